@@ -1,0 +1,18 @@
+namespace Orvo.Engine.Graphics;
+
+public enum LightKind { Sun, Point, Spot }
+
+/// <summary>A light that shines from its object's place, along its forward direction.</summary>
+public sealed partial class Light : Component
+{
+    public LightKind Kind { get; set; } = LightKind.Sun;
+    public Color Color { get; set; } = Color.White;
+    public float Strength { get; set; } = 1;
+
+    /// <summary>How far a lamp reaches, in metres.</summary>
+    public float Range { get; set; } = 10;
+
+    /// <summary>The whole angle of a spot's cone in degrees.</summary>
+    public float Angle { get; set; } = 45;
+    public bool CastsShadows { get; set; }
+}

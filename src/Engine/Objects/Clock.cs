@@ -1,0 +1,53 @@
+namespace Orvo.Engine;
+
+/// <summary>The game's time. Inside a physics step, <see cref="FrameTime"/> is the length of that step.</summary>
+public static class Clock
+{
+    public const float PhysicsStep = 0.02f;
+
+    /// <summary>The longest piece of time that one frame may stand for; a hang does not fling cars about.</summary>
+    public const float LongestFrame = 0.25f;
+
+    private static float frameTime;
+
+    /// <summary>1 is normal, 0.2 slow motion, 0 stands still.</summary>
+    public static float Speed { get; set; } = 1;
+
+    /// <summary>Game time in seconds since the start.</summary>
+    public static double Time { get; private set; }
+    public static double RealTime { get; private set; }
+    public static float FrameTime => InPhysicsStep ? PhysicsStep : frameTime;
+    public static float RealFrameTime { get; private set; }
+    public static long Frame { get; private set; }
+    public static long PhysicsSteps { get; private set; }
+    public static bool InPhysicsStep { get; private set; }
+
+    /// <summary>How far the frame stands between the last physics step and the next, 0 to 1.</summary>
+    public static float PhysicsBlend { get; internal set; }
+
+    internal static void BeginFrame(double realSeconds)
+    {
+        RealFrameTime = (float)realSeconds;
+        RealTime += realSeconds;
+        frameTime = (float)Math.Min(realSeconds, LongestFrame) * Speed;
+        Time += frameTime;
+        Frame++;
+    }
+
+    internal static void BeginStep()
+    {
+        InPhysicsStep = true;
+        PhysicsSteps++;
+    }
+
+    internal static void EndStep() => InPhysicsStep = false;
+
+    internal static void Reset()
+    {
+        Speed = 1;
+        Time = RealTime = 0;
+        frameTime = RealFrameTime = PhysicsBlend = 0;
+        Frame = PhysicsSteps = 0;
+        InPhysicsStep = false;
+    }
+}

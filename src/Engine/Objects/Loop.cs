@@ -1,0 +1,296 @@
+using System.Collections.Concurrent;
+
+namespace Orvo.Engine;
+
+/// <summary>Points of a frame at which whole systems take their turn, in this order.</summary>
+public enum Phase
+{
+    /// <summary>Before anything else: input, messages from services.</summary>
+    Begin,
+    /// <summary>Inside each physics step, after the components': the solver and its contacts.</summary>
+    Physics,
+    /// <summary>After the components' frames and routines: tweens, timelines.</summary>
+    Animate,
+    /// <summary>After the late frames: layout, cameras, sound positions.</summary>
+    Settle,
+    Draw,
+}
+
+/// <summary>The main loop: calls every component and system in order, once a frame.</summary>
+public static class Loop
+{
+    private static readonly Roster<Component> Frames = new();
+    private static readonly Roster<Component> LateFrames = new();
+    private static readonly Roster<Component> Steps = new();
+    private static readonly Roster<RoutineList> Routines = new();
+    private static readonly Queue<Component> Starting = new();
+    private static readonly List<SceneObject> Buried = [];
+    private static readonly List<DelayedCall> Delayed = [];
+    private static readonly ConcurrentQueue<Action> Posted = new();
+    private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
+    private static double pendingSteps;
+
+    /// <summary>Adds a system that takes its turn in every frame from now on.</summary>
+    public static void Add(Phase phase, Action turn) => Systems[(int)phase].Add(turn);
+
+    public static void Remove(Phase phase, Action turn) => Systems[(int)phase].Remove(turn);
+
+    /// <summary>Runs something on the main loop at the start of the next frame; may be called from any thread.</summary>
+    public static void Post(Action action) => Posted.Enqueue(action);
+
+    /// <summary>Calls something later in game time, unless its owner has ended by then.</summary>
+    public static IDisposable Delay(float seconds, Action action, IMortal? owner = null)
+    {
+        var call = new DelayedCall(Clock.Time + seconds, action, owner);
+        Delayed.Add(call);
+        return call;
+    }
+
+    /// <summary>Makes <c>await</c> in the calling thread continue on the main loop.</summary>
+    public static void TakeThread() => SynchronizationContext.SetSynchronizationContext(MainLoopContext.Instance);
+
+    /// <summary>Plays one frame that stands for this much real time.</summary>
+    public static void Advance(double realSeconds)
+    {
+        Clock.BeginFrame(realSeconds);
+        Run(Phase.Begin);
+        RunPosted();
+        RunDelayed();
+        RunStarts();
+
+        pendingSteps += Clock.FrameTime / Clock.PhysicsStep;
+        while (pendingSteps >= 1 - 1e-6)
+        {
+            pendingSteps = Math.Max(0, pendingSteps - 1);
+            Clock.BeginStep();
+            Call(Steps, static component => component.CallPhysicsStep());
+            Run(Phase.Physics);
+            Resume(Wait.PhysicsStep);
+            Clock.EndStep();
+            RunStarts();
+        }
+        Clock.PhysicsBlend = (float)pendingSteps;
+
+        Call(Frames, static component => component.CallFrame());
+        Resume(null);
+        Run(Phase.Animate);
+        Call(LateFrames, static component => component.CallLateFrame());
+        Run(Phase.Settle);
+        Run(Phase.Draw);
+        Resume(Wait.EndOfFrame);
+        ClearBuried();
+    }
+
+    /// <summary>Forgets everything: the state of a program that has just started.</summary>
+    public static void Reset()
+    {
+        Scenes.Reset();
+        ClearBuried();
+        Frames.Clear();
+        LateFrames.Clear();
+        Steps.Clear();
+        Routines.Clear();
+        Starting.Clear();
+        Delayed.Clear();
+        Posted.Clear();
+        pendingSteps = 0;
+        Clock.Reset();
+    }
+
+    internal static void Enlist(Component component)
+    {
+        var kind = component.Overrides;
+        if (!component.Started) Starting.Enqueue(component);
+        if (kind.Has(Duties.Frame)) Frames.Add(component);
+        if (kind.Has(Duties.LateFrame)) LateFrames.Add(component);
+        if (kind.Has(Duties.PhysicsStep)) Steps.Add(component);
+    }
+
+    internal static void Dismiss(Component component)
+    {
+        var kind = component.Overrides;
+        if (kind.Has(Duties.Frame)) Frames.Remove(component);
+        if (kind.Has(Duties.LateFrame)) LateFrames.Remove(component);
+        if (kind.Has(Duties.PhysicsStep)) Steps.Remove(component);
+    }
+
+    internal static void Enlist(RoutineList routines) => Routines.Add(routines);
+
+    internal static void Bury(SceneObject thing) => Buried.Add(thing);
+
+    private static void Run(Phase phase)
+    {
+        var systems = Systems[(int)phase];
+        for (var i = 0; i < systems.Count; i++)
+        {
+            try
+            {
+                systems[i]();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, phase);
+            }
+        }
+    }
+
+    private static void Call(Roster<Component> roster, Action<Component> call)
+    {
+        roster.Begin();
+        for (var i = 0; i < roster.Count; i++)
+        {
+            if (roster[i] is not { } component || !component.Started) continue;
+            try
+            {
+                call(component);
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, component);
+            }
+        }
+        roster.End();
+    }
+
+    private static void Resume(object? point)
+    {
+        Routines.Begin();
+        for (var i = 0; i < Routines.Count; i++)
+            if (Routines[i] is { } routines && !routines.Resume(point)) Routines.Remove(routines);
+        Routines.End();
+    }
+
+    private static void RunStarts()
+    {
+        while (Starting.TryDequeue(out var component))
+        {
+            if (component.Started || !component.Running) continue;
+            component.Started = true;
+            if (!component.Overrides.Has(Duties.Start)) continue;
+            try
+            {
+                component.CallStart();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, component);
+            }
+        }
+    }
+
+    private static void RunPosted()
+    {
+        // What the posted actions post themselves waits for the next frame.
+        for (var left = Posted.Count; left > 0 && Posted.TryDequeue(out var action); left--)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault);
+            }
+        }
+    }
+
+    private static void RunDelayed()
+    {
+        var count = Delayed.Count;
+        for (var i = 0; i < count && i < Delayed.Count; i++)
+        {
+            if (Delayed[i].Due > Clock.Time) continue;
+            try
+            {
+                Delayed[i].Run();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault);
+            }
+        }
+        Delayed.RemoveAll(static call => call.IsOver);
+    }
+
+    private static void ClearBuried()
+    {
+        for (var i = 0; i < Buried.Count; i++) Buried[i].Unlink();
+        Buried.Clear();
+    }
+
+    private sealed class DelayedCall(double due, Action action, IMortal? owner) : IDisposable
+    {
+        public double Due => due;
+        public bool IsOver { get; private set; }
+
+        public void Run()
+        {
+            if (IsOver) return;
+            IsOver = true;
+            if (owner is not { IsDestroyed: true }) action();
+        }
+
+        public void Dispose() => IsOver = true;
+    }
+
+    private sealed class MainLoopContext : SynchronizationContext
+    {
+        public static readonly MainLoopContext Instance = new();
+
+        public override void Post(SendOrPostCallback call, object? state) => Loop.Post(() => call(state));
+        public override SynchronizationContext CreateCopy() => this;
+    }
+}
+
+/// <summary>A list that may be changed while it is walked: newcomers wait for the next round, leavers are skipped.</summary>
+internal sealed class Roster<T> where T : class
+{
+    private readonly List<T?> members = [];
+    private readonly Dictionary<T, int> places = [];
+    private int end;
+    private int gaps;
+    private int depth;
+
+    public int Count => end;
+    public T? this[int index] => members[index];
+
+    public void Add(T member)
+    {
+        if (places.TryAdd(member, members.Count)) members.Add(member);
+    }
+
+    public void Remove(T member)
+    {
+        if (!places.Remove(member, out var place)) return;
+        members[place] = null;
+        gaps++;
+    }
+
+    public void Begin()
+    {
+        if (depth++ == 0 && gaps > 0) Close();
+        end = members.Count;
+    }
+
+    public void End() => depth--;
+
+    public void Clear()
+    {
+        members.Clear();
+        places.Clear();
+        end = gaps = 0;
+    }
+
+    private void Close()
+    {
+        var next = 0;
+        for (var i = 0; i < members.Count; i++)
+        {
+            if (members[i] is not { } member) continue;
+            members[next] = member;
+            places[member] = next++;
+        }
+        members.RemoveRange(next, members.Count - next);
+        gaps = 0;
+    }
+}

@@ -1,0 +1,213 @@
+namespace Orvo.Engine;
+
+/// <summary>A set of objects that are loaded and taken away together.</summary>
+public sealed class Scene(string name)
+{
+    private readonly List<SceneObject> roots = [];
+
+    public string Name { get; } = name;
+
+    /// <summary>False while the scene is still being made behind the one on show; none of its objects wakes before.</summary>
+    public bool Shown { get; private set; } = true;
+
+    /// <summary>The objects without a parent.</summary>
+    public IReadOnlyList<SceneObject> Roots => roots;
+
+    internal void Add(SceneObject root)
+    {
+        if (!roots.Contains(root)) roots.Add(root);
+    }
+
+    internal void Remove(SceneObject root) => roots.Remove(root);
+
+    internal void Clear()
+    {
+        foreach (var root in roots.ToArray()) root.Destroy();
+    }
+
+    internal void Hide() => Shown = false;
+
+    internal void Show()
+    {
+        Shown = true;
+        foreach (var root in roots.ToArray()) root.RefreshActive();
+    }
+}
+
+/// <summary>A scene that is being made in the background. It is held ready until it may be activated.</summary>
+public sealed class SceneLoad
+{
+    internal SceneLoad(string name) => Name = name;
+
+    public string Name { get; }
+
+    /// <summary>0 to 0.9 while it is made, 1 once it is shown.</summary>
+    public float Progress { get; internal set; }
+
+    public bool MayActivate { get; set; } = true;
+    public bool IsDone { get; internal set; }
+}
+
+/// <summary>Scenes are recipes in code, known by name.</summary>
+public static class Scenes
+{
+    private static readonly Dictionary<string, Func<IEnumerable>> Recipes = [];
+    private static SceneLoad? current;
+
+    public static event Action<Scene>? Loaded;
+
+    public static Scene Active { get; private set; } = new("");
+
+    /// <summary>The objects that outlive every change of scene.</summary>
+    public static Scene Lasting { get; private set; } = new("Lasting");
+
+    public static IEnumerable<string> Names => Recipes.Keys;
+
+    /// <summary>Registers a scene that is made in one go.</summary>
+    public static void Register(string name, Action build) => Recipes[name] = () =>
+    {
+        build();
+        return Array.Empty<object>();
+    };
+
+    /// <summary>
+    /// Registers a scene that is made piece by piece, a piece a frame. A piece may yield a float, its progress from 0 to 1.
+    /// Objects are hidden until the scene is activated.
+    /// </summary>
+    public static void Register(string name, Func<IEnumerable> build) => Recipes[name] = build;
+
+    public static bool Exists(string name) => Recipes.ContainsKey(name);
+
+    /// <summary>Replaces the scene at once.</summary>
+    public static void Load(string name)
+    {
+        var recipe = Find(name);
+        var old = Active;
+        current = null;
+        Active = new Scene(name);
+        old.Clear();
+        foreach (var _ in recipe()) { }
+        Loaded?.Invoke(Active);
+    }
+
+    /// <summary>Makes the scene in the background while the old one goes on.</summary>
+    public static SceneLoad LoadInBackground(string name)
+    {
+        var recipe = Find(name);
+        var load = current = new SceneLoad(name);
+        var worker = Workers();
+        worker.StartRoutine(Make(load, recipe));
+        return load;
+    }
+
+    /// <summary>All components of a kind in all loaded scenes.</summary>
+    public static List<T> All<T>(bool hidden = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var scene in new[] { Lasting, Active })
+            foreach (var root in scene.Roots) found.AddRange(root.GetInChildren<T>(hidden));
+        return found;
+    }
+
+    public static T? First<T>(bool hidden = false) where T : class
+    {
+        foreach (var scene in new[] { Lasting, Active })
+            foreach (var root in scene.Roots)
+                if (root.FirstInChildren<T>(hidden) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Finds an object of the loaded scenes by its name or path, shown ones first.</summary>
+    public static SceneObject? Find(string name, bool hidden)
+    {
+        SceneObject? second = null;
+        foreach (var scene in new[] { Lasting, Active })
+            foreach (var root in scene.Roots)
+                if (Search(root) is { } found) return found;
+        return hidden ? second : null;
+
+        SceneObject? Search(SceneObject at)
+        {
+            if (at.Name == name)
+            {
+                if (at.ActiveInTree) return at;
+                second ??= at;
+            }
+            foreach (var child in at.Transform.Children)
+                if (Search(child.Object) is { } found) return found;
+            return null;
+        }
+    }
+
+    private static Func<IEnumerable> Find(string name) =>
+        Recipes.TryGetValue(name, out var recipe) ? recipe : throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+
+    private static IEnumerator Make(SceneLoad load, Func<IEnumerable> recipe)
+    {
+        var scene = new Scene(load.Name);
+        scene.Hide();
+        var pieces = recipe().GetEnumerator();
+        var finished = false;
+        try
+        {
+            while (current == load && MakePiece(scene, pieces))
+            {
+                if (pieces.Current is float progress) load.Progress = Math.Clamp(progress, 0, 1) * 0.9f;
+                yield return pieces.Current is float ? null : pieces.Current;
+            }
+            load.Progress = 0.9f;
+            while (current == load && !load.MayActivate) yield return null;
+            finished = current == load;
+        }
+        finally
+        {
+            // Another load took over, or the recipe failed: what was made so far goes.
+            (pieces as IDisposable)?.Dispose();
+            if (!finished) scene.Clear();
+        }
+        if (!finished) yield break;
+
+        current = null;
+        var old = Active;
+        Active = scene;
+        old.Clear();
+        scene.Show();
+        load.Progress = 1;
+        load.IsDone = true;
+        Loaded?.Invoke(scene);
+    }
+
+    // What a piece creates without naming a parent belongs to the new scene.
+    private static bool MakePiece(Scene scene, IEnumerator pieces)
+    {
+        var playing = Active;
+        Active = scene;
+        try
+        {
+            return pieces.MoveNext();
+        }
+        finally
+        {
+            Active = playing;
+        }
+    }
+
+    private static SceneWorker Workers()
+    {
+        if (First<SceneWorker>() is { } worker) return worker;
+        var thing = new SceneObject("Scene loading");
+        thing.Survive();
+        return thing.Add<SceneWorker>();
+    }
+
+    internal static void Reset()
+    {
+        current = null;
+        Active.Clear();
+        Lasting.Clear();
+        Active = new Scene("");
+        Lasting = new Scene("Lasting");
+    }
+
+    private sealed class SceneWorker : Component;
+}
