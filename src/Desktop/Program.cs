@@ -1,1 +1,3 @@
-Console.WriteLine("Orvo");
+using Orvo.Desktop;
+
+return Game.Play(Options.Read(args));
