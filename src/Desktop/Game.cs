@@ -11,6 +11,7 @@ internal static class Game
     public static int Play(Options options)
     {
         Loop.TakeThread();
+        Store.Open(options.Data ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo"));
         var size = options.Size ?? (1280, 720);
         Screen.Resize(size.Item1, size.Item2);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", size.Item1, size.Item2, fullScreen: false);
