@@ -11,9 +11,13 @@ internal static class Game
     private const string FirstScene = "Empty";
     private const double FixedFrame = 1 / 30.0;
 
+    /// <summary>A frame that took longer in seconds means that the computer slept.</summary>
+    private const double LongestBreath = 30;
+
     public static int Play(Options options)
     {
         Loop.TakeThread();
+        Streams.Start();
         Store.Open(options.Data ?? DataFolder());
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
@@ -26,15 +30,17 @@ internal static class Game
 
         // Nobody watches a game without a window, so it need not wait for the clock on the wall.
         var fixedClock = options.FixedClock || window is null;
-        while (window is not { IsClosed: true } && playtest?.Result is null)
+        while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
             if (Devices.WasPressed(Key.F11)) window?.SwitchFullScreen();
             var seconds = pace.Next();
+            if (!fixedClock && seconds > LongestBreath) App.NoticeSleep();
             Loop.Advance(fixedClock ? FixedFrame : seconds);
             pace.EndWork();
             window?.Show();
         }
+        App.Quit();
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
