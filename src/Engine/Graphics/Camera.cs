@@ -3,7 +3,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>An eye in the scene. Cameras draw in the order of <see cref="Order"/>.</summary>
 public sealed partial class Camera : Component
 {
-    /// <summary>The first shown camera that draws to the window.</summary>
+    /// <summary>The first shown camera.</summary>
     public static Camera? Main => Scenes.First<Camera>();
 
     /// <summary>Height of the view in degrees.</summary>
@@ -18,4 +18,52 @@ public sealed partial class Camera : Component
 
     /// <summary>Half the height seen by an orthographic camera, in metres.</summary>
     public float HalfHeight { get; set; } = 5;
+
+    public float Aspect => Screen.Aspect;
+
+    /// <summary>From the world into the camera's space, z forward.</summary>
+    public Matrix4x4 View => Matrix4x4.Invert(Maths.Pose(Transform.Position, Transform.Rotation, Vector3.One), out var view) ? view : Matrix4x4.Identity;
+
+    /// <summary>From the camera's space to the picture: depth -1 at the near plane and 1 at the far one.</summary>
+    public Matrix4x4 Projection
+    {
+        get
+        {
+            var range = Far - Near;
+            if (Orthographic)
+                return new Matrix4x4(
+                    1 / (HalfHeight * Aspect), 0, 0, 0,
+                    0, 1 / HalfHeight, 0, 0,
+                    0, 0, 2 / range, 0,
+                    0, 0, -(Far + Near) / range, 1);
+            var scale = 1 / MathF.Tan(FieldOfView * Maths.ToRadians / 2);
+            return new Matrix4x4(
+                scale / Aspect, 0, 0, 0,
+                0, scale, 0, 0,
+                0, 0, (Far + Near) / range, 1,
+                0, 0, -2 * Far * Near / range, 0);
+        }
+    }
+
+    public Matrix4x4 ViewProjection => View * Projection;
+
+    /// <summary>A point of the world in pixels from the bottom left; z is its distance ahead, negative behind the camera.</summary>
+    public Vector3 ToScreen(Vector3 point)
+    {
+        var clip = Vector4.Transform(new Vector4(point, 1), ViewProjection);
+        var w = Math.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        var depth = Vector3.Transform(point, View).Z;
+        return new Vector3((clip.X / w + 1) / 2 * Screen.Width, (clip.Y / w + 1) / 2 * Screen.Height, depth);
+    }
+
+    /// <summary>The line of sight through a pixel, counted from the bottom left.</summary>
+    public (Vector3 Origin, Vector3 Direction) ToRay(Vector2 pixel)
+    {
+        var x = pixel.X / Screen.Width * 2 - 1;
+        var y = pixel.Y / Screen.Height * 2 - 1;
+        if (Orthographic)
+            return (Transform.Position + Transform.Right * (x * HalfHeight * Aspect) + Transform.Up * (y * HalfHeight), Transform.Forward);
+        var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2);
+        return (Transform.Position, Vector3.Normalize(Transform.DirectionToWorld(new Vector3(x * height * Aspect, y * height, 1))));
+    }
 }
