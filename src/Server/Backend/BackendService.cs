@@ -21,13 +21,15 @@ public static class BackendService
             .AddSingleton(TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
             .AddSingleton(_ => new Database(options.Database))
-            .AddSingleton<ISessions, Sessions>()
+            .AddSingleton<Sessions>()
+            .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())
             .AddSingleton<PlayerStore>()
             .AddSingleton<IPeople>(services => services.GetRequiredService<PlayerStore>())
             .AddSingleton<Accounts>()
             .AddSingleton<Listings>()
             .AddSingleton<MethodTable>()
-            .AddSingleton<BackendEndpoints>();
+            .AddSingleton<BackendEndpoints>()
+            .AddHostedService<Housekeeping>();
         builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = LongestRequest);
         builder.UseOrleans(silo => silo
