@@ -22,7 +22,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public bool Exists(string player) => players.ContainsKey(player);
 
-    /// <summary>A player with a garage to work in: a first car, some tools and plenty of money.</summary>
+    /// <summary>A new player, with money to spend.</summary>
     public string Add(string name, int silver = 10_000_000, int gold = 10_000)
     {
         var state = players[name] = Player.Beginner(Now, Tables, "DE");
@@ -32,7 +32,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public PlayerState this[string name] => players[name];
 
-    /// <summary>Runs a method as the server does: a refusal leaves everything as it was. News are delivered at once.</summary>
+    /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news are delivered at once. A text is taken as JSON.</summary>
     public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
     {
         var before = PlayerStore.Pack(players[player]);
