@@ -11,8 +11,6 @@ namespace Orvo.Server.Backend;
 /// <summary>Accounts, money, goods and scripts as a part of a server.</summary>
 public static class BackendService
 {
-    private const int LongestRequest = 256 * 1024;
-
     public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder)
     {
         var options = builder.Configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
@@ -30,8 +28,7 @@ public static class BackendService
             .AddSingleton<MethodTable>()
             .AddSingleton<BackendEndpoints>()
             .AddHostedService<Housekeeping>();
-        builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
-        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = LongestRequest);
+        builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Orleans.Runtime", LogLevel.Error).AddFilter("Polly", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
         builder.UseOrleans(silo => silo
             .UseLocalhostClustering(FreePort(), gatewayPort: 0)
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));

@@ -56,7 +56,8 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         catch (Refusal refusal)
         {
             state = null;
-            return Answer.Failed(refusal.Code, refusal.Message);
+            // What is bought already can't be bought again: a repetition has to hear that it went well.
+            return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal.Code, refusal.Message);
         }
         catch (Exception problem)
         {

@@ -20,6 +20,8 @@ internal sealed class PlayerStore(Database database, Sessions sessions) : IPeopl
 
     public bool Exists(string player) => database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
 
+    public Answer? FindAnswer(string player, string request) => database.Read(connection => FindAnswer(connection, player, request));
+
     public static byte[] Pack(PlayerState state) => JsonSerializer.SerializeToUtf8Bytes(state, compact);
 
     public static PlayerState Unpack(byte[] bytes) => JsonSerializer.Deserialize<PlayerState>(bytes, compact)!;
@@ -36,7 +38,7 @@ internal sealed class PlayerStore(Database database, Sessions sessions) : IPeopl
             if (request != null && connection.Run(
                 "INSERT INTO requests (player, id, until, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
                 player.Id, request, IsoDate.Write(player.Now + remembered), ContractJson.Write(answer)) == 0)
-                return connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player.Id, request);
+                return FindAnswer(connection, player.Id, request);
 
             if (player.ClaimedName is { } name) ClaimName(connection, player.Id, name);
             if (player.Ban is { } ban)
@@ -51,10 +53,13 @@ internal sealed class PlayerStore(Database database, Sessions sessions) : IPeopl
             return null;
         });
 
-        if (earlier != null) throw new AnsweredBefore(ContractJson.Read<Answer>(earlier)!);
+        if (earlier != null) throw new AnsweredBefore(earlier);
         if (player.Ban != null) await sessions.EndAll(player.Id);
         return answer;
     }
+
+    private static Answer? FindAnswer(Connection connection, string player, string request) =>
+        ContractJson.Read<Answer>(connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player, request));
 
     private static void ClaimName(Connection connection, string player, string name)
     {
