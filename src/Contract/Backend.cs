@@ -51,12 +51,15 @@ public class ServerResponse
     public string? d;
 }
 
-/// <summary>How a script went: its answer's text, or the error that ended it, with the lines it logged.</summary>
+/// <summary>How a script went: its answer, or the error that ended it, with the lines it logged.</summary>
 public class ScriptResult
 {
-    public string? FunctionResult;
+    public ServerResponse? Response;
     public ScriptError? Error;
     public List<ScriptLog> Logs = [];
+
+    /// <summary>The answer as the text that scripts are said to return.</summary>
+    [JsonIgnore] public string? FunctionResult => Response == null ? null : ContractJson.Write(Response);
 }
 
 public record ScriptError(string Error, string Message);

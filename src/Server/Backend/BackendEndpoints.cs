@@ -6,13 +6,22 @@ using Orvo.Server.Backend.Scripts;
 namespace Orvo.Server.Backend;
 
 /// <summary>The backend's addresses: JSON in, JSON out; a request that fails answers with its reason.</summary>
-internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IPeople people, IGrainFactory grains, Listings listings, MethodTable methods, ILogger<BackendEndpoints> log)
+internal sealed class BackendEndpoints
 {
     private const int LongestRequest = 256 * 1024;
     private const int LongestRequestId = 64;
 
-    public void Map(IEndpointRouteBuilder app)
+    private readonly Dictionary<string, Func<HttpContext, Task>> routes = [];
+    private readonly IPeople people;
+    private readonly IGrainFactory grains;
+    private readonly MethodTable methods;
+    private readonly ILogger log;
+
+    public BackendEndpoints(
+        Accounts accounts, ISessions sessions, IPeople people, IGrainFactory grains, Listings listings, MethodTable methods, ILogger<BackendEndpoints> log)
     {
+        (this.people, this.grains, this.methods, this.log) = (people, grains, methods, log);
+
         Open<SignInRequest>(BackendRoutes.SignIn, async request => Json(await accounts.SignIn(request)));
         Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, request => Task.FromResult(Json(accounts.MakePlatformCode(request))));
         Signed<SignInRequest>(BackendRoutes.Link, async (player, request, _) =>
@@ -40,21 +49,20 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
         Signed<ScriptCall>(BackendRoutes.Script, async (player, call, request) =>
             Json(Script(call, await Run(player, $"sh/{call.h}/{call.m}", call.a, request))));
 
-        void Open<T>(string route, Func<T, Task<string>> answer) => Post<T>(route, (_, request) => answer(request));
+        void Open<T>(string route, Func<T, Task<string>> answer) => routes[route] = context => Respond<T>(context, answer);
 
-        void Signed<T>(string route, Func<string, T, string?, Task<string>> answer) => Post<T>(route, (context, request) =>
+        void Signed<T>(string route, Func<string, T, string?, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
         {
             var player = sessions.PlayerOf(Token(context)) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
             return answer(player, request, context.Request.Headers[BackendRoutes.RequestHeader].FirstOrDefault());
         });
+    }
 
-        void Post<T>(string route, Func<HttpContext, T, Task<string>> answer) => app.MapPost(route, async context =>
-        {
-            var (status, body) = await Respond(context, answer);
-            context.Response.StatusCode = status;
-            context.Response.ContentType = "application/json";
-            await context.Response.WriteAsync(body);
-        });
+    public Task Serve(HttpContext context)
+    {
+        if (routes.TryGetValue(context.Request.Path, out var answer)) return answer(context);
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        return Task.CompletedTask;
     }
 
     /// <summary>A question about somebody else goes to him; everything else stays with the player who asks.</summary>
@@ -73,7 +81,15 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
         }
     }
 
-    private async Task<(int Status, string Body)> Respond<T>(HttpContext context, Func<HttpContext, T, Task<string>> answer)
+    private async Task Respond<T>(HttpContext context, Func<T, Task<string>> answer)
+    {
+        var (status, body) = await Try(context, answer);
+        context.Response.StatusCode = status;
+        context.Response.ContentType = "application/json";
+        await context.Response.WriteAsync(body);
+    }
+
+    private async Task<(int Status, string Body)> Try<T>(HttpContext context, Func<T, Task<string>> answer)
     {
         try
         {
@@ -84,7 +100,7 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
                 return Error(BackendErrorCode.InvalidRequest, "The request is too long.");
             }
             var request = await Argument.Read<T>(context.Request.Body, context.RequestAborted);
-            return (200, await answer(context, request));
+            return (200, await answer(request));
         }
         catch (Refusal refusal)
         {
@@ -123,7 +139,7 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
     private static ScriptResult Script(ScriptCall call, Answer answer)
     {
         if (answer.Error is not BackendErrorCode.InternalServerError)
-            return new() { FunctionResult = Json(new ServerResponse { s = answer.Error == BackendErrorCode.None, e = answer.Note, d = answer.Data }) };
+            return new() { Response = new() { s = answer.Error == BackendErrorCode.None, e = answer.Note, d = answer.Data } };
 
         var details = new PlayFabApiErrorDetails { code = 500, status = "Error", error = answer.Error.ToString(), errorCode = (int)answer.Error, errorMessage = answer.Note };
         return new()

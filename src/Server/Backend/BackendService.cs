@@ -27,15 +27,31 @@ public static class BackendService
             .AddSingleton<Listings>()
             .AddSingleton<MethodTable>()
             .AddSingleton<BackendEndpoints>()
+            .AddSingleton<Preparation>()
             .AddHostedService<Housekeeping>();
         builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Orleans.Runtime", LogLevel.Error).AddFilter("Polly", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
         builder.UseOrleans(silo => silo
             .UseLocalhostClustering(FreePort(), gatewayPort: 0)
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
+        builder.Services.AddHostedService(services => services.GetRequiredService<Preparation>());
         return builder;
     }
 
-    public static void MapBackend(this WebApplication app) => app.Services.GetRequiredService<BackendEndpoints>().Map(app);
+    public static void MapBackend(this WebApplication app)
+    {
+        var preparation = app.Services.GetRequiredService<Preparation>();
+        app.MapPost("/backend/{operation}", async context => await (await preparation.Endpoints).Serve(context));
+    }
+
+    /// <summary>Reads tables and opens the database while the rest of the server starts. A fault there stops the start.</summary>
+    private sealed class Preparation(IServiceProvider services) : IHostedService
+    {
+        public Task<BackendEndpoints> Endpoints { get; } = Task.Run(services.GetRequiredService<BackendEndpoints>);
+
+        public Task StartAsync(CancellationToken cancel) => Endpoints;
+
+        public Task StopAsync(CancellationToken cancel) => Task.CompletedTask;
+    }
 
     private static int FreePort()
     {

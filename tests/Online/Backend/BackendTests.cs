@@ -41,7 +41,7 @@ public sealed class BackendFixture : IAsyncLifetime
 internal static class Calls
 {
     public static async Task<ServerResponse> Run(this BackendClient client, string handler, string method, object? argument = null) =>
-        ContractJson.Read<ServerResponse>((await client.RunScript(handler, method, ContractJson.Write(argument))).FunctionResult)!;
+        (await client.RunScript(handler, method, ContractJson.Write(argument))).Response!;
 
     public static async Task<int> Silver(this BackendClient client) => ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![0];
 

@@ -13,12 +13,12 @@ internal sealed class CarHandler : Handler
     {
         Do<Purchase>("buy", Buy);
         Do<string>("sell", Sell, "id");
-        Ask("getACars", player => Reply.Of(Sold(player).Select(car => car.Id)));
+        Table("getACars", tables => Sold(tables).Select(car => car.Id));
         Do("checkPacks", TakePack);
-        Ask("getPacks", player => Reply.Of(player.Tables.Packs));
+        Table("getPacks", tables => tables.Packs);
         Ask<Models>("getDefColors", (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
-        Ask("getCarANOM", player => Reply.Of(Sold(player).Select(car => new { id = car.Id, anom = Enum.GetNames<CarDetailClass>().Select(place =>
-            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}") })));
+        Table("getCarANOM", tables => Sold(tables).Select(car => new { id = car.Id, anom = Enum.GetNames<CarDetailClass>().Select(place =>
+            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}") }));
 
         Do<Level>("reduceOil", (player, level) =>
         {
@@ -92,7 +92,7 @@ internal sealed class CarHandler : Handler
         });
     }
 
-    private static IEnumerable<CarOffer> Sold(Player player) => player.Tables.Cars.Where(car => car.Sold);
+    private static IEnumerable<CarOffer> Sold(EconomyTables tables) => tables.Cars.Where(car => car.Sold);
 
     private static CarColors Colors(CarOffer car) => new()
     {

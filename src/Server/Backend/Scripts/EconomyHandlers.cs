@@ -16,7 +16,7 @@ internal sealed class GarageHandler : Handler
     public GarageHandler() : base("sh/gar")
     {
         Ask("ext", player => Reply.Of(player.State.Extensions.ConvertAll(extension => (int)extension), player.State.Capacity));
-        Ask("getInfo", player => Reply.Of(Info(player.Tables.Services)));
+        Table("getInfo", tables => Info(tables.Services));
         Do("buyCap", player =>
         {
             var prices = player.Tables.Services.CapacityPrices;
@@ -48,7 +48,7 @@ internal sealed class PurchaseTotalHandler : Handler
     public PurchaseTotalHandler() : base("sh/totalDonate")
     {
         Ask("getUserData", Taken);
-        Ask("getRewards", player => Reply.Of(player.Tables.Rewards.PurchaseTotal));
+        Table("getRewards", tables => tables.Rewards.PurchaseTotal);
         Ask("getTotalDonateValueInUSD", player => Reply.Of(player.State.Paid));
         Do<int>("takeReward", (player, id) =>
         {
@@ -70,7 +70,7 @@ internal sealed class DailyRewardHandler : Handler
     public DailyRewardHandler() : base("sh/dailyReward")
     {
         Ask("getPlayerData", player => Reply.Of(Status(player)));
-        Ask("getData", player => Reply.Of(player.Tables.Rewards.Daily));
+        Table("getData", tables => tables.Rewards.Daily);
         Do("takeReward", player =>
         {
             if (player.IsToday(player.State.DailyRewardTaken)) throw new Refusal("Today's reward is taken.");
@@ -103,7 +103,7 @@ internal sealed class RouletteHandler : Handler
 {
     public RouletteHandler() : base("sh/roulette")
     {
-        Ask("getConfig", player => Reply.Of(player.Tables.Roulettes));
+        Table("getConfig", tables => tables.Roulettes);
         Ask("getUserData", player => Reply.Of(player.State.Roulettes));
         Do<Spin>("spin", (player, spin) => Reply.Of(player.SpinRoulette(spin.id)));
         Do("clearUserData", player =>
@@ -124,7 +124,7 @@ internal sealed class ClickerHandler : Handler
 
     public ClickerHandler() : base("sh/clicker")
     {
-        Ask("getData", player => Reply.Of(player.Tables.Rewards.Clicker));
+        Table("getData", tables => tables.Rewards.Clicker);
         Ask("getPlayerData", player => Reply.Of(Refresh(player)));
         Do<int>("updatePlayerData", Click, "clickCount");
     }

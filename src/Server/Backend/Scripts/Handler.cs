@@ -34,6 +34,13 @@ internal abstract class Handler(string name)
     protected void Ask<T>(string method, Func<Player, T, Reply> answer) =>
         methods.Add(new(method, false, (player, argument) => answer(player, Read<T>(argument))));
 
+    /// <summary>A table that is the same for everybody, and so is written out only once.</summary>
+    protected void Table<T>(string method, Func<EconomyTables, T> table)
+    {
+        string? text = null;
+        Ask(method, player => new Reply(text ??= ContractJson.Write(table(player.Tables))));
+    }
+
     /// <summary>A question that another player's record answers.</summary>
     protected void AskAbout<T>(string method, Func<T, string> whom, Func<Player, Reply> answer) =>
         methods.Add(new(method, false, (player, _) => answer(player)) { About = argument => whom(Read<T>(argument)) });

@@ -9,7 +9,7 @@ internal sealed class CareerHandler : Handler
     {
         Do("getC", player => Reply.Of(player.RefreshCareer()));
         Do("updateStatus", player => Reply.Of(player.RefreshCareer()));
-        Ask("getData", player => Reply.Of(player.Tables.Career));
+        Table("getData", tables => tables.Career);
         Do<int>("addExp", (player, experience) => player.AddExperience(experience), "val");
         Do<Level>("getR", (player, level) => player.TakeCareerReward(level.lvl, level.free));
         Do<string>("setPromo", (player, friend) => player.UsePromotion(friend), "id");
@@ -23,7 +23,7 @@ internal sealed class VipHandler : Handler
     public VipHandler() : base("sh/vip")
     {
         Ask("getStatus", Status);
-        Ask("getData", player => Reply.Of(player.Tables.Vip.Levels));
+        Table("getData", tables => tables.Vip.Levels);
         Do<bool>("updateVIP", (player, forTask) =>
         {
             player.ExtendVip(forTask);
@@ -72,7 +72,7 @@ internal sealed class MembershipHandler : Handler
         Ask("getStatus", player => Reply.Of(player.MembershipStatus()));
         Ask("updateStatus", player => Reply.Of(player.MembershipStatus()));
         Do("getWeeklyAwards", player => Reply.Of(player.TakeWeeklyAwards()));
-        Ask("getAwardData", player => Reply.Of(player.Tables.Rewards.Membership));
+        Table("getAwardData", tables => tables.Rewards.Membership);
         Do<CarOf>("resetPremiumTuning", (player, car) => player.ResetMembersPaint(car.cid));
         AskAbout<Other>("checkPlayerStatus", other => other.id, player => player.IsMember ? Reply.Done : throw new Refusal("This player isn't a member."));
     }
