@@ -12,8 +12,11 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly SDL_GLContextState* context;
     private SDL_Gamepad* gamepad;
 
-    public GameWindow(string title, int width, int height, bool fullScreen)
+    private WindowPlace place;
+
+    public GameWindow(string title, WindowPlace place)
     {
+        this.place = place;
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new InvalidOperationException("No window can be opened here: " + SDL_GetError());
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -21,9 +24,10 @@ internal sealed unsafe partial class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (fullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
-        window = SDL_CreateWindow(title, width, height, flags);
+        if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        window = SDL_CreateWindow(title, place.Width, place.Height, flags);
         if (window == null) throw new InvalidOperationException("No window can be opened here: " + SDL_GetError());
+        if (place is { X: { } x, Y: { } y } && IsOnSomeDisplay(x, y)) SDL_SetWindowPosition(window, x, y);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new InvalidOperationException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
         SDL_GL_SetSwapInterval(1);
@@ -40,6 +44,36 @@ internal sealed unsafe partial class GameWindow : IDisposable
     }
 
     public void Show() => SDL_GL_SwapWindow(window);
+
+    public void SwitchFullScreen()
+    {
+        TakePlace();
+        place = place with { FullScreen = !place.FullScreen };
+        SDL_SetWindowFullscreen(window, place.FullScreen);
+    }
+
+    /// <summary>Keeps the window's place for the next start.</summary>
+    public void Remember()
+    {
+        TakePlace();
+        place.Keep();
+    }
+
+    // Full screen says nothing about the window behind it, whose place is kept.
+    private void TakePlace()
+    {
+        if (place.FullScreen) return;
+        int x, y, width, height;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_GetWindowSize(window, &width, &height);
+        place = place with { X = x, Y = y, Width = width, Height = height };
+    }
+
+    private static bool IsOnSomeDisplay(int x, int y)
+    {
+        var point = new SDL_Point { x = x + 50, y = y + 20 };
+        return SDL_GetDisplayForPoint(&point) != 0;
+    }
 
     public void Dispose()
     {

@@ -1,3 +1,11 @@
 using Orvo.Desktop;
 
-return Game.Play(Options.Read(args));
+try
+{
+    return Game.Play(Options.Read(args));
+}
+catch (OptionException help)
+{
+    Console.Error.WriteLine(help.Message);
+    return 2;
+}
