@@ -7,6 +7,9 @@ public sealed class Patch
     public List<Vector3> Normals { get; } = [];
     public List<(int A, int B, int C)> Triangles { get; } = [];
 
+    /// <summary>What lies beyond the open edges of a piece of skin, where something does.</summary>
+    public Dictionary<(int From, int To), int> Beyond { get; } = [];
+
     public bool IsEmpty => Triangles.Count == 0;
 
     public int Add(Vector3 place, Vector3 normal)
@@ -17,7 +20,7 @@ public sealed class Patch
     }
 
     /// <summary>The chosen pieces of a sheet and their mirror images, joined in the middle of the car.</summary>
-    public static Patch From(Sheet sheet, Func<int, bool> labels, bool left = true, bool right = true)
+    public static Patch From(Sheet sheet, Func<int, bool> labels, bool left = true, bool right = true, Dictionary<(int, int), int>? owners = null)
     {
         var patch = new Patch();
         var known = new Dictionary<(int Point, bool Mirrored), int>();
@@ -27,9 +30,20 @@ public sealed class Patch
             var (a, b, c) = sheet.Triangles[i];
             if (right) patch.Triangles.Add((Point(a, false), Point(b, false), Point(c, false)));
             if (left) patch.Triangles.Add((Point(a, true), Point(c, true), Point(b, true)));
+            if (owners is null) continue;
+            Meet(a, b);
+            Meet(b, c);
+            Meet(c, a);
         }
         patch.Triangles.RemoveAll(triangle => triangle.A == triangle.B || triangle.B == triangle.C || triangle.C == triangle.A);
         return patch;
+
+        void Meet(int a, int b)
+        {
+            if (!owners.TryGetValue((b, a), out var other) || labels(other)) return;
+            if (right) patch.Beyond[(Point(a, false), Point(b, false))] = other;
+            if (left) patch.Beyond[(Point(b, true), Point(a, true))] = other;
+        }
 
         int Point(int point, bool mirrored)
         {
@@ -42,10 +56,20 @@ public sealed class Patch
         }
     }
 
-    /// <summary>The open edges as closed chains of points, each with the surface on its right as seen from outside.</summary>
-    public List<List<int>> Rims()
+    /// <summary>Turns every triangle so that its front is where its corners' normals point.</summary>
+    public Patch Wound()
     {
-        var next = new Dictionary<int, List<int>>();
+        for (var i = 0; i < Triangles.Count; i++)
+        {
+            var (a, b, c) = Triangles[i];
+            if (Vector3.Dot(Vector3.Cross(Places[b] - Places[a], Places[c] - Places[a]), Normals[a] + Normals[b] + Normals[c]) < 0) Triangles[i] = (a, c, b);
+        }
+        return this;
+    }
+
+    /// <summary>The open edges, each with its surface on the left as seen from outside.</summary>
+    public List<(int From, int To)> Edges()
+    {
         var edges = new HashSet<(int, int)>();
         foreach (var (a, b, c) in Triangles)
         {
@@ -53,89 +77,30 @@ public sealed class Patch
             edges.Add((b, c));
             edges.Add((c, a));
         }
-        foreach (var (a, b) in edges)
-        {
-            if (edges.Contains((b, a))) continue;
-            if (!next.TryGetValue(a, out var list)) next[a] = list = [];
-            list.Add(b);
-        }
-        var chains = new List<List<int>>();
-        while (next.Count > 0)
-        {
-            var start = next.Keys.First();
-            var chain = new List<int> { start };
-            for (var at = start; next.TryGetValue(at, out var ways);)
-            {
-                var to = ways[^1];
-                ways.RemoveAt(ways.Count - 1);
-                if (ways.Count == 0) next.Remove(at);
-                if (to == start) break;
-                chain.Add(to);
-                at = to;
-            }
-            if (chain.Count > 2) chains.Add(chain);
-        }
-        return chains;
+        return [.. edges.Where(edge => !edges.Contains((edge.Item2, edge.Item1)))];
     }
 
-    /// <summary>Draws the open edges back by half a gap, so that a seam can be seen, and answers them.</summary>
-    public List<List<int>> Shrink(float gap, Func<Vector3, bool>? where = null)
+    /// <summary>For each point of these edges the way into the surface, longer at sharp corners.</summary>
+    public Dictionary<int, Vector3> Inward(IReadOnlyList<(int From, int To)> edges)
     {
-        var rims = Rims();
-        foreach (var rim in rims)
+        var ways = new Dictionary<int, (Vector3 Sum, int Count)>();
+        foreach (var (from, to) in edges)
         {
-            var inward = Inward(rim);
-            for (var i = 0; i < rim.Count; i++)
-                if (where?.Invoke(Places[rim[i]]) != false) Places[rim[i]] += inward[i] * gap;
-        }
-        return rims;
-    }
-
-    /// <summary>For each point of a rim the way into the surface, longer at sharp corners.</summary>
-    public Vector3[] Inward(List<int> rim)
-    {
-        var ways = new Vector3[rim.Count];
-        for (var i = 0; i < rim.Count; i++)
-        {
-            var (before, at, after) = (Places[rim[(i + rim.Count - 1) % rim.Count]], Places[rim[i]], Places[rim[(i + 1) % rim.Count]]);
-            var normal = Normals[rim[i]];
-            var first = Way(at - before, normal);
-            var second = Way(after - at, normal);
-            var sum = first + second;
-            ways[i] = sum.LengthSquared() < 0.05f ? first : sum * (2 / Math.Max(sum.LengthSquared(), 0.8f));
-        }
-        return ways;
-
-        static Vector3 Way(Vector3 edge, Vector3 normal)
-        {
-            var way = Vector3.Cross(normal, edge);
-            return way.LengthSquared() < 1e-14f ? Vector3.Zero : Vector3.Normalize(way);
-        }
-    }
-
-    /// <summary>Folds the edge of a sheet of metal inwards: down, then out below the neighbour so that no light comes through.</summary>
-    public void Hem(List<List<int>> rims, float depth, float lip)
-    {
-        foreach (var rim in rims)
-        {
-            var inward = Inward(rim);
-            var rows = new int[rim.Count, 4];
-            for (var i = 0; i < rim.Count; i++)
+            var edge = Places[to] - Places[from];
+            var way = Vector3.Cross(Normals[from] + Normals[to], edge);
+            if (way.LengthSquared() < 1e-14f) continue;
+            way = Vector3.Normalize(way);
+            foreach (var point in (ReadOnlySpan<int>)[from, to])
             {
-                var (place, normal) = (Places[rim[i]], Normals[rim[i]]);
-                var out1 = -inward[i] / Math.Max(inward[i].Length(), 0.001f);
-                rows[i, 0] = Add(place, Vector3.Normalize(normal + out1));
-                rows[i, 1] = Add(place - normal * depth, out1);
-                rows[i, 2] = Add(place - normal * depth, normal);
-                rows[i, 3] = Add(place - normal * depth + out1 * lip, normal);
-            }
-            for (var i = 0; i < rim.Count; i++)
-            {
-                var j = (i + 1) % rim.Count;
-                Quad(rows[i, 0], rows[i, 1], rows[j, 1], rows[j, 0]);
-                if (lip > 0) Quad(rows[i, 2], rows[i, 3], rows[j, 3], rows[j, 2]);
+                var known = ways.GetValueOrDefault(point);
+                ways[point] = (known.Sum + way, known.Count + 1);
             }
         }
+        return ways.ToDictionary(pair => pair.Key, pair =>
+        {
+            var (sum, count) = pair.Value;
+            return count < 2 ? sum : sum.LengthSquared() < 0.1f ? Vector3.Zero : sum * (2 / Math.Max(sum.LengthSquared(), 0.8f));
+        });
     }
 
     public void Quad(int a, int b, int c, int d)
@@ -150,6 +115,15 @@ public sealed class Patch
         var copy = new Patch();
         for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * out1, Normals[i]);
         copy.Triangles.AddRange(Triangles);
+        return copy;
+    }
+
+    /// <summary>The same surface as seen from its other side.</summary>
+    public Patch Turned()
+    {
+        var copy = new Patch();
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i], -Normals[i]);
+        foreach (var (a, b, c) in Triangles) copy.Triangles.Add((a, c, b));
         return copy;
     }
 }

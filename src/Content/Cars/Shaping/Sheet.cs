@@ -63,19 +63,47 @@ public sealed class Sheet
     public IReadOnlyList<(int A, int B, int C)> Triangles => triangles;
     public IReadOnlyList<int> Labels => labels;
 
-    /// <summary>Draws an outline into the skin and gives what lies within it a label.</summary>
-    public void Mark(View view, Outline outline, int label, Func<int, bool>? over = null)
+    /// <summary>Draws an outline into the skin and gives what lies within it new labels.</summary>
+    public void Mark(View view, Outline outline, Func<int, int> label)
     {
         var points = outline.Points;
-        Span<int> corners = stackalloc int[points.Count];
-        for (var i = 0; i < points.Count; i++) corners[i] = Insert(view, points[i]);
+        foreach (var point in points) Insert(view, point);
         for (var i = 0; i < points.Count; i++) Cut(view, points[i], points[(i + 1) % points.Count]);
         for (var i = 0; i < triangles.Count; i++)
         {
             var (a, b, c) = triangles[i];
-            if (!Shows(view, triangles[i]) || over?.Invoke(labels[i]) == false) continue;
-            if (outline.Contains((Flat(view, a) + Flat(view, b) + Flat(view, c)) / 3)) labels[i] = label;
+            if (!Shows(view, triangles[i])) continue;
+            if (outline.Contains((Flat(view, a) + Flat(view, b) + Flat(view, c)) / 3)) labels[i] = label(labels[i]);
         }
+    }
+
+    /// <summary>The label on the other side of every edge, by the edge as its own triangle runs it.</summary>
+    public Dictionary<(int, int), int> Owners()
+    {
+        var owners = new Dictionary<(int, int), int>(triangles.Count * 3);
+        for (var i = 0; i < triangles.Count; i++)
+        {
+            var (a, b, c) = triangles[i];
+            owners[(a, b)] = owners[(b, c)] = owners[(c, a)] = labels[i];
+        }
+        return owners;
+    }
+
+    /// <summary>The place on the surface that a point of a drawing means.</summary>
+    public (Vector3 Place, Vector3 Normal)? Find(View view, Vector2 target)
+    {
+        foreach (var triangle in triangles)
+        {
+            if (!Shows(view, triangle)) continue;
+            var (a, b, c) = (Flat(view, triangle.A), Flat(view, triangle.B), Flat(view, triangle.C));
+            var area = Cross(b - a, c - a);
+            if (MathF.Abs(area) < 1e-9f) continue;
+            float wa = Cross(b - target, c - target) / area, wb = Cross(c - target, a - target) / area, wc = 1 - wa - wb;
+            if (wa < -1e-4f || wb < -1e-4f || wc < -1e-4f) continue;
+            var param = Solve(view, target, triangle, (a, b, c), at[triangle.A] * wa + at[triangle.B] * wb + at[triangle.C] * wc);
+            return (shell.Point(param), shell.Normal(param));
+        }
+        return null;
     }
 
     private int Add(Vector2 param, bool hold)
@@ -103,7 +131,7 @@ public sealed class Sheet
     }
 
     // Puts a corner of the mesh at a point of the drawing, or moves a free one there.
-    private int Insert(View view, Vector2 target)
+    private void Insert(View view, Vector2 target)
     {
         for (var i = 0; i < triangles.Count; i++)
         {
@@ -119,11 +147,11 @@ public sealed class Sheet
             foreach (var corner in (ReadOnlySpan<int>)[triangle.A, triangle.B, triangle.C])
             {
                 var distance = (Flat(view, corner) - target).Length();
-                if (distance < 0.0005f || distance < Near && held[corner]) return corner;
+                if (distance < 0.0005f || distance < Near && held[corner]) return;
                 if (distance > 2.5f * Near || held[corner]) continue;
                 Move(corner, param);
                 held[corner] = true;
-                return corner;
+                return;
             }
             var point = Add(param, true);
             if (wa < 0.02f) Split(triangle.B, triangle.C, point);
@@ -137,9 +165,8 @@ public sealed class Sheet
                 labels.Add(labels[i]);
                 labels.Add(labels[i]);
             }
-            return point;
+            return;
         }
-        return -1;
     }
 
     private Vector2 Solve(View view, Vector2 target, (int A, int B, int C) triangle, (Vector2 A, Vector2 B, Vector2 C) flat, Vector2 param)
@@ -151,6 +178,7 @@ public sealed class Sheet
         for (var round = 0; round < 5; round++)
         {
             var miss = target - Flat(view, param, shell.Point(param));
+            if (!float.IsFinite(miss.X + miss.Y)) break;
             if (miss.Length() < best.Error) best = (param, miss.Length());
             if (best.Error < 1e-5f) break;
             param += du * (Cross(miss, v) / area) + dv * (Cross(u, miss) / area);

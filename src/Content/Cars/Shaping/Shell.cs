@@ -78,7 +78,7 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
 
     public Vector3 Point(Vector2 at)
     {
-        var (around, up) = (at.X, at.Y);
+        var (around, up) = (Math.Clamp(at.X, 0, 3), Math.Clamp(at.Y, 0, Up));
         var step = Math.Clamp((int)up, 0, Last);
         var part = up - step;
         var point = step == Last ? Upper(around, part) : Wall(around, step, part);
