@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using Orvo.Content;
+using Orvo.Content.Sounds;
+using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 
@@ -25,6 +27,9 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         AllScenes.Register();
+        AllSounds.Register();
+        using var speakers = window is null ? null : new Speakers();
+        if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
 
