@@ -15,6 +15,7 @@ public sealed partial class RoomService
 
     private void Answer(Guest guest, RoomRequest request, ref PacketReader reader)
     {
+        if (request > RoomRequest.State) throw new BadPacketException($"There is no request {request}.");
         switch (request)
         {
             case RoomRequest.Clock:
@@ -88,8 +89,6 @@ public sealed partial class RoomService
             case RoomRequest.State:
                 if (reader.Left <= RoomLimits.State + 16) room.PassOnState(seat, reader.Rest);
                 break;
-            default:
-                throw new BadPacketException($"There is no request {request}.");
         }
     }
 

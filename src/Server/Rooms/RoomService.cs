@@ -32,6 +32,9 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     private double nextHousehold;
     private int toldOnline;
 
+    // The library prints a line for each damaged datagram, which strangers could fill a disk with.
+    static RoomService() => NetDebug.Logger = new Silence();
+
     public int Port => net?.LocalPort ?? 0;
 
     /// <summary>Seconds since 1970, the same for all clients. It never steps back.</summary>
@@ -191,6 +194,11 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
 
     private static string Short(string text) =>
         text.Length <= RoomLimits.Name ? text : throw new BadPacketException("A name is too long.");
+
+    private sealed class Silence : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string text, params object[] values) { }
+    }
 
     // The library calls these from inside a round.
     private sealed class Events(RoomService service) : INetEventListener

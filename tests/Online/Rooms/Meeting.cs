@@ -83,7 +83,7 @@ internal sealed class Diary : NetworkComponent, IObserved
     public List<string> Lines { get; } = [];
     public List<CallInfo> Calls { get; } = [];
     public List<int> States { get; } = [];
-    public byte[] State { get; set; } = [];
+    public Func<byte[]>? Made { get; set; }
 
     public static Diary Of(RoomClient client, int view)
     {
@@ -107,7 +107,7 @@ internal sealed class Diary : NetworkComponent, IObserved
 
     public void Secret() => Lines.Add("secret");
 
-    ReadOnlySpan<byte> IObserved.WriteState() => State;
+    ReadOnlySpan<byte> IObserved.WriteState() => Made?.Invoke();
 
     void IObserved.ReadState(ReadOnlySpan<byte> state, double sentAt) => States.Add(BitConverter.ToInt32(state));
 }
