@@ -10,3 +10,12 @@ public sealed record Sprite(Texture Texture, int X, int Y, int Width, int Height
     /// <summary>Left, top, right and bottom border in pixels.</summary>
     public Vector4 Border { get; init; }
 }
+
+/// <summary>Sprites by name.</summary>
+public sealed class SpriteAtlas(IReadOnlyDictionary<string, Sprite> sprites)
+{
+    public IReadOnlyDictionary<string, Sprite> Sprites => sprites;
+
+    /// <summary>The sprite, or null when the atlas has none of this name.</summary>
+    public Sprite? this[string name] => sprites.GetValueOrDefault(name);
+}

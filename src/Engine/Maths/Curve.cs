@@ -1,18 +1,18 @@
 namespace Orvo.Engine;
 
 /// <summary>A point of a curve with the slopes into and out of it. Weights from 0 to 1 say how far a slope reaches; a third is plain.</summary>
-public readonly record struct Key(float Time, float Value, float In = 0, float Out = 0, float InWeight = 1 / 3f, float OutWeight = 1 / 3f);
+public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0, float InWeight = 1 / 3f, float OutWeight = 1 / 3f);
 
 public enum Wrap { Hold, Repeat, PingPong }
 
 /// <summary>A smooth line through keys, as designers draw it. Takes keys in any order, also several at one time.</summary>
 public sealed class Curve
 {
-    private readonly Key[] keys;
+    private readonly CurveKey[] keys;
 
-    public Curve(params IEnumerable<Key> keys) => this.keys = [.. keys.OrderBy(key => key.Time)];
+    public Curve(params IEnumerable<CurveKey> keys) => this.keys = [.. keys.OrderBy(key => key.Time)];
 
-    public IReadOnlyList<Key> Keys => keys;
+    public IReadOnlyList<CurveKey> Keys => keys;
     public Wrap Before { get; init; } = Wrap.Hold;
     public Wrap After { get; init; } = Wrap.Hold;
 
@@ -23,7 +23,7 @@ public sealed class Curve
     public static Curve Through(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var sorted = points.ToArray().OrderBy(point => point.Time).ToArray();
-        var made = new Key[sorted.Length];
+        var made = new CurveKey[sorted.Length];
         for (var i = 0; i < sorted.Length; i++)
         {
             var slope = 0f;
@@ -33,7 +33,7 @@ public sealed class Curve
                 var right = Slope(sorted[i], sorted[i + 1]);
                 if (left * right > 0) slope = 2 * left * right / (left + right);
             }
-            made[i] = new Key(sorted[i].Time, sorted[i].Value, slope, slope);
+            made[i] = new CurveKey(sorted[i].Time, sorted[i].Value, slope, slope);
         }
         return new Curve(made);
 
@@ -44,10 +44,10 @@ public sealed class Curve
     public static Curve Linear(float fromTime, float from, float toTime, float to)
     {
         var slope = toTime == fromTime ? 0 : (to - from) / (toTime - fromTime);
-        return new Curve(new Key(fromTime, from, slope, slope), new Key(toTime, to, slope, slope));
+        return new Curve(new CurveKey(fromTime, from, slope, slope), new CurveKey(toTime, to, slope, slope));
     }
 
-    public static Curve Constant(float value) => new(new Key(0, value));
+    public static Curve Constant(float value) => new(new CurveKey(0, value));
 
     public float Evaluate(float time)
     {
@@ -80,7 +80,7 @@ public sealed class Curve
         };
     }
 
-    private static float Between(in Key a, in Key b, float time)
+    private static float Between(in CurveKey a, in CurveKey b, float time)
     {
         var length = b.Time - a.Time;
         if (length <= 0) return b.Value;

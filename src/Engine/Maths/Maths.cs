@@ -7,7 +7,7 @@ public static class Maths
     public const float ToDegrees = 180 / MathF.PI;
 
     public static float Lerp(float from, float to, float t) => from + (to - from) * Math.Clamp(t, 0, 1);
-    public static float LerpFree(float from, float to, float t) => from + (to - from) * t;
+    public static float LerpFree(float from, float to, float t) => from * (1 - t) + to * t;
 
     /// <summary>Where a value lies between two others, 0 to 1; 0 when they are equal.</summary>
     public static float Fraction(float from, float to, float value) =>

@@ -185,7 +185,9 @@ internal sealed class RoutineList(Component owner)
     /// <summary>Moves on those that wait for this point of the frame; false once none is left.</summary>
     public bool Resume(object? point)
     {
-        for (var i = 0; i < routines.Count; i++)
+        // Those that start meanwhile have had their piece for now.
+        var count = routines.Count;
+        for (var i = 0; i < count; i++)
         {
             var routine = routines[i];
             var atPhase = routine.Waiting == Wait.PhysicsStep || routine.Waiting == Wait.EndOfFrame;

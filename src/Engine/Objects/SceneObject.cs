@@ -29,6 +29,7 @@ public sealed class SceneObject : IMortal
     public Transform Transform { get; }
     public Scene Scene { get; private set; }
     public bool IsDestroyed { get; private set; }
+    internal bool IsRoot { get; set; }
     public IReadOnlyList<Component> Components => components;
 
     /// <summary>The object's own switch. It is shown only if all its parents are on too.</summary>

@@ -15,10 +15,17 @@ public sealed class Scene(string name)
 
     internal void Add(SceneObject root)
     {
-        if (!roots.Contains(root)) roots.Add(root);
+        if (root.IsRoot) return;
+        root.IsRoot = true;
+        roots.Add(root);
     }
 
-    internal void Remove(SceneObject root) => roots.Remove(root);
+    internal void Remove(SceneObject root)
+    {
+        if (!root.IsRoot) return;
+        root.IsRoot = false;
+        roots.Remove(root);
+    }
 
     internal void Clear()
     {

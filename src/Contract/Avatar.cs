@@ -1,0 +1,111 @@
+namespace Orvo.Contract;
+
+public enum SkinType
+{
+    Default = -1,
+    Male = 0,
+    Female = 1,
+}
+
+public enum SkinPartGroup
+{
+    Default,
+    Costume,
+    Dress,
+    Outwear,
+    Shirt,
+    African,
+    Asian,
+    European,
+    Latin,
+    FaceMask,
+    Glasses,
+    Makeup,
+    Cap,
+    Hairstyle,
+    Hat,
+    Helmet,
+    Mask,
+    Backpack,
+    Decorations,
+    Gloves,
+    Watch,
+    OtherHair,
+    Beard,
+    Pants,
+    Shorts,
+    Boots,
+    Shoes,
+    Slippers,
+    Sneakers,
+    SlimPants,
+    Tatoo,
+    Skirts,
+}
+
+public enum CharacterAnimationGroup
+{
+    Default,
+    Static,
+    Dance,
+    Emoji,
+    IndoorDance,
+    IndoorStatic,
+    Cabriolet,
+}
+
+/// <summary>What an avatar owns; each item is a group's name, an underscore and a number.</summary>
+public class CustomizationPlayerData
+{
+    public List<string> maleItems = [];
+    public List<string> femaleItems = [];
+    public List<string> animations = [];
+    /// <summary>The places for saved looks that were bought.</summary>
+    public List<int> samples = [];
+}
+
+/// <summary>The same with typed references.</summary>
+public class CharacterData(CustomizationPlayerData owned)
+{
+    public List<SkinPartData> maleParts = owned.maleItems.ConvertAll(id => new SkinPartData(id));
+    public List<SkinPartData> femaleParts = owned.femaleItems.ConvertAll(id => new SkinPartData(id));
+    public List<AnimationData> AnimationDatas = owned.animations.ConvertAll(id => new AnimationData(id));
+    public List<int> samples = owned.samples;
+}
+
+public class SkinPartData(SkinPartGroup group, int id)
+{
+    public SkinPartGroup group = group;
+    public int id = id;
+
+    public SkinPartData(string serverId) : this(Enum.Parse<SkinPartGroup>(serverId.Split('_')[0]), int.Parse(serverId.Split('_')[1]))
+    {
+    }
+}
+
+public class AnimationData(CharacterAnimationGroup group, int id)
+{
+    public CharacterAnimationGroup group = group;
+    public int id = id;
+
+    public AnimationData(string serverId) : this(Enum.Parse<CharacterAnimationGroup>(serverId.Split('_')[0]), int.Parse(serverId.Split('_')[1]))
+    {
+    }
+}
+
+public class CustomizationItem
+{
+    public string id = "";
+    public CurrencyAmount price = new();
+}
+
+/// <summary>What an avatar can buy.</summary>
+public class CustomizationTitleData
+{
+    public List<CustomizationItem> maleItems = [];
+    public List<CustomizationItem> femaleItems = [];
+    public List<CustomizationItem> animations = [];
+    /// <summary>One more place for a saved look.</summary>
+    public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
+    public int maxSamplesCount = 5;
+}

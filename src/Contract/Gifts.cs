@@ -1,0 +1,26 @@
+using System.Text.Json.Serialization;
+
+namespace Orvo.Contract;
+
+public class GiftData
+{
+    public string? friendNickname;
+    public string senderId = "";
+    public string recipientId = "";
+    public string giftId = "";
+    public bool isReceive;
+    public string? instanceId;
+    public DateTime receivingDate;
+
+    [JsonIgnore] public string FriendNickname => string.IsNullOrEmpty(friendNickname) ? recipientId : friendNickname;
+
+    public bool IsSentBy(string playerId) => string.Equals(playerId, senderId, StringComparison.InvariantCultureIgnoreCase);
+}
+
+/// <summary>What one may know of a friend before sending a gift.</summary>
+public class FriendGiftData
+{
+    /// <summary>Flags per kind of gift.</summary>
+    public bool[]? common;
+    public string[]? cars;
+}

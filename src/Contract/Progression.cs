@@ -1,0 +1,207 @@
+using System.Text.Json.Serialization;
+
+namespace Orvo.Contract;
+
+/// <summary>The player's career.</summary>
+public class Career
+{
+    [JsonPropertyName("texp")] public long totalExperience;
+    /// <summary>Levels whose free reward was taken.</summary>
+    [JsonPropertyName("ar")] public List<int> freeRewardsReceived = [];
+    [JsonPropertyName("par")] public List<int> premRewardsReceived = [];
+    /// <summary>A promotion code was used.</summary>
+    [JsonPropertyName("pr")] public bool promo;
+    [JsonPropertyName("prem")] public bool premium;
+
+    /// <summary>The first level whose summed price is above the experience; the last one when none is.</summary>
+    public int GetCurrentLevel(List<CareerLevel> levels)
+    {
+        var sum = 0u;
+        for (var i = 0; i < levels.Count; i++)
+        {
+            sum += (uint)levels[i].levelUpPrice;
+            if (sum > totalExperience) return i;
+        }
+        return levels.Count - 1;
+    }
+
+    /// <summary>The experience at which a level begins.</summary>
+    public uint GetExpValueByLevel(List<CareerLevel> levels, int level) => (uint)levels.Take(level).Sum(entry => entry.levelUpPrice);
+}
+
+public class CareerLevel
+{
+    public int id;
+    [JsonPropertyName("lup")] public int levelUpPrice;
+    [JsonPropertyName("r")] public CurrencyAmount[] rewards = [];
+    [JsonPropertyName("iid")] public int iconId;
+    /// <summary>A car given at this level; may be empty.</summary>
+    [JsonPropertyName("cid")] public string? carId;
+}
+
+public class CareerReward
+{
+    [JsonPropertyName("fr")] public List<CareerLevel> freeRewards = [];
+    [JsonPropertyName("pr")] public List<CareerLevel> premiumRewards = [];
+
+    /// <summary>The experience that passes a level of the free track.</summary>
+    public int GetTargetCP(int index) => freeRewards.Take(index + 1).Sum(level => level.levelUpPrice);
+}
+
+/// <summary>An item that a career level unlocks.</summary>
+public class CareerLockItem(string id, int neededLvl, bool needPrem)
+{
+    public string id = id;
+    public int neededLvl = neededLvl;
+    public bool needPrem = needPrem;
+}
+
+public class VIP
+{
+    public bool status;
+    [JsonPropertyName("texp")] public ulong totalExperience;
+    /// <summary>Milliseconds left at <see cref="lastChangeTime"/>.</summary>
+    public ulong duration;
+    public string? lastChangeTime;
+    public CurrencyAmount? vipPrice;
+
+    /// <summary>The last level whose summed requirement the experience reaches; none without levels.</summary>
+    public VIPLevel? GetVIPLevel(List<VIPLevel>? levels)
+    {
+        if (levels == null || levels.Count == 0) return null;
+        var (reached, sum) = (0, 0ul);
+        for (var i = 0; i < levels.Count; i++)
+        {
+            sum += (ulong)levels[i].requiredExp;
+            if (sum <= totalExperience) reached = i;
+        }
+        return levels[reached];
+    }
+}
+
+/// <summary>What a VIP level brings: factors, and daily tasks beside the usual three.</summary>
+public class VIPLevel
+{
+    public int id;
+    [JsonPropertyName("expC")] public float experienceCoef;
+    [JsonPropertyName("curC")] public float currencyCoef;
+    [JsonPropertyName("eventC")] public float eventPointsCoef;
+    [JsonPropertyName("repC")] public float repairCoef;
+    [JsonPropertyName("oatC")] public float oilAndTirCoef;
+    [JsonPropertyName("etC")] public int extraTasksCount;
+    /// <summary>Added to the requirements of the levels before.</summary>
+    [JsonPropertyName("reqE")] public int requiredExp;
+}
+
+public enum BattlePassAwardType
+{
+    SL,
+    CP,
+    GL,
+    RK,
+    LK,
+    Discount,
+    CarPack,
+    Item,
+    SkinPart,
+    Animation,
+}
+
+public class BattlePassAward
+{
+    [JsonPropertyName("t")] public BattlePassAwardType type;
+    /// <summary>An amount, or the id of what is given.</summary>
+    [JsonPropertyName("v")] public string value = "";
+}
+
+public class BattlePassSeason
+{
+    public string id = "";
+    [JsonPropertyName("num")] public int number;
+    /// <summary>Points that a day can bring.</summary>
+    [JsonPropertyName("epLim")] public int epLimit;
+    [JsonPropertyName("fa")] public List<BattlePassAward> freeAwards = [];
+    [JsonPropertyName("pa")] public List<BattlePassAward> premiumAwards = [];
+    /// <summary>Points that each level needs.</summary>
+    [JsonPropertyName("tep")] public List<int> targetEP = [];
+    [JsonPropertyName("sd")] public string? startDate;
+    [JsonPropertyName("ed")] public string? endDate;
+}
+
+public class BattlePassStatus
+{
+    /// <summary>The season.</summary>
+    public string id = "";
+    [JsonPropertyName("prem")] public bool premium;
+    [JsonPropertyName("far")] public List<int> freeAwardsRecieved = [];
+    [JsonPropertyName("par")] public List<int> premiumAwardsRecieved = [];
+    [JsonPropertyName("earnedEP")] public int dailyEarnedEP;
+    [JsonPropertyName("dateEP")] public string? dailyEPDate;
+}
+
+public class BattlePassTask
+{
+    public int id;
+    [JsonPropertyName("cfg")] public string? config;
+    [JsonPropertyName("rs")] public List<int> rewards = [];
+    [JsonPropertyName("gTime"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? given;
+}
+
+public enum EventRewardType
+{
+    Currency,
+    CarPack,
+    Tuning,
+    SkinPart,
+    Animation,
+}
+
+/// <summary>A level of the purchase total.</summary>
+public class TotalDonateLvl
+{
+    public int id;
+    /// <summary>US dollars paid in all.</summary>
+    [JsonPropertyName("donate")] public int neededDonateValue;
+    [JsonPropertyName("r")] public TotalDonateReward[] rewards = [];
+    [JsonPropertyName("sId")] public string? spriteId;
+}
+
+public class TotalDonateReward
+{
+    [JsonPropertyName("t")] public EventRewardType type;
+    [JsonPropertyName("v")] public string rewardValue = "";
+    [JsonPropertyName("a")] public int amount;
+}
+
+public class UserTotalDonate
+{
+    /// <summary>Levels whose rewards were taken.</summary>
+    [JsonPropertyName("r")] public int[] rewards = [];
+    [JsonPropertyName("e")] public int[] receivedEmoji = [];
+}
+
+public class ClubMembershipStatus
+{
+    public bool status;
+    public string? dateTo;
+    public string? lastAwardsDate;
+    public int weeks;
+    public int missedPeriodCount;
+    /// <summary>The membership's car is granted with this answer.</summary>
+    public bool isCarGrantNow;
+    public bool canRecievedAward;
+    public string? receipt;
+}
+
+public class ClubMembershipAward
+{
+    public string carPack = "";
+    /// <summary>The weekly awards.</summary>
+    public ClubMembershipBonus[] wAwards = [];
+}
+
+public class ClubMembershipBonus
+{
+    public Currency currency;
+    public int amount;
+}

@@ -1,0 +1,207 @@
+using System.Text.Json.Serialization;
+
+namespace Orvo.Contract;
+
+public enum CardType
+{
+    SL_01,
+    SL_02,
+    GL_01,
+    GL_02,
+    CommonKey,
+    LegendaryKey,
+    Cars,
+    CarsDiscount,
+    SP_01,
+    SkinPart,
+    Animation,
+}
+
+/// <summary>One card of the daily spin.</summary>
+public class Card
+{
+    public CardType type;
+    public int amount;
+    public int weight;
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public CardItem[]? items;
+}
+
+public class CardItem
+{
+    public string id = "";
+    public int weight;
+}
+
+/// <summary>The daily spin. The timers are the moments of the last free and the last advert spin.</summary>
+public class DailySpinData
+{
+    [JsonPropertyName("t0")] public string? freeTimer;
+    [JsonPropertyName("t1")] public string? adsTimer;
+    public List<Card> cards = [];
+    [JsonPropertyName("SP")] public int spPrice;
+    [JsonPropertyName("GL")] public int glPrice;
+}
+
+public class DailySpinResult
+{
+    public CardType type;
+    public int amount;
+    /// <summary>The id of what a card with items gave.</summary>
+    public string? carId;
+    [JsonPropertyName("t0")] public string? freeTimer;
+    [JsonPropertyName("t1")] public string? adsTimer;
+}
+
+public enum DailyRewardType
+{
+    Currency,
+    Discount,
+    CarPack,
+    SkinPart,
+    Animation,
+}
+
+public class DailyReward
+{
+    public DailyRewardType type;
+    /// <summary>A currency's code name or the item's id.</summary>
+    public string id = "";
+    public int amount;
+}
+
+public class DailyRewardUserData
+{
+    /// <summary>The day of the row that was reached.</summary>
+    public int day;
+    public string? recievedRewardDate;
+    public bool canRecieved;
+    public bool isGrantCar;
+}
+
+public class RouletteConfigs
+{
+    public List<RouletteConfig> roulettes = [];
+
+    public IEnumerable<RouletteConfig> GetEnabled() => roulettes.Where(roulette => roulette.enabled);
+
+    public bool TryGetById(string id, out RouletteConfig config)
+    {
+        config = roulettes.Find(roulette => roulette.id == id)!;
+        return config != null;
+    }
+}
+
+public class RouletteConfig
+{
+    public string id = "";
+    public List<SlotInfo> slots = [];
+    /// <summary>Gold for each spin, by how many slots were won before.</summary>
+    public List<int> prices = [];
+    public bool enabled;
+}
+
+public class SlotInfo
+{
+    public int id;
+    public RewardDetail reward = new();
+    /// <summary>The slot's share of the draw in percent.</summary>
+    public float chance = 10;
+}
+
+public class RouletteUserDetail
+{
+    public List<UserRouletteInfo> rouletteInfos = [];
+
+    public bool TryGetById(string id, out UserRouletteInfo info)
+    {
+        info = rouletteInfos.Find(entry => entry.rouletteId == id)!;
+        return info != null;
+    }
+}
+
+public class UserRouletteInfo
+{
+    public string rouletteId = "";
+    /// <summary>Slots already won; none at all may be absent.</summary>
+    public List<int>? claimedIds;
+}
+
+public class SpinResponse
+{
+    public string rouletteId = "";
+    public int slotId;
+    public int price;
+    public ReceivedReward[] receivedRewards = [];
+}
+
+public class PopularityLevel
+{
+    private static readonly int[] defaultEmojis = [1, 2, 3, 4];
+
+    /// <summary>The level's number.</summary>
+    public string id = "";
+    [JsonPropertyName("bc")] public int bankCapacity;
+    [JsonPropertyName("iv")] public float interval;
+    [JsonPropertyName("ei")] public int emojiId;
+    [JsonPropertyName("lp")] public int levelPrice;
+    [JsonPropertyName("b"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? bank;
+    [JsonPropertyName("p"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? progress;
+    [JsonPropertyName("lut"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? lastUpdateTime;
+    /// <summary>The emoji of each level, 0 for none.</summary>
+    [JsonPropertyName("ae"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int[]? allEmojis;
+
+    public List<int> GetAvailableEmojis() =>
+        [.. defaultEmojis, .. (allEmojis ?? []).Take(int.Parse(id) + 1).Where(emoji => emoji != 0)];
+}
+
+public class ClickerData
+{
+    [JsonPropertyName("active")] public bool isActive;
+    [JsonPropertyName("rIds")] public List<string> rewardsForMaxLevel = [];
+    [JsonPropertyName("lvls")] public List<ClickerLevel> levels = [];
+    [JsonPropertyName("rTime")] public int reloadTime;
+}
+
+public class ClickerLevel
+{
+    public int maxClick;
+    [JsonPropertyName("clickR")] public int rewardOnClick;
+    [JsonPropertyName("rClick")] public int clickForReload;
+}
+
+public class ClickerPlayerData
+{
+    [JsonPropertyName("lvl")] public int level;
+    public int clicks;
+    [JsonPropertyName("rClick")] public int clicksToReload;
+    [JsonPropertyName("rTime")] public DateTime timeToReload;
+    public DateTime lastClickTime;
+}
+
+public class ChallengeGroup
+{
+    public Dictionary<string, Challenge> challenges = [];
+}
+
+public class Challenge
+{
+    public ChallengeStage bronze = new();
+    public ChallengeStage silver = new();
+    public ChallengeStage gold = new();
+    public ChallengeProgress progress = new();
+}
+
+public class ChallengeStage
+{
+    /// <summary>Points that reach the stage.</summary>
+    public int points;
+    public CurrencyAmount reward = new();
+}
+
+public class ChallengeProgress
+{
+    public int points;
+    public bool bronze;
+    public bool silver;
+    public bool gold;
+}

@@ -1,0 +1,28 @@
+using System.Text.Json.Serialization;
+
+namespace Orvo.Contract.Tasks;
+
+public enum TaskDifficulty
+{
+    Easy,
+    Normal,
+    Hard,
+    Rare,
+    Legendary,
+}
+
+/// <summary>A daily task. It has a namespace of its own because of the library's type of that name.</summary>
+public class Task
+{
+    [JsonPropertyName("id")] public string Id = "";
+    [JsonPropertyName("target")] public float Goal;
+    [JsonPropertyName("val"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public float? Progress;
+    [JsonPropertyName("gTime"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? Given;
+    [JsonPropertyName("claim"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Claimed;
+    /// <summary>The task was replaced by its owner.</summary>
+    [JsonPropertyName("r"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Reseted;
+    /// <summary>The weight in the draw.</summary>
+    public int chance;
+    public int group;
+    [JsonPropertyName("rewards")] public CurrencyAmount[] Rewards = [];
+}

@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using Orvo.Content;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+
+namespace Orvo.Desktop;
+
+/// <summary>The program from start to end: opens the window, plays frames, closes.</summary>
+internal static class Game
+{
+    private const string FirstScene = "Empty";
+    private const double FixedFrame = 1 / 30.0;
+
+    /// <summary>A frame that took longer in seconds means that the computer slept.</summary>
+    private const double LongestBreath = 30;
+
+    public static int Play(Options options)
+    {
+        Loop.TakeThread();
+        Streams.Start();
+        Store.Open(options.Data ?? DataFolder());
+        var place = WindowPlace.Remembered(options);
+        Screen.Resize(place.Width, place.Height);
+        using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
+        var pace = new Pace();
+        AddProbes(pace);
+        AllScenes.Register();
+        if (options.Scene is { } wanted && !Scenes.Exists(wanted))
+            throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
+        Scenes.Load(options.Scene ?? FirstScene);
+        var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+
+        // Nobody watches a game without a window, so it need not wait for the clock on the wall.
+        var fixedClock = options.FixedClock || window is null;
+        while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
+        {
+            window?.Listen();
+            if (Devices.WasPressed(Key.F11)) window?.SwitchFullScreen();
+            var seconds = pace.Next();
+            if (!fixedClock && seconds > LongestBreath) App.NoticeSleep();
+            Loop.Advance(fixedClock ? FixedFrame : seconds);
+            pace.EndWork();
+            window?.Show();
+        }
+        App.Quit();
+        window?.Remember();
+        Store.Main.Save();
+        Store.Device.Save();
+        return playtest?.Result ?? 0;
+    }
+
+    private static string DataFolder() =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo");
+
+    private static void AddProbes(Pace pace)
+    {
+        Probes.Add("scene", () => Scenes.Active.Name);
+        Probes.Add("fps", () => pace.FramesPerSecond);
+        Probes.Add("frame.ms", () => pace.WorkMilliseconds);
+        Probes.Add("objects", () => Scenes.Active.Roots.Concat(Scenes.Lasting.Roots).Sum(Count));
+
+        static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));
+    }
+
+    /// <summary>Measures frames: how long they take, and how much of that is work.</summary>
+    private sealed class Pace
+    {
+        private const double Smoothing = 0.1;
+        private readonly Stopwatch watch = Stopwatch.StartNew();
+        private double started;
+        private double average = 1 / 60.0;
+
+        public double FramesPerSecond => Math.Round(1 / average, 1);
+        public double WorkMilliseconds { get; private set; }
+
+        public double Next()
+        {
+            var now = watch.Elapsed.TotalSeconds;
+            var seconds = now - started;
+            started = now;
+            average += (Math.Max(seconds, 1e-5) - average) * Smoothing;
+            return seconds;
+        }
+
+        public void EndWork() =>
+            WorkMilliseconds += ((watch.Elapsed.TotalSeconds - started) * 1000 - WorkMilliseconds) * Smoothing;
+    }
+}

@@ -1,0 +1,249 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Orvo.Desktop;
+
+/// <summary>The native window: its drawing context, its size and everything the player does in it.</summary>
+internal sealed unsafe partial class GameWindow : IDisposable
+{
+    private readonly SDL_Window* window;
+    private readonly SDL_GLContextState* context;
+    private SDL_Gamepad* gamepad;
+
+    private WindowPlace place;
+
+    public GameWindow(string title, WindowPlace place)
+    {
+        this.place = place;
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
+            throw new InvalidOperationException("No window can be opened here: " + SDL_GetError());
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        window = SDL_CreateWindow(title, place.Width, place.Height, flags);
+        if (window == null) throw new InvalidOperationException("No window can be opened here: " + SDL_GetError());
+        if (place is { X: { } x, Y: { } y } && IsOnSomeDisplay(x, y)) SDL_SetWindowPosition(window, x, y);
+        context = SDL_GL_CreateContext(window);
+        if (context == null) throw new InvalidOperationException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
+        SDL_GL_SetSwapInterval(1);
+        SDL_StartTextInput(window);
+        TakeSize();
+        Renderer.Start(name => SDL_GL_GetProcAddress(name));
+    }
+
+    public bool IsClosed { get; private set; }
+
+    public bool WaitsForScreen
+    {
+        set => SDL_GL_SetSwapInterval(value ? 1 : 0);
+    }
+
+    public void Show() => SDL_GL_SwapWindow(window);
+
+    public void SwitchFullScreen()
+    {
+        TakePlace();
+        place = place with { FullScreen = !place.FullScreen };
+        SDL_SetWindowFullscreen(window, place.FullScreen);
+    }
+
+    /// <summary>Keeps the window's place for the next start.</summary>
+    public void Remember()
+    {
+        TakePlace();
+        place.Keep();
+    }
+
+    // Full screen says nothing about the window behind it, whose place is kept.
+    private void TakePlace()
+    {
+        if (place.FullScreen) return;
+        int x, y, width, height;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_GetWindowSize(window, &width, &height);
+        place = place with { X = x, Y = y, Width = width, Height = height };
+    }
+
+    private static bool IsOnSomeDisplay(int x, int y)
+    {
+        var point = new SDL_Point { x = x + 50, y = y + 20 };
+        return SDL_GetDisplayForPoint(&point) != 0;
+    }
+
+    public void Dispose()
+    {
+        if (gamepad != null) SDL_CloseGamepad(gamepad);
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    private void TakeSize()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        Screen.Resize(width, height);
+    }
+
+    /// <summary>Passes on everything that happened since the last frame.</summary>
+    public void Listen()
+    {
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+        {
+            switch (happened.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    IsClosed = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                    TakeSize();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    Devices.LetGo();
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                case SDL_EventType.SDL_EVENT_KEY_UP:
+                    Devices.Feed(KeyOf(happened.key.scancode), happened.key.down, happened.key.repeat);
+                    break;
+                case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                    Devices.FeedText(happened.text.GetText() ?? "");
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
+                    Devices.FeedPointer(ToPixels(happened.motion.x, happened.motion.y), ToPixelMove(happened.motion.xrel, happened.motion.yrel));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.which != SDL_TOUCH_MOUSEID:
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.which != SDL_TOUCH_MOUSEID:
+                    Devices.FeedPointer(ToPixels(happened.button.x, happened.button.y), Vector2.Zero);
+                    if (ButtonOf(happened.button.button) is { } button) Devices.Feed(button, happened.button.down);
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                    Devices.FeedWheel(new Vector2(happened.wheel.x, happened.wheel.y));
+                    break;
+                case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                case SDL_EventType.SDL_EVENT_FINGER_UP:
+                case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                    ListenToFinger(happened);
+                    break;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when gamepad == null:
+                    gamepad = SDL_OpenGamepad(happened.gdevice.which);
+                    Devices.FeedGamepad(SDL_GetGamepadName(gamepad));
+                    break;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when gamepad != null:
+                    SDL_CloseGamepad(gamepad);
+                    gamepad = null;
+                    Devices.FeedGamepad(null);
+                    break;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
+                case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                    if (happened.gbutton.button <= (byte)PadButton.Right) Devices.Feed((PadButton)happened.gbutton.button, happened.gbutton.down);
+                    break;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when happened.gaxis.axis <= (byte)PadAxis.RightTrigger:
+                    var axis = (PadAxis)happened.gaxis.axis;
+                    var value = Math.Clamp(happened.gaxis.value / 32767f, -1, 1);
+                    Devices.Feed(axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
+                    break;
+            }
+        }
+    }
+
+    private readonly Dictionary<ulong, int> fingers = [];
+
+    private void ListenToFinger(in SDL_Event happened)
+    {
+        var id = (ulong)happened.tfinger.fingerID;
+        var position = new Vector2(happened.tfinger.x * Screen.Width, (1 - happened.tfinger.y) * Screen.Height);
+        if (!fingers.TryGetValue(id, out var number))
+        {
+            number = 1;
+            while (fingers.ContainsValue(number)) number++;
+            fingers[id] = number;
+        }
+        var phase = happened.Type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+            SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
+            _ => TouchPhase.Cancelled,
+        };
+        Devices.FeedTouch(number, position, phase);
+        if (phase is TouchPhase.Ended or TouchPhase.Cancelled) fingers.Remove(id);
+    }
+
+    private Vector2 ToPixels(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        return new Vector2(x * density, Screen.Height - y * density);
+    }
+
+    private Vector2 ToPixelMove(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        return new Vector2(x * density, -y * density);
+    }
+
+    private static MouseButton? ButtonOf(byte button) => button switch
+    {
+        1 => MouseButton.Left,
+        2 => MouseButton.Middle,
+        3 => MouseButton.Right,
+        4 => MouseButton.Back,
+        5 => MouseButton.Forward,
+        _ => null,
+    };
+
+    private static Key KeyOf(SDL_Scancode code) => code switch
+    {
+        >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_Z => Key.A + (code - SDL_Scancode.SDL_SCANCODE_A),
+        >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9 => Key.D1 + (code - SDL_Scancode.SDL_SCANCODE_1),
+        SDL_Scancode.SDL_SCANCODE_0 => Key.D0,
+        >= SDL_Scancode.SDL_SCANCODE_F1 and <= SDL_Scancode.SDL_SCANCODE_F12 => Key.F1 + (code - SDL_Scancode.SDL_SCANCODE_F1),
+        >= SDL_Scancode.SDL_SCANCODE_KP_1 and <= SDL_Scancode.SDL_SCANCODE_KP_9 => Key.Keypad1 + (code - SDL_Scancode.SDL_SCANCODE_KP_1),
+        SDL_Scancode.SDL_SCANCODE_KP_0 => Key.Keypad0,
+        SDL_Scancode.SDL_SCANCODE_KP_ENTER => Key.KeypadEnter,
+        SDL_Scancode.SDL_SCANCODE_KP_PLUS => Key.KeypadPlus,
+        SDL_Scancode.SDL_SCANCODE_KP_MINUS => Key.KeypadMinus,
+        SDL_Scancode.SDL_SCANCODE_ESCAPE => Key.Escape,
+        SDL_Scancode.SDL_SCANCODE_RETURN => Key.Enter,
+        SDL_Scancode.SDL_SCANCODE_TAB => Key.Tab,
+        SDL_Scancode.SDL_SCANCODE_SPACE => Key.Space,
+        SDL_Scancode.SDL_SCANCODE_BACKSPACE => Key.Backspace,
+        SDL_Scancode.SDL_SCANCODE_DELETE => Key.Delete,
+        SDL_Scancode.SDL_SCANCODE_INSERT => Key.Insert,
+        SDL_Scancode.SDL_SCANCODE_HOME => Key.Home,
+        SDL_Scancode.SDL_SCANCODE_END => Key.End,
+        SDL_Scancode.SDL_SCANCODE_PAGEUP => Key.PageUp,
+        SDL_Scancode.SDL_SCANCODE_PAGEDOWN => Key.PageDown,
+        SDL_Scancode.SDL_SCANCODE_LEFT => Key.Left,
+        SDL_Scancode.SDL_SCANCODE_RIGHT => Key.Right,
+        SDL_Scancode.SDL_SCANCODE_UP => Key.Up,
+        SDL_Scancode.SDL_SCANCODE_DOWN => Key.Down,
+        SDL_Scancode.SDL_SCANCODE_LSHIFT => Key.LeftShift,
+        SDL_Scancode.SDL_SCANCODE_RSHIFT => Key.RightShift,
+        SDL_Scancode.SDL_SCANCODE_LCTRL => Key.LeftControl,
+        SDL_Scancode.SDL_SCANCODE_RCTRL => Key.RightControl,
+        SDL_Scancode.SDL_SCANCODE_LALT => Key.LeftAlt,
+        SDL_Scancode.SDL_SCANCODE_RALT => Key.RightAlt,
+        SDL_Scancode.SDL_SCANCODE_LGUI => Key.LeftSuper,
+        SDL_Scancode.SDL_SCANCODE_RGUI => Key.RightSuper,
+        SDL_Scancode.SDL_SCANCODE_MINUS => Key.Minus,
+        SDL_Scancode.SDL_SCANCODE_EQUALS => Key.Equals,
+        SDL_Scancode.SDL_SCANCODE_LEFTBRACKET => Key.LeftBracket,
+        SDL_Scancode.SDL_SCANCODE_RIGHTBRACKET => Key.RightBracket,
+        SDL_Scancode.SDL_SCANCODE_BACKSLASH => Key.Backslash,
+        SDL_Scancode.SDL_SCANCODE_SEMICOLON => Key.Semicolon,
+        SDL_Scancode.SDL_SCANCODE_APOSTROPHE => Key.Apostrophe,
+        SDL_Scancode.SDL_SCANCODE_GRAVE => Key.Grave,
+        SDL_Scancode.SDL_SCANCODE_COMMA => Key.Comma,
+        SDL_Scancode.SDL_SCANCODE_PERIOD => Key.Period,
+        SDL_Scancode.SDL_SCANCODE_SLASH => Key.Slash,
+        _ => Key.None,
+    };
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+
+namespace Orvo.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record Options
+{
+    public const string Help = """
+        ./play [options]
+          --scene NAME      start in this scene
+          --playtest FILE   play from a script and end with status 0 or 1
+          --data DIR        keep everything stored in this folder; a new folder is a new player
+          --server URL      use a running server instead of the one inside the game
+          --size WxH        size of the window, such as 1280x720
+          --clock fixed     every frame stands for 1/30 s, however long it takes
+          --no-window       draw nothing
+        """;
+
+    public string? Scene { get; private init; }
+    public string? Playtest { get; private init; }
+    public string? Data { get; private init; }
+    public string? Server { get; private init; }
+    public (int Width, int Height)? Size { get; private init; }
+    public bool FixedClock { get; private init; }
+    public bool NoWindow { get; private init; }
+
+    /// <summary>Options that only some scenes know, by name.</summary>
+    public IReadOnlyDictionary<string, string> Others { get; private init; } = new Dictionary<string, string>();
+
+    public static Options Read(string[] args)
+    {
+        var options = new Options();
+        var others = new Dictionary<string, string>();
+        for (var i = 0; i < args.Length; i++)
+        {
+            var name = args[i];
+            options = name switch
+            {
+                "--no-window" => options with { NoWindow = true },
+                "--scene" => options with { Scene = Value() },
+                "--playtest" => options with { Playtest = Path.GetFullPath(Value()) },
+                "--data" => options with { Data = Path.GetFullPath(Value()) },
+                "--server" => options with { Server = Value() },
+                "--size" => options with { Size = ReadSize(Value()) },
+                "--clock" => options with { FixedClock = Value() == "fixed" },
+                "--help" => throw new OptionException(Help),
+                _ when name.StartsWith("--") => Keep(),
+                _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
+            };
+
+            string Value() => i + 1 < args.Length ? args[++i] : throw new OptionException($"{name} needs a value.\n{Help}");
+
+            Options Keep()
+            {
+                others[name[2..]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
+                return options;
+            }
+        }
+        return options with { Others = others };
+    }
+
+    private static (int, int) ReadSize(string text)
+    {
+        var parts = text.Split('x');
+        if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
+            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= 320 and <= 16384 && height is >= 200 and <= 16384)
+            return (width, height);
+        throw new OptionException($"\"{text}\" is no size; write it like 1280x720.");
+    }
+}
+
+internal sealed class OptionException(string message) : Exception(message);

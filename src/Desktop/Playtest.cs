@@ -1,0 +1,242 @@
+using System.Globalization;
+using System.Text;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+
+namespace Orvo.Desktop;
+
+/// <summary>Plays the game from a text file, one command a line, as a player would.</summary>
+internal sealed class Playtest : Component
+{
+    private const float FirstWait = 30;
+    private string[] lines = [];
+    private string name = "";
+    private string folder = "";
+
+    /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
+    public int? Result { get; private set; }
+
+    public static Playtest Start(string path)
+    {
+        var thing = new SceneObject("Playtest");
+        thing.Survive();
+        return thing.Add<Playtest>(test =>
+        {
+            test.lines = File.ReadAllLines(path);
+            test.name = Path.GetFileName(path);
+            test.folder = Environment.CurrentDirectory;
+        });
+    }
+
+    protected override void OnStart() => StartRoutine(Play());
+
+    private IEnumerator Play()
+    {
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var words = Split(lines[i]);
+            if (words.Count == 0) continue;
+            var command = new Command(words);
+            IEnumerator? steps = null;
+            var problem = command.Try(() => steps = Run(command));
+            while (problem is null && steps is not null)
+            {
+                var more = false;
+                problem = command.Try(() => more = steps.MoveNext()) ?? command.Problem;
+                if (!more) break;
+                yield return steps.Current;
+            }
+            if ((problem ?? command.Problem) is not { } found) continue;
+            Console.WriteLine($"{name}:{i + 1}: {lines[i].Trim()}: {found}");
+            Result = 1;
+            yield break;
+        }
+        Console.WriteLine($"{name}: played to the end");
+        Result = 0;
+    }
+
+    private IEnumerator Run(Command command)
+    {
+        switch (command.Name)
+        {
+            case "wait":
+                yield return Wait.Seconds(command.Number(0));
+                break;
+            case "until":
+                var end = Clock.Time + (command.Count > 1 ? command.Number(1) : FirstWait);
+                while (!Eyes.See(command.Text(0)))
+                {
+                    if (Clock.Time > end)
+                    {
+                        command.Fail("it never appeared");
+                        yield break;
+                    }
+                    yield return null;
+                }
+                break;
+            case "click":
+                if (Place(command) is not { } place) break;
+                Devices.FeedPointer(place, place - Devices.Pointer);
+                yield return null;
+                Devices.Feed(MouseButton.Left, true);
+                yield return null;
+                yield return null;
+                Devices.Feed(MouseButton.Left, false);
+                yield return null;
+                yield return null;
+                break;
+            case "drag":
+                if (Place(command) is not { } from) break;
+                var way = new Vector2(command.Number(1), command.Number(2));
+                Devices.FeedPointer(from, from - Devices.Pointer);
+                yield return null;
+                Devices.Feed(MouseButton.Left, true);
+                yield return null;
+                const int Steps = 12;
+                for (var i = 1; i <= Steps; i++)
+                {
+                    Devices.FeedPointer(from + way * i / Steps, way / Steps);
+                    yield return null;
+                }
+                Devices.Feed(MouseButton.Left, false);
+                yield return null;
+                yield return null;
+                break;
+            case "type":
+                Devices.FeedText(command.Text(0));
+                yield return null;
+                yield return null;
+                break;
+            case "press":
+                Devices.Feed(command.Key(0), true);
+                yield return null;
+                yield return null;
+                Devices.Feed(command.Key(0), false);
+                yield return null;
+                break;
+            case "hold":
+                Devices.Feed(command.Key(0), true);
+                yield return Wait.Seconds(command.Number(1));
+                Devices.Feed(command.Key(0), false);
+                yield return null;
+                break;
+            case "shot":
+                yield return Wait.EndOfFrame;
+                if (!Renderer.IsOn) command.Fail("there is no window to take a picture of");
+                else Pictures.Save(Renderer.Capture(), Path.Combine(folder, command.Text(0)));
+                break;
+            case "expect" when command.Count == 1:
+                if (!Eyes.See(command.Text(0))) command.Fail("it is not to be seen");
+                break;
+            case "expect":
+                Compare(command);
+                break;
+            case "print":
+                Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
+                break;
+            default:
+                command.Fail("there is no such command");
+                break;
+        }
+    }
+
+    private static Vector2? Place(Command command)
+    {
+        var place = Eyes.Find(command.Text(0));
+        if (place is null) command.Fail("there is nothing like it to press");
+        return place;
+    }
+
+    private static void Compare(Command command)
+    {
+        var value = Read(command, command.Text(0));
+        var wanted = command.Text(2);
+        var order = double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var a)
+            && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
+                ? a.CompareTo(b)
+                : string.CompareOrdinal(value, wanted);
+        var holds = command.Text(1) switch
+        {
+            "=" or "==" => order == 0,
+            "!=" => order != 0,
+            "<" => order < 0,
+            "<=" => order <= 0,
+            ">" => order > 0,
+            ">=" => order >= 0,
+            var other => throw new FormatException($"\"{other}\" compares nothing"),
+        };
+        if (!holds) command.Fail($"it is {value}");
+    }
+
+    private static string Read(Command command, string probe)
+    {
+        if (Probes.Read(probe) is { } value) return value;
+        command.Fail($"nothing is called {probe}; there are {string.Join(", ", Probes.Names)}");
+        return "";
+    }
+
+    /// <summary>Words of a line; a text in quotes is one word, and # starts a comment.</summary>
+    private static List<string> Split(string line)
+    {
+        var words = new List<string>();
+        var word = new StringBuilder();
+        var quoted = false;
+        var open = false;
+        foreach (var letter in line)
+        {
+            if (letter == '"')
+            {
+                quoted = !quoted;
+                open = true;
+            }
+            else if (!quoted && letter == '#')
+            {
+                break;
+            }
+            else if (!quoted && char.IsWhiteSpace(letter))
+            {
+                if (open) words.Add(word.ToString());
+                word.Clear();
+                open = false;
+            }
+            else
+            {
+                word.Append(letter);
+                open = true;
+            }
+        }
+        if (open) words.Add(word.ToString());
+        return words;
+    }
+
+    private sealed class Command(List<string> words)
+    {
+        public string Name => words[0];
+        public int Count => words.Count - 1;
+        public string? Problem { get; private set; }
+
+        public void Fail(string problem) => Problem ??= problem;
+
+        public string Text(int index) => index < Count ? words[index + 1] : throw new FormatException("a word is missing");
+
+        public float Number(int index) =>
+            float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{Text(index)}\" is no number");
+
+        public Key Key(int index) =>
+            Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None ? key : throw new FormatException($"there is no key \"{Text(index)}\"");
+
+        public string? Try(Action action)
+        {
+            try
+            {
+                action();
+                return null;
+            }
+            catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
+            {
+                return fault.Message;
+            }
+        }
+    }
+}

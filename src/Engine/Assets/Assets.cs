@@ -1,0 +1,127 @@
+namespace Orvo.Engine;
+
+/// <summary>A place where assets come from. Sources are asked in the order in which they were added.</summary>
+public interface IAssetSource
+{
+    /// <summary>The asset of this path if the source has one of this type, else null.</summary>
+    object? Load(string path, Type type);
+
+    /// <summary>Paths of the assets directly in a folder that may be of this type.</summary>
+    IEnumerable<string> List(string folder, Type type);
+}
+
+/// <summary>
+/// Everything that is loaded by name: "Cards/UI_1". What was loaded is kept until it is unloaded.
+/// A path must come from our own data: texts from other players never become paths.
+/// </summary>
+public static class Assets
+{
+    private static readonly List<IAssetSource> Sources = [new ContentFiles(ContentFolder.Path)];
+    private static readonly Dictionary<(string Path, Type Type), object> Loaded = [];
+    private static readonly Lock Gate = new();
+
+    public static void Add(IAssetSource source)
+    {
+        lock (Gate) Sources.Add(source);
+    }
+
+    /// <summary>Adds assets that code makes when they are first asked for.</summary>
+    public static void Add<T>(string path, Func<T> make) where T : class => Generators.Instance.Add(path, make);
+
+    /// <summary>Adds a whole family of assets below a folder; the maker gets the rest of the path and may answer null.</summary>
+    public static void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list = null) where T : class =>
+        Generators.Instance.AddFolder(folder, make, list);
+
+    /// <summary>The asset of this name and type, or null when there is none.</summary>
+    public static T? Load<T>(string? path) where T : class
+    {
+        if (string.IsNullOrEmpty(path) || !IsSafe(path)) return null;
+        lock (Gate)
+        {
+            if (Loaded.TryGetValue((path, typeof(T)), out var known)) return (T)known;
+        }
+        IAssetSource[] sources;
+        lock (Gate) sources = [.. Sources, Generators.Instance];
+        foreach (var source in sources)
+        {
+            if (source.Load(path, typeof(T)) is not T asset) continue;
+            // Two threads may have made it at once; all callers share the first one.
+            lock (Gate) return Loaded.TryAdd((path, typeof(T)), asset) ? asset : (T)Loaded[(path, typeof(T))];
+        }
+        return null;
+    }
+
+    /// <summary>All assets of a type directly in a folder, by name.</summary>
+    public static List<T> LoadAll<T>(string folder) where T : class
+    {
+        if (!IsSafe(folder)) return [];
+        IAssetSource[] sources;
+        lock (Gate) sources = [.. Sources, Generators.Instance];
+        return [.. sources.SelectMany(source => source.List(folder, typeof(T))).Distinct().Order(StringComparer.Ordinal).Select(Load<T>).OfType<T>()];
+    }
+
+    /// <summary>Makes or reads the asset beside the game; the answer arrives on the main loop.</summary>
+    public static async Task<T?> LoadAsync<T>(string? path) where T : class => await Task.Run(() => Load<T>(path));
+
+    public static void Unload(string path)
+    {
+        lock (Gate)
+        {
+            foreach (var key in Loaded.Keys.Where(key => key.Path == path).ToArray()) Loaded.Remove(key);
+        }
+    }
+
+    /// <summary>Forgets everything; what is still in use lives on with its users.</summary>
+    public static void UnloadAll()
+    {
+        lock (Gate) Loaded.Clear();
+    }
+
+    private static bool IsSafe(string path) =>
+        !path.Contains("..") && !path.Contains('\\') && !path.Contains(':') && !path.StartsWith('/') && !path.Contains('\0');
+
+    private sealed class Generators : IAssetSource
+    {
+        public static readonly Generators Instance = new();
+
+        private readonly Dictionary<(string Path, Type Type), Func<object>> makers = [];
+        private readonly List<(string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List)> folders = [];
+
+        public void Add<T>(string path, Func<T> make) where T : class
+        {
+            lock (Gate) makers[(path, typeof(T))] = make;
+        }
+
+        public void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list) where T : class
+        {
+            lock (Gate) folders.Add((folder.TrimEnd('/') + "/", typeof(T), make, list));
+        }
+
+        public object? Load(string path, Type type)
+        {
+            Func<object>? make;
+            List<Func<string, object?>> families;
+            lock (Gate)
+            {
+                makers.TryGetValue((path, type), out make);
+                families = [.. folders.Where(folder => folder.Type == type && path.StartsWith(folder.Folder))
+                    .Select(folder => (Func<string, object?>)(full => folder.Make(full[folder.Folder.Length..])))];
+            }
+            if (make is not null) return make();
+            foreach (var family in families)
+                if (family(path) is { } made) return made;
+            return null;
+        }
+
+        public IEnumerable<string> List(string folder, Type type)
+        {
+            var start = folder.TrimEnd('/') + "/";
+            lock (Gate)
+            {
+                return [.. makers.Keys.Where(key => key.Type == type && key.Path.StartsWith(start) && key.Path.IndexOf('/', start.Length) < 0).Select(key => key.Path),
+                    .. folders.Where(family => family.Type == type && family.Folder == start && family.List is not null)
+                        .SelectMany(family => family.List!().Select(name => start + name))];
+            }
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Orvo.Engine;
+
+/// <summary>
+/// Small things that stay on this computer, by key. Changes reach the disk within a second, or at once with <see cref="Save"/>.
+/// A crash in the middle of writing leaves the last complete file.
+/// </summary>
+public sealed class Store
+{
+    private const float SaveAfterSeconds = 1;
+    private readonly Dictionary<string, string> values = [];
+    private readonly string? file;
+    private readonly Lock gate = new();
+    private bool saving;
+
+    /// <param name="file">Where it lives; without one it lasts as long as the program.</param>
+    public Store(string? file = null)
+    {
+        this.file = file;
+        if (file is not null && (Read(file) ?? Read(file + ".old")) is { } read) values = read;
+    }
+
+    /// <summary>What the game keeps: settings, consents, marks.</summary>
+    public static Store Main { get; private set; } = new();
+
+    /// <summary>What belongs to this installation rather than to its player.</summary>
+    public static Store Device { get; private set; } = new();
+
+    /// <summary>The folder of everything stored, or null when nothing is kept.</summary>
+    public static string? Folder { get; private set; }
+
+    public static void Open(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        Folder = folder;
+        Main = new Store(Path.Combine(folder, "store.json"));
+        Device = new Store(Path.Combine(folder, "device.json"));
+    }
+
+    public bool Has(string key)
+    {
+        lock (gate) return values.ContainsKey(key);
+    }
+
+    public string GetText(string key, string fallback = "")
+    {
+        lock (gate) return values.GetValueOrDefault(key, fallback);
+    }
+
+    public int GetInt(string key, int fallback = 0) =>
+        int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public float GetFloat(string key, float fallback = 0) =>
+        float.TryParse(GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public bool GetBool(string key, bool fallback = false) => bool.TryParse(GetText(key), out var value) ? value : fallback;
+
+    /// <summary>Reads a whole object; the fallback when there is none or it cannot be read.</summary>
+    public T? Get<T>(string key, T? fallback = default)
+    {
+        if (!Has(key)) return fallback;
+        try
+        {
+            return JsonSerializer.Deserialize<T>(GetText(key), DataFile.Format) ?? fallback;
+        }
+        catch (JsonException)
+        {
+            Log.Warn($"The stored \"{key}\" cannot be read and is taken as absent.");
+            return fallback;
+        }
+    }
+
+    public void Set(string key, string value)
+    {
+        lock (gate)
+        {
+            if (values.TryGetValue(key, out var old) && old == value) return;
+            values[key] = value;
+        }
+        SaveSoon();
+    }
+
+    public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
+    public void Set(string key, bool value) => Set(key, value ? "true" : "false");
+    public void Set<T>(string key, T value) where T : class => Set(key, JsonSerializer.Serialize(value, DataFile.Format));
+
+    public void Delete(string key)
+    {
+        lock (gate)
+        {
+            if (!values.Remove(key)) return;
+        }
+        SaveSoon();
+    }
+
+    public void Clear()
+    {
+        lock (gate) values.Clear();
+        SaveSoon();
+    }
+
+    /// <summary>Writes to the disk now.</summary>
+    public void Save()
+    {
+        if (file is null) return;
+        lock (gate)
+        {
+            saving = false;
+            var next = file + ".new";
+            using (var stream = File.Create(next))
+            {
+                JsonSerializer.Serialize(stream, values, DataFile.Format);
+                stream.Flush(flushToDisk: true);
+            }
+            if (File.Exists(file)) File.Replace(next, file, file + ".old");
+            else File.Move(next, file);
+        }
+    }
+
+    private void SaveSoon()
+    {
+        if (file is null) return;
+        lock (gate)
+        {
+            if (saving) return;
+            saving = true;
+        }
+        _ = Task.Delay(TimeSpan.FromSeconds(SaveAfterSeconds)).ContinueWith(_ =>
+        {
+            try
+            {
+                if (saving) Save();
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Fault(fault, file);
+            }
+        }, TaskScheduler.Default);
+    }
+
+    private static Dictionary<string, string>? Read(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) : null;
+        }
+        catch (JsonException)
+        {
+            Log.Warn($"{file} is damaged; the copy before it is used.");
+            return null;
+        }
+    }
+}

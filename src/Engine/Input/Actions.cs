@@ -1,0 +1,180 @@
+namespace Orvo.Engine.Input;
+
+/// <summary>One way to work an action: a key, a button, an axis, or four keys that make a direction.</summary>
+public abstract record Binding
+{
+    public static implicit operator Binding(Key key) => new KeyBinding(key);
+    public static implicit operator Binding(MouseButton button) => new MouseBinding(button);
+    public static implicit operator Binding(PadButton button) => new PadBinding(button);
+    public static implicit operator Binding(PadAxis axis) => new AxisBinding(axis);
+
+    /// <summary>Two keys that pull an axis to -1 and 1.</summary>
+    public static Binding Pair(Binding negative, Binding positive) => new PairBinding(negative, positive);
+
+    public static Binding Stick(PadAxis x, PadAxis y) => new VectorBinding(x, y);
+    public static Binding Directions(Binding left, Binding right, Binding down, Binding up) => new VectorBinding(Pair(left, right), Pair(down, up));
+
+    public abstract DeviceKind Device { get; }
+    public virtual float Value => IsHeld ? 1 : 0;
+    public virtual Vector2 Direction => new(Value, 0);
+    public virtual bool IsHeld => MathF.Abs(Value) >= 0.5f;
+
+    private sealed record KeyBinding(Key Key) : Binding
+    {
+        public override DeviceKind Device => DeviceKind.Keyboard;
+        public override bool IsHeld => Devices.IsHeld(Key);
+    }
+
+    private sealed record MouseBinding(MouseButton Button) : Binding
+    {
+        public override DeviceKind Device => DeviceKind.Mouse;
+        public override bool IsHeld => Devices.IsHeld(Button);
+    }
+
+    private sealed record PadBinding(PadButton Button) : Binding
+    {
+        public override DeviceKind Device => DeviceKind.Gamepad;
+        public override bool IsHeld => Devices.IsHeld(Button);
+    }
+
+    private sealed record AxisBinding(PadAxis Axis) : Binding
+    {
+        private const float DeadZone = 0.12f;
+
+        public override DeviceKind Device => DeviceKind.Gamepad;
+
+        public override float Value
+        {
+            get
+            {
+                var value = Devices.Axis(Axis);
+                var size = MathF.Abs(value);
+                return size <= DeadZone ? 0 : MathF.CopySign((size - DeadZone) / (1 - DeadZone), value);
+            }
+        }
+    }
+
+    private sealed record PairBinding(Binding Negative, Binding Positive) : Binding
+    {
+        public override DeviceKind Device => Negative.Device;
+        public override float Value => Positive.Value - Negative.Value;
+    }
+
+    private sealed record VectorBinding(Binding X, Binding Y) : Binding
+    {
+        public override DeviceKind Device => X.Device;
+        public override float Value => Direction.Length();
+        public override Vector2 Direction
+        {
+            get
+            {
+                var way = new Vector2(X.Value, Y.Value);
+                return way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
+            }
+        }
+    }
+}
+
+/// <summary>Something the player can do, whatever device it comes from.</summary>
+public sealed class InputAction
+{
+    private readonly ActionMap map;
+    private bool held;
+    private bool heldBefore;
+    private long frame = -1;
+
+    internal InputAction(ActionMap map, string name, Binding[] bindings)
+    {
+        this.map = map;
+        Name = name;
+        Bindings = [.. bindings];
+    }
+
+    public string Name { get; }
+    public List<Binding> Bindings { get; }
+
+    /// <summary>The device that works the action now, or worked it last.</summary>
+    public DeviceKind Device { get; private set; }
+
+    public bool IsHeld => Look() && held;
+    public bool WasPressed => Look() && held && !heldBefore;
+    public bool WasReleased => Look() && !held && heldBefore;
+
+    /// <summary>The strongest of its bindings: -1 to 1, or 0 to 1 for buttons.</summary>
+    public float Value
+    {
+        get
+        {
+            Look();
+            return map.IsOn && Strongest() is { } binding ? binding.Value : 0;
+        }
+    }
+
+    public Vector2 Direction
+    {
+        get
+        {
+            Look();
+            return map.IsOn && Strongest() is { } binding ? binding.Direction : Vector2.Zero;
+        }
+    }
+
+    // Read once a frame, so that "pressed now" is the same for everyone who asks.
+    internal bool Look()
+    {
+        if (frame == Clock.Frame) return true;
+        heldBefore = held;
+        frame = Clock.Frame;
+        held = false;
+        if (!map.IsOn) return true;
+        foreach (var binding in Bindings)
+        {
+            if (!binding.IsHeld) continue;
+            held = true;
+            Device = binding.Device;
+        }
+        return true;
+    }
+
+    private Binding? Strongest()
+    {
+        Binding? found = null;
+        var best = 0.001f;
+        foreach (var binding in Bindings)
+        {
+            var size = MathF.Abs(binding.Value);
+            if (size <= best) continue;
+            best = size;
+            found = binding;
+        }
+        if (found is not null) Device = found.Device;
+        return found;
+    }
+}
+
+/// <summary>Actions that are useful together and are switched on and off together.</summary>
+public sealed class ActionMap
+{
+    private readonly Dictionary<string, InputAction> actions = [];
+
+    public ActionMap(string name)
+    {
+        Name = name;
+        // The devices must have taken their turn before the first map looks at them.
+        _ = Devices.Last;
+        Loop.Add(Phase.Begin, Look);
+    }
+
+    public string Name { get; }
+    public bool IsOn { get; set; } = true;
+    public IEnumerable<InputAction> Actions => actions.Values;
+
+    public InputAction this[string name] => actions[name];
+
+    public InputAction Add(string name, params Binding[] bindings) => actions[name] = new InputAction(this, name, bindings);
+
+    private void Look()
+    {
+        foreach (var action in actions.Values) action.Look();
+    }
+}

@@ -1,0 +1,212 @@
+namespace Orvo.Engine.Input;
+
+public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }
+
+/// <summary>A finger on the screen, or the mouse with its left button held as finger 0. Pixels count from the bottom left.</summary>
+public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Move);
+
+/// <summary>
+/// What the player's hands do, as of this frame. The window feeds it, and so does a script that plays the game.
+/// </summary>
+public static class Devices
+{
+    private static readonly Buttons<Key> Keys = new();
+    private static readonly Buttons<MouseButton> MouseButtons = new();
+    private static readonly Buttons<PadButton> PadButtons = new();
+    private static readonly float[] Axes = new float[Enum.GetValues<PadAxis>().Length];
+    private static readonly List<Finger> Fingers = [];
+    private static readonly List<Touch> CurrentTouches = [];
+    private static Vector2 nextMove;
+    private static Vector2 nextWheel;
+    private static string nextText = "";
+
+    static Devices() => Loop.Add(Phase.Begin, BeginFrame);
+
+    /// <summary>A key went down, or repeats while it is held; for text fields and menus.</summary>
+    public static event Action<Key, bool>? KeyPressed;
+
+    /// <summary>The device that the player touched last.</summary>
+    public static DeviceKind Last { get; private set; } = DeviceKind.Keyboard;
+
+    /// <summary>The name of the connected gamepad, or null.</summary>
+    public static string? Gamepad { get; private set; }
+
+    /// <summary>The mouse in pixels from the bottom left.</summary>
+    public static Vector2 Pointer { get; private set; }
+    public static Vector2 PointerMove { get; private set; }
+    public static Vector2 Wheel { get; private set; }
+
+    /// <summary>What was typed since the last frame.</summary>
+    public static string Typed { get; private set; } = "";
+    public static IReadOnlyList<Touch> Touches => CurrentTouches;
+
+    public static bool IsHeld(Key key) => Keys.IsHeld(key);
+    public static bool WasPressed(Key key) => Keys.WasPressed(key);
+    public static bool WasReleased(Key key) => Keys.WasReleased(key);
+    public static bool IsHeld(MouseButton button) => MouseButtons.IsHeld(button);
+    public static bool WasPressed(MouseButton button) => MouseButtons.WasPressed(button);
+    public static bool WasReleased(MouseButton button) => MouseButtons.WasReleased(button);
+    public static bool IsHeld(PadButton button) => PadButtons.IsHeld(button);
+    public static bool WasPressed(PadButton button) => PadButtons.WasPressed(button);
+    public static bool WasReleased(PadButton button) => PadButtons.WasReleased(button);
+
+    /// <summary>A stick from -1 to 1 or a trigger from 0 to 1; up and right are positive.</summary>
+    public static float Axis(PadAxis axis) => Axes[(int)axis];
+
+    public static void Feed(Key key, bool down, bool repeated = false)
+    {
+        if (key == Key.None) return;
+        Last = DeviceKind.Keyboard;
+        if (!repeated) Keys.Feed(key, down);
+        if (down) KeyPressed?.Invoke(key, repeated);
+    }
+
+    public static void Feed(MouseButton button, bool down)
+    {
+        Last = DeviceKind.Mouse;
+        MouseButtons.Feed(button, down);
+        if (button == MouseButton.Left) FeedTouch(0, Pointer, down ? TouchPhase.Began : TouchPhase.Ended);
+    }
+
+    public static void Feed(PadButton button, bool down)
+    {
+        Last = DeviceKind.Gamepad;
+        PadButtons.Feed(button, down);
+    }
+
+    public static void Feed(PadAxis axis, float value)
+    {
+        if (MathF.Abs(value) > 0.25f) Last = DeviceKind.Gamepad;
+        Axes[(int)axis] = value;
+    }
+
+    public static void FeedPointer(Vector2 position, Vector2 move)
+    {
+        Pointer = position;
+        nextMove += move;
+        if (Fingers.Exists(static finger => finger.Id == 0)) FeedTouch(0, position, TouchPhase.Moved);
+    }
+
+    public static void FeedWheel(Vector2 steps) => nextWheel += steps;
+
+    public static void FeedText(string text) => nextText += text;
+
+    /// <summary>A finger that went down, moved or left the screen; the mouse is 0, fingers count from 1.</summary>
+    public static void FeedTouch(int id, Vector2 position, TouchPhase phase)
+    {
+        if (id != 0)
+        {
+            Last = DeviceKind.Touch;
+            Pointer = position;
+        }
+        var finger = Fingers.Find(finger => finger.Id == id);
+        if (finger is null)
+        {
+            if (phase != TouchPhase.Began) return;
+            Fingers.Add(new Finger(id, position));
+            return;
+        }
+        finger.Next = position;
+        if (phase is TouchPhase.Ended or TouchPhase.Cancelled) finger.End = phase;
+    }
+
+    public static void FeedGamepad(string? name)
+    {
+        Gamepad = name;
+        if (name is not null) return;
+        PadButtons.LetGo();
+        Array.Clear(Axes);
+    }
+
+    /// <summary>Lets go of everything, as when the window loses the keyboard.</summary>
+    public static void LetGo()
+    {
+        Keys.LetGo();
+        MouseButtons.LetGo();
+        PadButtons.LetGo();
+        foreach (var finger in Fingers) finger.End = TouchPhase.Cancelled;
+    }
+
+    private static void BeginFrame()
+    {
+        Keys.Turn();
+        MouseButtons.Turn();
+        PadButtons.Turn();
+        (PointerMove, nextMove) = (nextMove, Vector2.Zero);
+        (Wheel, nextWheel) = (nextWheel, Vector2.Zero);
+        (Typed, nextText) = (nextText, "");
+        CurrentTouches.Clear();
+        for (var i = 0; i < Fingers.Count; i++)
+        {
+            var finger = Fingers[i];
+            CurrentTouches.Add(finger.Turn());
+            if (finger.IsGone) Fingers.RemoveAt(i--);
+        }
+    }
+
+    private sealed class Finger(int id, Vector2 position)
+    {
+        private Vector2 position = position;
+        private bool shown;
+
+        public int Id => id;
+        public bool IsGone { get; private set; }
+        public Vector2 Next { get; set; } = position;
+        public TouchPhase? End { get; set; }
+
+        // A tap shorter than a frame is still seen: it begins in one frame and ends in the next.
+        public Touch Turn()
+        {
+            var move = Next - position;
+            position = Next;
+            if (!shown)
+            {
+                shown = true;
+                return new Touch(id, TouchPhase.Began, position, Vector2.Zero);
+            }
+            IsGone = End is not null;
+            return new Touch(id, End ?? (move == Vector2.Zero ? TouchPhase.Still : TouchPhase.Moved), position, move);
+        }
+    }
+
+    private sealed class Buttons<T> where T : struct, Enum
+    {
+        private static readonly int Count = Enum.GetValues<T>().Length;
+        private readonly bool[] held = new bool[Count];
+        private readonly bool[] pressed = new bool[Count];
+        private readonly bool[] released = new bool[Count];
+        private readonly bool[] nextPressed = new bool[Count];
+        private readonly bool[] nextReleased = new bool[Count];
+
+        public bool IsHeld(T button) => held[Index(button)] || pressed[Index(button)];
+        public bool WasPressed(T button) => pressed[Index(button)];
+        public bool WasReleased(T button) => released[Index(button)];
+
+        public void Feed(T button, bool down)
+        {
+            var i = Index(button);
+            if (held[i] == down) return;
+            held[i] = down;
+            (down ? nextPressed : nextReleased)[i] = true;
+        }
+
+        public void LetGo()
+        {
+            for (var i = 0; i < Count; i++)
+            {
+                if (held[i]) nextReleased[i] = true;
+                held[i] = false;
+            }
+        }
+
+        public void Turn()
+        {
+            nextPressed.CopyTo(pressed, 0);
+            nextReleased.CopyTo(released, 0);
+            Array.Clear(nextPressed);
+            Array.Clear(nextReleased);
+        }
+
+        private static int Index(T button) => System.Runtime.CompilerServices.Unsafe.As<T, int>(ref button);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Reflection;
+using SDL;
+
+namespace Orvo.Engine;
+
+/// <summary>The program and the computer it runs on.</summary>
+public static class App
+{
+    private const string InstallKey = "installId";
+
+    /// <summary>The computer went to sleep, or woke up again. Losing the keyboard to another window is no pause.</summary>
+    public static event Action<bool>? Paused;
+
+    public static event Action? Quitting;
+
+    public static string Version { get; } =
+        Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? typeof(App).Assembly.GetName().Version!.ToString(3);
+
+    public static string System => global::System.Runtime.InteropServices.RuntimeInformation.OSDescription;
+
+    /// <summary>The English name of the system's language: "Russian".</summary>
+    public static string Language
+    {
+        get
+        {
+            var culture = CultureInfo.CurrentUICulture;
+            while (!culture.IsNeutralCulture && culture.Parent != CultureInfo.InvariantCulture) culture = culture.Parent;
+            return culture == CultureInfo.InvariantCulture ? "English" : culture.EnglishName;
+        }
+    }
+
+    /// <summary>Made by chance at the first start; says nothing about the computer.</summary>
+    public static string InstallId
+    {
+        get
+        {
+            if (!Store.Device.Has(InstallKey)) Store.Device.Set(InstallKey, Guid.NewGuid().ToString("N"));
+            return Store.Device.GetText(InstallKey);
+        }
+    }
+
+    public static bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+
+    public static bool IsQuitting { get; private set; }
+
+    /// <summary>Battery charge from 0 to 1, or null where there is no battery.</summary>
+    public static unsafe float? Battery
+    {
+        get
+        {
+            int percent;
+            var state = SDL3.SDL_GetPowerInfo(null, &percent);
+            return state is SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_UNKNOWN or SDL_PowerState.SDL_POWERSTATE_ERROR || percent < 0
+                ? null
+                : percent / 100f;
+        }
+    }
+
+    public static void KeepAwake(bool awake)
+    {
+        if (awake) SDL3.SDL_DisableScreenSaver();
+        else SDL3.SDL_EnableScreenSaver();
+    }
+
+    /// <summary>Opens a web page or a mail to write, in the program that the player uses for it.</summary>
+    public static bool OpenPage(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto")) return false;
+        return SDL3.SDL_OpenURL(uri.AbsoluteUri);
+    }
+
+    /// <summary>Closes the program after this frame.</summary>
+    public static void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Quitting?.Invoke();
+    }
+
+    /// <summary>Tells that the computer slept between two frames.</summary>
+    public static void NoticeSleep()
+    {
+        Paused?.Invoke(true);
+        Paused?.Invoke(false);
+    }
+}

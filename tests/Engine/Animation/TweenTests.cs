@@ -1,0 +1,72 @@
+using Orvo.Engine.Animation;
+
+namespace Orvo.Tests.Engine.Animation;
+
+public sealed class TweenTests : World
+{
+    private readonly List<string> diary = [];
+    private float value;
+
+    private Tween To(float goal, float seconds, IMortal? owner = null) => Tween.To(() => value, v => value = v, goal, seconds, owner);
+
+    [Fact]
+    public void It_waits_runs_and_tells_its_end_once()
+    {
+        To(10, 0.5f).After(0.2f).At(0.5f, () => diary.Add("half")).Then(() => diary.Add("done")).Finally(() => diary.Add("over"));
+        PlaySeconds(0.1);
+        value = 5;
+        PlaySeconds(0.36);
+        Assert.InRange(value, 7.4f, 7.8f);
+        Assert.Equal(["half"], diary);
+        PlaySeconds(1);
+        Assert.Equal(10, value);
+        Assert.Equal(["half", "done", "over"], diary);
+    }
+
+    [Fact]
+    public void Stopped_it_stands_finished_it_jumps_and_with_its_owner_it_ends()
+    {
+        var owner = new SceneObject("Panel");
+        To(10, 1, owner).Then(() => diary.Add("wrong")).Finally(() => diary.Add("over"));
+        PlaySeconds(0.5);
+        Tween.StopAll(owner);
+        var stood = value;
+        PlaySeconds(0.5);
+        Assert.Equal(stood, value);
+        Assert.Equal(["over"], diary);
+
+        To(20, 1).Then(() => diary.Add("jumped")).Finish();
+        Assert.Equal(20, value);
+
+        To(0, 1, owner);
+        owner.Destroy();
+        PlaySeconds(0.5);
+        Assert.Equal(20, value);
+        Assert.Equal(["over", "jumped"], diary);
+    }
+
+    [Fact]
+    public void A_sequence_plays_its_parts_in_order_as_often_as_asked()
+    {
+        new Sequence().Append(To(1, 0.2f).Then(() => diary.Add("a"))).Join(Tween.Run(0.1f, _ => { }).Then(() => diary.Add("b")))
+            .Pause(0.1f).Call(() => diary.Add("c")).Append(To(0, 0.2f)).Repeat(2).Then(() => diary.Add("end"));
+        PlaySeconds(0.24);
+        Assert.Equal(1, value);
+        Assert.Equal(["b", "a"], diary);
+        PlaySeconds(1);
+        Assert.Equal(["b", "a", "c", "b", "a", "c", "end"], diary);
+        Assert.Equal(0, value);
+    }
+
+    [Fact]
+    public void Every_ease_starts_at_nothing_and_ends_at_its_goal()
+    {
+        var eases = typeof(Ease).GetMethods().Where(method => method.ReturnType == typeof(float) && method.IsStatic).ToArray();
+        Assert.True(eases.Length > 20);
+        Assert.All(eases, ease =>
+        {
+            Assert.Equal(0, (float)ease.Invoke(null, [0f])!, 2);
+            Assert.Equal(1, (float)ease.Invoke(null, [1f])!, 2);
+        });
+    }
+}

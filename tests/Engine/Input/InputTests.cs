@@ -1,0 +1,62 @@
+using Orvo.Engine.Input;
+
+namespace Orvo.Tests.Engine.Hands;
+
+public sealed class InputTests : World
+{
+    [Fact]
+    public void An_action_answers_to_every_device_and_names_the_one_used()
+    {
+        var map = new ActionMap("Game");
+        var gas = map.Add("Gas", Key.W, PadAxis.RightTrigger);
+        var move = map.Add("Move", Binding.Directions(Key.A, Key.D, Key.S, Key.W), Binding.Stick(PadAxis.LeftX, PadAxis.LeftY));
+        Devices.Feed(Key.W, true);
+        Play();
+        Assert.True(gas.WasPressed);
+        Assert.Equal((1, DeviceKind.Keyboard), (gas.Value, gas.Device));
+        Play();
+        Assert.False(gas.WasPressed);
+        Assert.True(gas.IsHeld);
+        Devices.Feed(Key.D, true);
+        Play();
+        Assert.Equal(1, move.Direction.Length(), 4);
+        Devices.LetGo();
+        Play();
+        Assert.True(gas.WasReleased);
+
+        Devices.Feed(PadAxis.RightTrigger, 0.6f);
+        Devices.Feed(PadAxis.LeftX, 0.05f);
+        Play();
+        Assert.InRange(gas.Value, 0.5f, 0.6f);
+        Assert.Equal(DeviceKind.Gamepad, gas.Device);
+        Assert.Equal(Vector2.Zero, move.Direction);
+        map.IsOn = false;
+        Play();
+        Assert.Equal((0, false), (gas.Value, gas.IsHeld));
+        Devices.Feed(PadAxis.RightTrigger, 0);
+    }
+
+    [Fact]
+    public void A_key_tapped_within_one_frame_is_seen_and_the_mouse_is_finger_zero()
+    {
+        Devices.Feed(Key.Space, true);
+        Devices.Feed(Key.Space, false);
+        Play();
+        Assert.True(Devices.WasPressed(Key.Space));
+        Assert.True(Devices.WasReleased(Key.Space));
+
+        Devices.FeedPointer(new Vector2(10, 20), Vector2.Zero);
+        Devices.Feed(MouseButton.Left, true);
+        Devices.FeedTouch(1, new Vector2(300, 300), TouchPhase.Began);
+        Play();
+        Assert.Equal([(0, TouchPhase.Began), (1, TouchPhase.Began)], Devices.Touches.Select(touch => (touch.Id, touch.Phase)));
+        Devices.FeedPointer(new Vector2(15, 20), new Vector2(5, 0));
+        Play();
+        Assert.Equal(new Vector2(5, 0), Devices.Touches[0].Move);
+        Assert.Equal(TouchPhase.Still, Devices.Touches[1].Phase);
+        Devices.Feed(MouseButton.Left, false);
+        Devices.FeedTouch(1, new Vector2(300, 300), TouchPhase.Ended);
+        Play(2);
+        Assert.Empty(Devices.Touches);
+    }
+}

@@ -1,0 +1,115 @@
+namespace Orvo.Tests.Engine.Objects;
+
+public sealed class LifeCycleTests : World
+{
+    private sealed class Diary : Component
+    {
+        public readonly List<string> Lines = [];
+        protected override void OnWake() => Lines.Add("wake");
+        protected override void OnEnabled() => Lines.Add("on");
+        protected override void OnStart() => Lines.Add("start");
+        protected override void OnPhysicsStep() => Lines.Add("step");
+        protected override void OnFrame() => Lines.Add("frame");
+        protected override void OnLateFrame() => Lines.Add("late");
+        protected override void OnDisabled() => Lines.Add("off");
+        protected override void OnDestroyed() => Lines.Add("end");
+        public string Take()
+        {
+            var text = string.Join(" ", Lines);
+            Lines.Clear();
+            return text;
+        }
+    }
+
+    [Fact]
+    public void A_component_lives_in_order()
+    {
+        var thing = new SceneObject("Car");
+        var diary = thing.Add<Diary>();
+        Assert.Equal("wake on", diary.Take());
+        Play();
+        Assert.Equal("start step frame late", diary.Take());
+        thing.Active = false;
+        Play(3);
+        thing.Active = true;
+        Assert.Equal("off on", diary.Take());
+        thing.Destroy();
+        Assert.Equal("off end", diary.Take());
+        Assert.Null(diary.Alive());
+        Play();
+        Assert.Equal("", diary.Take());
+        Assert.Empty(Scenes.All<Diary>(hidden: true));
+    }
+
+    [Fact]
+    public void Nothing_wakes_below_a_hidden_parent()
+    {
+        var parent = new SceneObject("Garage") { Active = false };
+        var child = new SceneObject("Car", parent);
+        var diary = child.Add<Diary>();
+        Play();
+        Assert.Equal("", diary.Take());
+        Assert.True(child.Active);
+        Assert.False(child.ActiveInTree);
+
+        parent.Active = true;
+        Assert.Equal("wake on", diary.Take());
+        child.Transform.Parent = null;
+        parent.Active = false;
+        Play();
+        Assert.Equal("start step frame late", diary.Take());
+    }
+
+    [Fact]
+    public void A_component_added_switched_off_wakes_but_rests()
+    {
+        var diary = new SceneObject("Car").Add<Diary>(made => made.Enabled = false);
+        Play();
+        Assert.Equal("wake", diary.Take());
+        diary.Enabled = true;
+        Play();
+        Assert.Equal("on start step frame late", diary.Take());
+    }
+
+    private sealed class Faulty : Component
+    {
+        protected override void OnFrame() => throw new InvalidOperationException("broken on purpose");
+    }
+
+    [Fact]
+    public void A_fault_in_one_component_is_logged_and_stops_nobody_else()
+    {
+        var logged = new List<string>();
+        void Listen(LogKind kind, string message, string? stack) => logged.Add(message);
+        Log.Written += Listen;
+        new SceneObject("Broken").Add<Faulty>();
+        var diary = new SceneObject("Car").Add<Diary>();
+        Play();
+        Log.Written -= Listen;
+        Assert.Contains("frame", diary.Take());
+        Assert.Contains(logged, line => line.Contains("Faulty on Broken"));
+    }
+
+    [Fact]
+    public void A_child_moved_to_another_parent_keeps_its_place_in_the_world()
+    {
+        var old = new SceneObject("Old");
+        old.Transform.SetPose(new Vector3(5, 0, 1), Maths.FromAngles(0, 90, 0));
+        old.Transform.LocalScale = new Vector3(2);
+        var next = new SceneObject("New");
+        next.Transform.SetPose(new Vector3(-3, 2, 0), Maths.FromAngles(20, 0, 45));
+        var child = new SceneObject("Child", old);
+        child.Transform.LocalPosition = new Vector3(0, 0, 1);
+        Assert.True(Vector3.Distance(new Vector3(7, 0, 1), child.Transform.Position) < 1e-4f);
+
+        var before = (child.Transform.Position, child.Transform.Rotation, child.Transform.Scale);
+        child.Transform.Parent = next.Transform;
+        Assert.True(Vector3.Distance(before.Position, child.Transform.Position) < 1e-4f);
+        Assert.True(Maths.Angle(before.Rotation, child.Transform.Rotation) < 0.1f);
+        Assert.True(Vector3.Distance(before.Scale, child.Transform.Scale) < 1e-4f);
+
+        next.Transform.Position += Vector3.UnitY;
+        Assert.True(Vector3.Distance(before.Position + Vector3.UnitY, child.Transform.Position) < 1e-4f);
+        Assert.Throws<InvalidOperationException>(() => next.Transform.Parent = child.Transform);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Orvo.Tests.Engine.Objects;
+
+public sealed class SceneTests : World
+{
+    private sealed class Part : Component
+    {
+        public static int Awake;
+        protected override void OnWake() => Awake++;
+        protected override void OnDestroyed() => Awake--;
+    }
+
+    public SceneTests() => Part.Awake = 0;
+
+    private static IEnumerable Pieces(int count)
+    {
+        for (var i = 1; i <= count; i++)
+        {
+            new SceneObject("Piece " + i).Add<Part>();
+            yield return (float)i / count;
+        }
+    }
+
+    [Fact]
+    public void A_scene_made_in_the_background_waits_at_ninety_percent_and_wakes_as_a_whole()
+    {
+        Scenes.Register("Garage", () => { new SceneObject("Lamp").Add<Part>(); });
+        Scenes.Register("Map", () => Pieces(4));
+        Scenes.Load("Garage");
+        var radio = new SceneObject("Radio");
+        radio.Survive();
+
+        var load = Scenes.LoadInBackground("Map");
+        load.MayActivate = false;
+        Play(2);
+        Assert.InRange(load.Progress, 0.1f, 0.89f);
+        Play(20);
+        Assert.Equal(0.9f, load.Progress);
+        Assert.Equal("Garage", Scenes.Active.Name);
+        Assert.Equal(1, Part.Awake);
+        Assert.Null(Scenes.Find("Piece 1", hidden: true));
+
+        load.MayActivate = true;
+        Play(2);
+        Assert.True(load.IsDone);
+        Assert.Equal("Map", Scenes.Active.Name);
+        Assert.Equal(4, Part.Awake);
+        Assert.Null(Scenes.Find("Lamp", hidden: true));
+        Assert.Same(radio, Scenes.Find("Radio", hidden: false));
+    }
+
+    [Fact]
+    public void A_later_load_takes_over_and_leaves_nothing_of_the_first()
+    {
+        Scenes.Register("Slow", () => Pieces(50));
+        Scenes.Register("Quick", () => Pieces(2));
+        Scenes.LoadInBackground("Slow");
+        Play(5);
+        Scenes.LoadInBackground("Quick");
+        Play(20);
+        Assert.Equal("Quick", Scenes.Active.Name);
+        Assert.Equal(2, Part.Awake);
+        Assert.Throws<ArgumentException>(() => Scenes.Load("Nowhere"));
+        Assert.Equal("Quick", Scenes.Active.Name);
+    }
+}
