@@ -1,4 +1,5 @@
 using Orvo.Server.Backend;
+using Orvo.Server.Rooms;
 
 namespace Orvo.Server;
 
@@ -15,6 +16,7 @@ public sealed class OrvoServer : IAsyncDisposable
             [
                 "--urls", "http://127.0.0.1:0",
                 "--Backend:Database", Path.Combine(dataFolder, "orvo.db"),
+                "--Rooms:Address", "127.0.0.1",
                 "--Logging:LogLevel:Default", "Warning",
             ]);
             await app.StartAsync();
@@ -41,9 +43,11 @@ public sealed class OrvoServer : IAsyncDisposable
     {
         var builder = WebApplication.CreateBuilder(args);
         builder.AddBackend();
+        builder.AddRooms();
 
         var app = builder.Build();
         app.MapBackend();
+        app.MapRooms();
         return app;
     }
 

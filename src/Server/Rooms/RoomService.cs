@@ -40,6 +40,8 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     /// <summary>Seconds since 1970, the same for all clients. It never steps back.</summary>
     public double Now => started + clock.Elapsed.TotalSeconds;
 
+    public long BytesSent => net?.Statistics.BytesSent ?? 0;
+
     /// <summary>Lets a signed-in player in, once, within a minute.</summary>
     public string Admit(string playerId) => passes.Issue(playerId);
 
@@ -53,6 +55,7 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
             MaxPacketPerManualReceive = 4096,
             PacketPoolSize = 20_000,
             DisconnectTimeout = 6000,
+            EnableStatistics = true,
             IPv6Enabled = address is null,
         };
         var opened = address is null ? manager.StartInManualMode(port) : manager.StartInManualMode(address, IPAddress.IPv6Any, port);
