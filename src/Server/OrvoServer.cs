@@ -1,4 +1,5 @@
 using Orvo.Server.Backend;
+using Orvo.Server.Hub;
 using Orvo.Server.Rooms;
 
 namespace Orvo.Server;
@@ -17,6 +18,7 @@ public sealed class OrvoServer : IAsyncDisposable
                 "--urls", "http://127.0.0.1:0",
                 "--Backend:Database", Path.Combine(dataFolder, "orvo.db"),
                 "--Rooms:Address", "127.0.0.1",
+                "--Voice:Address", "127.0.0.1",
                 "--Logging:LogLevel:Default", "Warning",
             ]);
             await app.StartAsync();
@@ -44,10 +46,12 @@ public sealed class OrvoServer : IAsyncDisposable
         var builder = WebApplication.CreateBuilder(args);
         builder.AddBackend();
         builder.AddRooms();
+        builder.AddHub();
 
         var app = builder.Build();
         app.MapBackend();
         app.MapRooms();
+        app.MapHub();
         return app;
     }
 

@@ -3,7 +3,10 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net.Http.Json;
 using Orvo.Contract;
+using Orvo.Contract.Hub;
 using Orvo.Online.Rooms;
+using Orvo.Online.Voice;
+using Orvo.Tests.Online.Voice;
 
 namespace Orvo.Tests.Online.Rooms;
 
@@ -55,7 +58,7 @@ internal sealed class DistantPlayer : IDisposable
     /// <summary>What the other process runs.</summary>
     public static int Play(string server, string name)
     {
-        var session = SignIn(new Uri(server), name);
+        var (player, session) = SignIn(new Uri(server), name);
         var line = new LineQuality();
         using var client = new RoomClient { Door = ServerDoor.At(new Uri(server), () => session), Line = line };
         client.LobbyJoined += () => Tell("ready");
@@ -75,9 +78,16 @@ internal sealed class DistantPlayer : IDisposable
             commands.CompleteAdding();
         }) { IsBackground = true }.Start();
 
+        var tone = new Tone();
+        var chat = new ChatClient(_ => tone);
+        var ear = new Ear(chat);
+        chat.ChannelJoined += channel => Tell($"joined {channel}");
+        chat.LogIn(new Uri(server), player, () => session).GetAwaiter().GetResult();
+
         while (!commands.IsCompleted)
         {
             Loop.Advance(0.005);
+            ear.Listen();
             if (!commands.TryTake(out var command, 5)) continue;
             var words = command.Split(' ', 2);
             switch (words[0])
@@ -88,19 +98,28 @@ internal sealed class DistantPlayer : IDisposable
                 case "cut": line.Cut = true; break;
                 case "mend": line.Cut = false; break;
                 case "rejoin": client.ReconnectAndRejoin(); break;
+                case "voice": _ = chat.Join(words[1], ChatCapability.AudioOnly); break;
+                case "hum": tone.Hertz = Number(words[1]); break;
+                case "listen":
+                    var (loudness, share) = ear.Find(Number(words[1]));
+                    var speakers = chat.ActiveChannels.Values.SelectMany(channel => channel).Count(one => one is { SpeechDetected: true, IsLocal: false });
+                    Tell(string.Create(CultureInfo.InvariantCulture, $"sound {loudness:0.000} {share:0.000} {speakers}"));
+                    break;
             }
         }
         return 0;
 
         static void Tell(string line) => Console.WriteLine(line);
+        static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
     }
 
-    private static string SignIn(Uri server, string name)
+    private static (string Player, string Session) SignIn(Uri server, string name)
     {
         using var http = new HttpClient();
         using var reply = http.PostAsJsonAsync(new Uri(server, BackendRoutes.SignIn), new SignInRequest(name.PadRight(40, '.')), ContractJson.Options).GetAwaiter().GetResult();
         reply.EnsureSuccessStatusCode();
-        return reply.Content.ReadFromJsonAsync<SignInAnswer>(ContractJson.Options).GetAwaiter().GetResult()!.Session;
+        var answer = reply.Content.ReadFromJsonAsync<SignInAnswer>(ContractJson.Options).GetAwaiter().GetResult()!;
+        return (answer.PlayerId, answer.Session);
     }
 
     private sealed class Teller : NetworkComponent

@@ -55,4 +55,36 @@ public sealed class ProcessTests : IAsyncLifetime
         dan.Tell("call four");
         cat.Expect("heard 4:four");
     }
+
+    [Fact]
+    public void Two_processes_hear_each_other()
+    {
+        using var ann = new DistantPlayer(address, "ann");
+        using var bob = new DistantPlayer(address, "bob");
+        ann.Tell("voice vc.room");
+        bob.Tell("voice vc.room");
+        ann.Expect("joined vc.room");
+        bob.Expect("joined vc.room");
+
+        ann.Tell("hum 440");
+        bob.Tell("hum 1000");
+        var (annHears, bobHears) = (Listen(ann, 1000), Listen(bob, 440));
+        Assert.All([annHears, bobHears], heard =>
+        {
+            Assert.InRange(heard[0], 0.2, 0.5);
+            Assert.InRange(heard[1], 0.9, 1);
+            Assert.Equal(1, heard[2]);
+        });
+
+        ann.Tell("hum 0");
+        Thread.Sleep(2000);
+        Assert.Equal([0, 0, 0], Listen(bob, 440, wait: false));
+
+        static double[] Listen(DistantPlayer player, int hertz, bool wait = true)
+        {
+            if (wait) Thread.Sleep(3000);
+            player.Tell($"listen {hertz}");
+            return [.. player.Expect("sound").Split(' ').Select(number => double.Parse(number, System.Globalization.CultureInfo.InvariantCulture))];
+        }
+    }
 }
