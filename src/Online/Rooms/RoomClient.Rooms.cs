@@ -141,6 +141,7 @@ public sealed partial class RoomClient
         LocalPlayer.Pending.Clear();
         LocalPlayer.IsInactive = false;
         unsure.Clear();
+        keptCalls.Clear();
     }
 
     private void HearLobbyList(ref PacketReader message)
@@ -189,6 +190,8 @@ public sealed partial class RoomClient
         room.KeepOnly(present);
         room.Owners.Clear();
         for (var left = message.UInt(); left > 0; left--) room.Owners[message.Int()] = message.Int();
+        keptCalls.Clear();
+        for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());
         room.Master = room.Find(master);
         room.Pending.Clear();
         State = ClientState.InRoom;

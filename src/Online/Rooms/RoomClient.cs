@@ -42,6 +42,7 @@ public sealed partial class RoomClient : IDisposable
     private readonly PacketWriter packet = new();
     private readonly ServerClock clock = new();
     private readonly Queue<Action> notices = new();
+    private readonly Queue<byte[]> keptCalls = new();
     private readonly Action turn;
     private Task<(IPEndPoint Service, string Pass)>? entering;
     private CancellationTokenSource? enteringEnd;
@@ -61,7 +62,7 @@ public sealed partial class RoomClient : IDisposable
     }
 
     /// <summary>The client whose turn it is: the game's only one, unless several run side by side.</summary>
-    public static RoomClient Current => acting ?? (main ??= new RoomClient());
+    public static RoomClient Current => acting ?? (main ??= MakeMain());
 
     public event Action? Connected;
     public event Action<DisconnectCause>? ConnectFailed;
@@ -174,11 +175,22 @@ public sealed partial class RoomClient : IDisposable
         while (!Paused)
         {
             if (notices.TryDequeue(out var notice)) Safely(notice);
+            else if (keptCalls.TryDequeue(out var call)) Take(call);
             else if (link is not null && link.Inbox.TryDequeue(out var arrival)) Take(arrival);
             else break;
         }
         AskClock();
         SendStates();
+    }
+
+    private static RoomClient MakeMain()
+    {
+        var client = new RoomClient();
+        Probes.Add("room", () => client.Room?.Name);
+        Probes.Add("room.state", () => client.State);
+        Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);
+        Probes.Add("ping", () => client.Ping);
+        return client;
     }
 
     private void Enter()
@@ -220,14 +232,7 @@ public sealed partial class RoomClient : IDisposable
         switch (arrival.What)
         {
             case Link.Happening.Message:
-                try
-                {
-                    Hear(arrival.Data!.GetRemainingBytesSpan());
-                }
-                catch (Exception fault)
-                {
-                    Log.Fault(fault, "A message from the room service");
-                }
+                Take(arrival.Data!.GetRemainingBytesSpan());
                 arrival.Data!.Recycle();
                 break;
             case Link.Happening.Closed:
@@ -236,6 +241,18 @@ public sealed partial class RoomClient : IDisposable
                 Hang();
                 Safely(() => (wasConnected ? Disconnected : ConnectFailed)?.Invoke(cause));
                 break;
+        }
+    }
+
+    private void Take(ReadOnlySpan<byte> message)
+    {
+        try
+        {
+            Hear(message);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, "A message from the room service");
         }
     }
 
@@ -259,6 +276,7 @@ public sealed partial class RoomClient : IDisposable
         link = null;
         clock.Forget();
         listed.Clear();
+        keptCalls.Clear();
         State = ClientState.Disconnected;
     }
 

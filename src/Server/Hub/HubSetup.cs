@@ -11,7 +11,12 @@ public static class HubSetup
 {
     public static void AddHub(this WebApplicationBuilder builder)
     {
-        builder.Services.AddSignalR(options => options.MaximumReceiveMessageSize = 16 * 1024);
+        builder.Services.AddSignalR(options =>
+        {
+            options.MaximumReceiveMessageSize = 16 * 1024;
+            options.AddFilter<Faults>();
+        });
+        builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
         builder.Services.AddSingleton<IUserIdProvider, PlayerOfConnection>();
         builder.Services.AddSingleton<IPush, Push>();
         builder.Services.AddSingleton<Channels>();
@@ -42,6 +47,23 @@ public static class HubSetup
             var address = $"{context.Request.Scheme}://{context.Request.Host}{HubRoutes.Push}";
             return Results.Text(Compressor.Compress(ContractJson.Write(new NegotiateReply(address, token!))));
         });
+    }
+
+    /// <summary>A refusal is a normal answer. The library would log it like a fault, with a page of text.</summary>
+    private sealed class Faults(ILogger<Faults> log) : IHubFilter
+    {
+        public async ValueTask<object?> InvokeMethodAsync(HubInvocationContext context, Func<HubInvocationContext, ValueTask<object?>> next)
+        {
+            try
+            {
+                return await next(context);
+            }
+            catch (Exception fault) when (fault is not HubException)
+            {
+                log.LogError(fault, "{Method} failed", context.HubMethodName);
+                throw;
+            }
+        }
     }
 
     private sealed class VoiceOpening(VoiceRelay relay, IConfiguration configuration) : IHostedService

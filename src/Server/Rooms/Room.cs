@@ -53,8 +53,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         foreach (var member in members) WriteMember(member);
         packet.UInt((uint)owners.Count);
         foreach (var (view, owner) in owners) packet.Int(view).Int(owner);
+        // All in one message: a game that is rebuilt by its calls must not run on between two of them.
+        packet.UInt((uint)kept.Count);
+        foreach (var call in kept) packet.Blob(call.Notice);
         guest.Tell(packet);
-        foreach (var call in kept) guest.Tell(packet.Clear().Raw(call.Notice));
 
         if (returns)
         {

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using Orvo.Server;
 
 namespace Orvo.Tests.Online.Rooms;
@@ -68,23 +70,32 @@ public sealed class ProcessTests : IAsyncLifetime
 
         ann.Tell("hum 440");
         bob.Tell("hum 1000");
-        var (annHears, bobHears) = (Listen(ann, 1000), Listen(bob, 440));
-        Assert.All([annHears, bobHears], heard =>
-        {
-            Assert.InRange(heard[0], 0.2, 0.5);
-            Assert.InRange(heard[1], 0.9, 1);
-            Assert.Equal(1, heard[2]);
-        });
+        Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
+        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
 
         ann.Tell("hum 0");
-        Thread.Sleep(2000);
-        Assert.Equal([0, 0, 0], Listen(bob, 440, wait: false));
+        Until(() => Measure(bob, 440) == (0, 0, 0));
+        Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
 
-        static double[] Listen(DistantPlayer player, int hertz, bool wait = true)
+        // Until nearly all that is heard is this one tone, by one speaker.
+        static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
         {
-            if (wait) Thread.Sleep(3000);
+            var heard = default((double, double Share, int Speakers));
+            Until(() => (heard = Measure(player, hertz)) is { Share: > 0.95, Speakers: 1 });
+            return heard;
+        }
+
+        static (double Loudness, double Share, int Speakers) Measure(DistantPlayer player, int hertz)
+        {
             player.Tell($"listen {hertz}");
-            return [.. player.Expect("sound").Split(' ').Select(number => double.Parse(number, System.Globalization.CultureInfo.InvariantCulture))];
+            var numbers = player.Expect("sound").Split(' ').Select(number => double.Parse(number, CultureInfo.InvariantCulture)).ToArray();
+            return (numbers[0], numbers[1], (int)numbers[2]);
+        }
+
+        static void Until(Func<bool> condition)
+        {
+            for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(50))
+                if (watch.Elapsed.TotalSeconds > 15) throw new TimeoutException("They do not hear each other.");
         }
     }
 }
