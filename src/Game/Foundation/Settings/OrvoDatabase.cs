@@ -98,5 +98,5 @@ public partial class OrvoDatabase
             && languageGroups.Find(group => group.groupShortName == mine)?.countries.Contains(country) == true;
     }
 
-    private static OrvoDatabase Read() => DataFile.Read<OrvoDatabase>("settings/OrvoDatabase.json");
+    private static OrvoDatabase Read() => SettingsFolder.Read<OrvoDatabase>("settings/OrvoDatabase");
 }
