@@ -35,6 +35,26 @@ public class SettingsTests : World
     }
 
     [Fact]
+    public void The_catalogue_lists_what_the_server_sells()
+    {
+        var database = OrvoDatabase.Instance;
+        var items = OrvoSettings.Economy.TuningItems.Values;
+        var shared = items.Where(item => item.Car is null).Select(item => database.GetGeneralTuningItem(item.Id)).ToList();
+        Assert.DoesNotContain(null, shared);
+        Assert.Equal(shared.Count, shared.Distinct().Count());
+        Assert.All(items.Where(item => item.Car is not null), item =>
+            Assert.True(database.GetIndexOfPart(item.Car!, Enum.Parse<TunningType>(item.Kind), item.Id) >= 0, item.Id));
+
+        var offers = OrvoSettings.Economy.Avatar.Offers;
+        foreach (var (skin, sold) in new[] { (SkinType.Male, offers.maleItems), (SkinType.Female, offers.femaleItems) })
+            Assert.All(sold.Select(item => new SkinPartData(item.id)), item => Assert.NotNull(database.GetCharacterCustomizationItem(skin, item.group, item.id)));
+        Assert.Equal(offers.maxSamplesCount, database.maxSamplesCount);
+        Assert.All(Enum.GetValues<SkinType>().Where(skin => skin != SkinType.Default), skin =>
+            Assert.All(database.GetSkinPresetsForType(skin), look => Assert.All(look.CharacterParts.Index(), part =>
+                Assert.NotNull(database.GetCharacterCustomizationItem(skin, (SkinPartType)part.Index, part.Item.group, part.Item.id)))));
+    }
+
+    [Fact]
     public void Medals_sound_by_place_in_matches_and_by_level_in_tasks()
     {
         var settings = new OrvoSettings { finishPanelGold = "g", finishPanelNoMedal = "n", finishPanelModeBronze = "b" };
@@ -145,8 +165,9 @@ public class SettingsTests : World
             generalTuning = [new() { tunningType = TunningType.discs, groups = [new() { items = [Named("0"), Named("1")] }, new() { items = [Named("3")] }] }],
             carsTuning = [new() { carName = "CAR_ONE", groups = [new() { tunningType = TunningType.splr, items = [item] }] }],
         };
-        Assert.Equal("1", database.GetGeneralTuningItem("Any_discs_1_1").itemName);
-        Assert.Equal("3", database.GetGeneralTuningItem("Any_discs_3_0").itemName);
+        Assert.Equal("1", database.GetGeneralTuningItem("Any_discs_1_1")?.itemName);
+        Assert.Equal("3", database.GetGeneralTuningItem("Any_discs_3_0")?.itemName);
+        Assert.Null(database.GetGeneralTuningItem("Any_discs_9_0"));
         Assert.Equal(7, item.GetPartId());
         Assert.Equal(-1, database.GetIndexOfPart("CAR_ONE", TunningType.splr, "other"));
         Assert.True(database.CanShowTuningItem("CAR_ONE", TunningType.splr, 1));

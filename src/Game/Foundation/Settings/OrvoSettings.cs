@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Foundation;
 
 /// <summary>
@@ -15,13 +13,7 @@ public partial class OrvoSettings
     private static OrvoSettings Read()
     {
         var settings = SettingsFolder.Read<OrvoSettings>("settings/OrvoSettings");
-        ItemSettings.Rates = new DetailRates
-        {
-            sellCarCoef = settings.sellCarCoef,
-            sellDetailCoef = settings.sellDetailCoef,
-            detailRepairCoef = settings.detailRepairCoef,
-            speedUpDetailRepairPrices = settings.speedUpDetailRepairPrices,
-        };
+        settings.TakePricesAndRewards(Economy);
         return settings;
     }
 }
