@@ -37,6 +37,9 @@ public struct Fill
     /// <summary>Sideways shift for each unit up: 0.176 leans by ten degrees.</summary>
     public float Lean;
 
+    /// <summary>The colours change from left to right and not from top to bottom.</summary>
+    public bool Sideways;
+
     /// <summary>Width of a blurred edge, for shadows and glows.</summary>
     public float Soft;
 }
@@ -211,7 +214,7 @@ public sealed class Brush
         var down = Math.Clamp(0.5f - point.Y / half.Y / 2, 0, 1);
         vertex.U = (ushort)((uv.X + (uv.Z - uv.X) * across) * 65535 + 0.5f);
         vertex.V = (ushort)((uv.Y + (uv.W - uv.Y) * down) * 65535 + 0.5f);
-        vertex.Color = Pack(fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, down));
+        vertex.Color = Pack(fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, fill.Sideways ? across : down));
         return vertex;
     }
 

@@ -24,6 +24,9 @@ public static class Focus
     /// <summary>The control that gets the keys.</summary>
     public static Control? Current => current is { Running: true } ? current : null;
 
+    /// <summary>Whether the ring is shown: the player steers with keys or a gamepad.</summary>
+    public static bool IsShown => shows;
+
     /// <summary>Whether letters go into a text field; then they steer nothing else.</summary>
     public static bool IsTyping => Current is ITypes { IsTyping: true };
 

@@ -41,6 +41,14 @@ public abstract class Graphic : Component
     protected override void OnDisabled() => Canvas.TreeChanged(Rect);
 }
 
+/// <summary>Draws nothing, but catches touches over the whole rectangle.</summary>
+public sealed class TouchArea : Graphic
+{
+    public TouchArea() => CatchesTouches = true;
+
+    protected internal override void Draw(Brush brush) { }
+}
+
 /// <summary>How everything below an object looks and whether it can be used; handed down from parent to child.</summary>
 internal record struct Shade(float Alpha, float Light, float Dark, float Grey, float Sink, bool Usable, bool Catches)
 {

@@ -8,6 +8,7 @@ public sealed partial class Label
     {
         public Letter Letter;
         public Glyph? Glyph;
+        public int Index;
         public float X;
         public float Size;
         public Color? Color;
@@ -17,7 +18,7 @@ public sealed partial class Label
         public bool Struck;
     }
 
-    private record struct Line(int First, int End, float Width, float Height, float Baseline);
+    private record struct Line(int First, int End, int Start, float Width, float Height, float Baseline);
 
     private readonly List<Line> lines = [];
     private Mark[] marks = [];
@@ -38,9 +39,10 @@ public sealed partial class Label
         widest = tallness = 0;
 
         var style = new RichText.Style(size);
-        var (first, x, breakAt) = (0, 0f, 0);
+        var (first, x, breakAt, lineStart) = (0, 0f, 0, 0);
         for (var at = 0; at < text.Length;)
         {
+            var index = at;
             Letter? letter = null;
             var code = 0;
             if (!plain && text[at] == '<' && RichText.ReadTag(text, ref at, ref style, out var tag))
@@ -59,8 +61,8 @@ public sealed partial class Label
             var isIcon = letter is not null;
             if (code == '\n')
             {
-                EndLine(first, markCount, x);
-                (first, x, breakAt) = (markCount, 0, markCount);
+                EndLine(first, markCount, lineStart, x);
+                (first, x, breakAt, lineStart) = (markCount, 0, markCount, at);
                 continue;
             }
             if (code is '\r' or 0x200B) continue;
@@ -72,7 +74,8 @@ public sealed partial class Label
                 // Back to the last blank, or in the middle of a word that is longer than the line.
                 if (breakAt <= first) breakAt = markCount;
                 var start = breakAt < markCount ? marks[breakAt].X : x;
-                EndLine(first, breakAt, start);
+                EndLine(first, breakAt, lineStart, start);
+                lineStart = breakAt < markCount ? marks[breakAt].Index : index;
                 for (var i = breakAt; i < markCount; i++) marks[i].X -= start;
                 (first, x) = (breakAt, x - start);
             }
@@ -80,6 +83,7 @@ public sealed partial class Label
             marks[markCount++] = new Mark
             {
                 Letter = letter,
+                Index = index,
                 X = x,
                 Size = style.Size,
                 Color = isIcon ? tag.IconColor : style.Color,
@@ -91,16 +95,16 @@ public sealed partial class Label
             x += advance;
             if (code is ' ' or '-' or 0x2013 || code >= 0x2E80) breakAt = markCount;
         }
-        EndLine(first, markCount, x);
+        EndLine(first, markCount, lineStart, x);
     }
 
-    private void EndLine(int first, int end, float width)
+    private void EndLine(int first, int end, int start, float width)
     {
         var largest = first == end ? size : 0;
         for (var i = first; i < end; i++) largest = Math.Max(largest, marks[i].Size);
         var height = largest * lineHeight;
         // Capitals stand in the middle of their line: that is what the eye takes for the middle of a text.
-        lines.Add(new Line(first, end, width, height, tallness + height / 2 + largest * font.Middle));
+        lines.Add(new Line(first, end, start, width, height, tallness + height / 2 + largest * font.Middle));
         tallness += height;
         widest = Math.Max(widest, width);
     }
@@ -156,6 +160,37 @@ public sealed partial class Label
                 brush.Box(new Vector2(x, y + size * fit * 0.3f), new Vector2(x + lineWidth, y + size * fit * 0.38f), new Fill(Color));
             if (dots >= 0 && l + 1 < lines.Count) break;
         }
+    }
+
+    /// <summary>Where a letter of the text starts: from the left and top of the text, at the middle of its line.</summary>
+    internal Vector2 PlaceOf(int index)
+    {
+        Compose(wraps ? Rect.Width : float.PositiveInfinity);
+        var l = lines.Count - 1;
+        while (l > 0 && lines[l].Start > index) l--;
+        var line = lines[l];
+        var x = line.Width;
+        for (var i = line.First; i < line.End; i++)
+            if (marks[i].Index >= index)
+            {
+                x = marks[i].X;
+                break;
+            }
+        return new Vector2(x, line.Baseline - size * font.Middle);
+    }
+
+    /// <summary>The letter of the text nearest to a point counted from its left and top.</summary>
+    internal int IndexAt(Vector2 point)
+    {
+        Compose(wraps ? Rect.Width : float.PositiveInfinity);
+        var l = 0;
+        while (l + 1 < lines.Count && point.Y > lines[l].Baseline - size * font.Middle + lines[l].Height / 2) l++;
+        var line = lines[l];
+        for (var i = line.First; i < line.End; i++)
+            if (point.X < (marks[i].X + (i + 1 < line.End ? marks[i + 1].X : line.Width)) / 2) return marks[i].Index;
+        if (l + 1 == lines.Count) return text.Length;
+        // Before the break that ends the line.
+        return lines[l + 1].Start - (text[lines[l + 1].Start - 1] is '\n' or ' ' ? 1 : 0);
     }
 
     // The number of letters after which dots end the line, or -1 when it is shown whole.

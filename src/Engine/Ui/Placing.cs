@@ -46,7 +46,7 @@ public static class Placing
     {
         var rect = widget.RectOf();
         rect.Free = true;
-        rect.Pin(place, new Vector2(x, y));
+        rect.Hang(place, new Vector2(x, y));
         return widget;
     }
 
@@ -55,7 +55,7 @@ public static class Placing
     {
         var rect = widget.RectOf();
         rect.Free = true;
-        rect.Fill(left, top, right, bottom);
+        rect.Stretch(left, top, right, bottom);
         return widget;
     }
 

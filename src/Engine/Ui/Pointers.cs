@@ -217,7 +217,8 @@ public static class Pointers
         Mouse.Over = Devices.Last == DeviceKind.Touch ? null : Hit(Mouse.Position);
         hoveredNow.Clear();
         for (var at = Mouse.Over?.Transform; at is not null; at = at.Parent)
-            if (at.Object.Get<IHoverable>() is { } target) hoveredNow.Add(target);
+            for (var i = 0; i < at.Object.Components.Count; i++)
+                if (at.Object.Components[i] is { Running: true } and IHoverable target) hoveredNow.Add(target);
         foreach (var old in hovered)
             if (!hoveredNow.Contains(old) && old is Component { IsDestroyed: false }) old.Leave(Mouse);
         foreach (var now in hoveredNow)

@@ -124,7 +124,7 @@ public sealed partial class Rect : Component, IOrdersChildren
     }
 
     /// <summary>Fills the parent but for these margins.</summary>
-    public void Fill(float left = 0, float top = 0, float right = 0, float bottom = 0)
+    public void Stretch(float left = 0, float top = 0, float right = 0, float bottom = 0)
     {
         anchorMin = Vector2.Zero;
         anchorMax = Vector2.One;
@@ -138,7 +138,7 @@ public sealed partial class Rect : Component, IOrdersChildren
     }
 
     /// <summary>Hangs both anchors and the pivot at one point of the parent: (0, 1) is its top left corner.</summary>
-    public void Pin(Vector2 point, Vector2 offset = default)
+    public void Hang(Vector2 point, Vector2 offset = default)
     {
         anchorMin = anchorMax = pivot = point;
         position = offset;
