@@ -123,10 +123,10 @@ public sealed partial class Tarvo_CarControllerV3
         OnGearChanged?.Invoke(gear);
         currentGear = Math.Max(gear, 0);
         gearDirection = NGear ? 0 : gear == -1 ? -1 : 1;
-        for (var time = 0f; time < gearShiftingDelay; time += Clock.FrameTime)
+        for (var time = 0f; time < gearShiftingDelay; time += Clock.PhysicsStep)
         {
             fakeGearShiftingRatio = fakeRpmOnGearShifting.Evaluate(time);
-            yield return null;
+            yield return Wait.PhysicsStep;
         }
         fakeGearShiftingRatio = 0;
         changingGear = false;

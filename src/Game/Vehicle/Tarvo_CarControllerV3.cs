@@ -238,13 +238,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (!canControl && gasInput <= 0.5f) boostInput = 1;
         if (canControl && !externalController) Inputs();
         WatchTimeOnSpeed();
-        DetectBurnout();
         CheckSleep();
-        SetTorqueCurves(useAsync: false).GetAwaiter().GetResult();
-        ShiftByItself();
-        ClutchAndIdle();
-        MeasureDrift();
-        LimitRevolutions();
         if (useTurbo) Turbo();
         if (useNOS) BurnNitro();
         if (useFuelConsumption) BurnFuel();
@@ -253,8 +247,17 @@ public sealed partial class Tarvo_CarControllerV3 : Component
 
     protected override void OnPhysicsStep()
     {
+        if (!_isInitialized) return;
+        // Gears change in steps and not in frames, so that a car is as fast on a slow computer as on a fast one.
+        DetectBurnout();
+        SetTorqueCurves(useAsync: false).GetAwaiter().GetResult();
+        ShiftByItself();
+        ClutchAndIdle();
+        MeasureDrift();
+        LimitRevolutions();
+
         // A frame may hold no step or several, so the steps themselves are counted.
-        if (!_isInitialized || !_enabledPhysics || Clock.PhysicsSteps % fixedTimeMultiplier != 0) return;
+        if (!_enabledPhysics || Clock.PhysicsSteps % fixedTimeMultiplier != 0) return;
         FeelGround();
         if (useEngineHeat) HeatEngine();
         if (steeringHelper) HelpSteering();
