@@ -177,6 +177,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         var left = Car(at: new Vector3(30, 0.05f, 0));
         var right = Car(at: new Vector3(32.2f, 0.05f, 0));
         var between = Car(at: new Vector3(31.1f, 0.3f, 0));
+        foreach (var car in new[] { left, right, between }) car.HandbrakeUp();
         var fastest = 0f;
         for (var time = 0f; time < 8; time += Frame)
         {
