@@ -38,9 +38,7 @@ float sunlight(vec3 n)
     // Looking up a little off the surface keeps it from shading itself.
     vec3 from = place + n * shadowTexel[cascade] * 1.6;
     vec3 at = (shadowMatrix[cascade] * vec4(from, 1.0)).xyz;
-#if DETAIL == 0
-    float light = texture(sunShadow, at);
-#elif DETAIL == 1
+#if DETAIL < 2
     vec2 o = vec2(shadowMap.y * 0.75, -shadowMap.y * 0.75);
     float light = 0.25 * (texture(sunShadow, at + vec3(o.xx, 0)) + texture(sunShadow, at + vec3(o.xy, 0))
         + texture(sunShadow, at + vec3(o.yx, 0)) + texture(sunShadow, at + vec3(o.yy, 0)));
