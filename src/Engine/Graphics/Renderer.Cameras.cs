@@ -71,6 +71,7 @@ public static partial class Renderer
         frame.ViewProjection = view.ViewProjection;
         frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         frame.EyeForward = new Vector4(view.Forward, 0);
+        frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
         Upload(frame);
         Collect(view);
         Solid.Settle();
@@ -83,6 +84,7 @@ public static partial class Renderer
         SkyCube.Bind();
         Gl.Disable(EnableCap.Blend);
         Solid.Draw(view, features, detail, Lamps);
+        DrawProjectors(view, ref frame, features);
         if (view.Camera.Clear == ClearMode.Sky) SkyCube.DrawBehind(view);
         Gl.DepthMask(false);
         Gl.Enable(EnableCap.Blend);
@@ -119,6 +121,7 @@ public static partial class Renderer
             case Blend.Multiply: Gl.BlendFuncSeparate(BlendingFactor.DstColor, BlendingFactor.Zero, BlendingFactor.Zero, BlendingFactor.One); break;
         }
         Switch(EnableCap.CullFace, !shader.TwoSided);
+        Gl.CullFace(shader.ShowsBacks ? TriangleFace.Front : TriangleFace.Back);
         Switch(EnableCap.PolygonOffsetFill, shader.IsDecal);
         if (shader.IsDecal) Gl.PolygonOffset(-1, -2);
         Switch(EnableCap.DepthTest, !shader.IsOverAll);
@@ -160,7 +163,6 @@ public static partial class Renderer
             if (renderer.Shadows == Shadows.Only || renderer.Materials.Length == 0) continue;
             var layer = renderer.Object.Layer;
             if (!Layers.Has(view.Mask, layer)) continue;
-            renderer.Face(view.Camera);
             if (renderer.Mesh is null) continue;
             var box = renderer.WorldBounds;
             if (!view.Frustum.Sees(box)) continue;
@@ -168,6 +170,7 @@ public static partial class Renderer
             var limit = view.Camera.LayerDistances[layer];
             if (distance > (limit > 0 ? limit * Quality.ViewDistance : reach)) continue;
             if (renderer.MeshAt(distance * view.Zoom / Quality.DetailDistance) is not { } mesh) continue;
+            renderer.Face(view);
             Add(renderer, mesh, distance);
         }
         foreach (var panel in WorldPanels)

@@ -1,0 +1,72 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>The glare of a light in the eye of the beholder. It keeps its size on the screen and fades when something hides its source.</summary>
+public sealed class Flare : MeshRenderer
+{
+    private static readonly Material Glow = new("Flare");
+    private readonly QuadMesh quads = new("Flare");
+    private float seen = 1;
+    private int countdown;
+    private bool isHidden;
+
+    public Flare()
+    {
+        Mesh = quads.Mesh;
+        Material = Glow;
+        Shadows = Shadows.Off;
+        ReceivesShadows = false;
+        LocalBounds = new Bounds(new Vector3(-0.05f), new Vector3(0.05f));
+    }
+
+    /// <summary>Answers whether something of these layers stands between two points; set by whoever knows the scene's bodies.</summary>
+    public static Func<Vector3, Vector3, int, bool>? Blocks { get; set; }
+
+    public Color Color { get; set; } = Color.White;
+    public float Brightness { get; set; } = 1;
+
+    /// <summary>Height as a share of the picture's.</summary>
+    public float Size { get; set; } = 0.12f;
+
+    /// <summary>How quickly it comes and goes when its source is hidden or not, in parts a second.</summary>
+    public float FadeSpeed { get; set; } = 5;
+
+    /// <summary>The layers that hide it; 0 for a flare that shines through everything.</summary>
+    public int HiddenBy { get; set; }
+
+    protected override void OnFrame()
+    {
+        var target = 1f;
+        if (HiddenBy != 0 && Blocks is { } blocks && Camera.Main is { } camera)
+        {
+            // A look every few frames is enough, since the flare fades anyway.
+            if (countdown-- > 0) target = isHidden ? 0 : 1;
+            else
+            {
+                isHidden = blocks(Transform.Position, camera.Transform.Position, HiddenBy);
+                target = isHidden ? 0 : 1;
+                countdown = 4;
+            }
+        }
+        seen = Maths.MoveTowards(seen, target, FadeSpeed * Clock.FrameTime);
+    }
+
+    internal override Matrix4x4 Matrix => Matrix4x4.CreateTranslation(Transform.Position);
+
+    internal override void Face(in View view)
+    {
+        var strength = Brightness * seen;
+        quads.Begin(2);
+        if (strength > 0.003f)
+        {
+            var camera = view.Camera;
+            var distance = Vector3.Distance(view.Eye, Transform.Position);
+            var height = camera.Orthographic ? camera.HalfHeight : distance * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
+            // Far lights are small points; near ones do not fill the screen.
+            var size = height * Size * Math.Clamp(1.4f - distance / 120, 0.25f, 1) * MathF.Sqrt(Math.Min(strength, 4));
+            var (right, up) = (camera.Transform.Right * size, camera.Transform.Up * size);
+            var color = new Color(Color.R, Color.G, Color.B, Math.Min(1, strength));
+            quads.Add(-right - up, -right + up, right + up, right - up, new Vector4(0, 0, 1, 1), color, color);
+        }
+        quads.End();
+    }
+}
