@@ -1,0 +1,136 @@
+using Orvo.Content.Cars.Shaping;
+
+namespace Orvo.Content.Cars;
+
+/// <summary>What fills the openings of the skin: grilles and lamps.</summary>
+internal sealed partial class BodyShop
+{
+    private void Grille(Solid part, Patch patch, Region region, List<Region> regions, Area area)
+    {
+        if (!detail.Fine)
+        {
+            part.Add(patch, Swatch.Black);
+            return;
+        }
+        const float depth = 0.05f;
+        var walls = new Patch();
+        var rim = patch.Edges().Where(edge => !patch.Beyond.TryGetValue(edge, out var label) || regions[label].Look != Look.Grille).ToList();
+        Fold(walls, patch, rim, (_, normal) => -normal * depth);
+        part.Add(walls.Turned(), Swatch.Plastic);
+        part.Add(patch.Moved(-depth), Swatch.Black);
+        if (area.Lying > 0) part.Add(Bars(patch, false, area.Lying), area.Bars);
+        if (area.Standing > 0) part.Add(Bars(patch, true, area.Standing), area.Bars);
+    }
+
+    // Bars follow the opening's own surface, whatever its shape: each is the line where a plane meets it.
+    private static Patch Bars(Patch patch, bool standing, float distance)
+    {
+        const float half = 0.0045f, front = 0.006f, back = 0.022f;
+        var bars = new Patch();
+        var wide = Bounds.Around(patch.Places.ToArray()).Size;
+        Func<Vector3, float> measure = !standing ? place => place.Y : wide.X > wide.Z ? place => place.X : place => place.Z;
+        var across = !standing ? Vector3.UnitY : wide.X > wide.Z ? Vector3.UnitX : Vector3.UnitZ;
+        foreach (var (a, b, c) in patch.Triangles)
+        {
+            var (low, high) = (Math.Min(measure(patch.Places[a]), Math.Min(measure(patch.Places[b]), measure(patch.Places[c]))), Math.Max(measure(patch.Places[a]), Math.Max(measure(patch.Places[b]), measure(patch.Places[c]))));
+            for (var step = MathF.Ceiling(low / distance + 0.5f); (step - 0.5f) * distance < high; step++)
+            {
+                var at = (step - 0.5f) * distance;
+                var ends = new List<(Vector3 Place, Vector3 Normal)>(2);
+                foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
+                {
+                    var (first, second) = (measure(patch.Places[from]) - at, measure(patch.Places[to]) - at);
+                    if (first < 0 == second < 0) continue;
+                    var t = first / (first - second);
+                    ends.Add((Vector3.Lerp(patch.Places[from], patch.Places[to], t), Vector3.Normalize(Vector3.Lerp(patch.Normals[from], patch.Normals[to], t))));
+                }
+                if (ends.Count != 2 || (ends[0].Place - ends[1].Place).LengthSquared() < 1e-7f) continue;
+                Face(ends, -half, front, half, front, default);
+                Face(ends, half, front, half, back, across);
+                Face(ends, -half, back, -half, front, -across);
+            }
+        }
+        return bars.Wound();
+
+        void Face(List<(Vector3 Place, Vector3 Normal)> ends, float side1, float depth1, float side2, float depth2, Vector3 normal)
+        {
+            var (p, q) = (ends[0], ends[1]);
+            bars.Quad(Add(p, side1, depth1), Add(p, side2, depth2), Add(q, side2, depth2), Add(q, side1, depth1));
+            int Add((Vector3 Place, Vector3 Normal) end, float side, float depth) =>
+                bars.Add(end.Place + across * side - end.Normal * depth, normal == default ? end.Normal : normal);
+        }
+    }
+
+    private void Lamp(Solid part, Patch patch, Region region, List<Region> regions, Area area)
+    {
+        var color = region.Look switch { Look.TailLamp => Swatch.BrakeLight, Look.Indicator => Swatch.Indicator, Look.Reverse => Swatch.ReverseLight, _ => Swatch.HeadLight };
+        if (!detail.Fine || region.Look != Look.HeadLamp)
+        {
+            part.Add(patch, color);
+            return;
+        }
+
+        const float depth = 0.05f;
+        part.Add(patch.Moved(-0.002f), Finish.Lens, Swatch.White);
+        var walls = new Patch();
+        Fold(walls, patch, patch.Edges(), (_, normal) => -normal * depth);
+        part.Add(walls.Turned(), Swatch.Dark);
+        part.Add(patch.Moved(-depth), Swatch.Dark);
+
+        // Round lights stand side by side along the longer way of the lamp.
+        var size = Extents(patch);
+        var lights = area.Lights.Length > 0 ? area.Lights : "H";
+        for (var i = 0; i < lights.Length; i++)
+        {
+            var offset = (i + 0.5f) / lights.Length - 0.5f;
+            var radius = Math.Min(size.Half.Y * 0.8f, size.Half.X / lights.Length * 0.85f);
+            var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f) - size.Out * (depth * 0.5f);
+            var kind = lights[i] switch { 'I' => Swatch.Indicator, 'P' => Swatch.ParkLight, 'B' => Swatch.HighBeam, _ => Swatch.HeadLight };
+            var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
+            part.Add(Forms.Lathe(center, forward, [new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 16), Swatch.Chrome);
+            part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 16, smooth: true), kind);
+        }
+    }
+
+    /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>
+    private static (Vector3 Center, Vector3 Along, Vector3 Out, Vector2 Half) Extents(Patch patch)
+    {
+        var center = Vector3.Zero;
+        var normal = Vector3.Zero;
+        var total = 0f;
+        foreach (var (a, b, c) in patch.Triangles)
+        {
+            var area = Vector3.Cross(patch.Places[b] - patch.Places[a], patch.Places[c] - patch.Places[a]).Length();
+            center += (patch.Places[a] + patch.Places[b] + patch.Places[c]) / 3 * area;
+            normal += (patch.Normals[a] + patch.Normals[b] + patch.Normals[c]) * area;
+            total += area;
+        }
+        center /= total;
+        normal = Vector3.Normalize(normal);
+        // The longest of some directions in the lamp's plane is its own.
+        var (right, up) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, normal)), Vector3.Zero);
+        up = Vector3.Cross(normal, right);
+        var best = (Length: 0f, Along: right);
+        for (var i = 0; i < 18; i++)
+        {
+            var way = right * MathF.Cos(i * MathF.PI / 18) + up * MathF.Sin(i * MathF.PI / 18);
+            var length = Span(way).Length;
+            if (length > best.Length) best = (length, way);
+        }
+        var along = best.Along.X * center.X < 0 ? -best.Along : best.Along;
+        var across = Vector3.Cross(normal, along);
+        var (first, second) = (Span(along), Span(across));
+        return (center + along * first.Middle + across * second.Middle, along, normal, new Vector2(first.Length, second.Length) / 2);
+
+        (float Length, float Middle) Span(Vector3 way)
+        {
+            var (low, high) = (float.MaxValue, float.MinValue);
+            foreach (var place in patch.Places)
+            {
+                var at = Vector3.Dot(place - center, way);
+                (low, high) = (Math.Min(low, at), Math.Max(high, at));
+            }
+            return (high - low, (high + low) / 2);
+        }
+    }
+}
