@@ -66,7 +66,7 @@ public static class GalleryHall
             (p.Rate, p.Life, p.Speed, p.Size) = (24, new Spread(2, 3.5f), new Spread(0.8f, 1.6f), new Spread(0.4f, 0.7f));
             (p.Spin, p.Angle, p.Force, p.ForceInWorld) = (new Spread(-40, 40), new Spread(0, 360), new Vector3(0.5f, 0.3f, 0), true);
             p.SizeOverLife = Curve.Linear(0, 0.6f, 1, 3);
-            p.ColorOverLife = new Gradient((0, new Color(0.95f, 0.93f, 0.9f, 0)), (0.15f, new Color(0.95f, 0.93f, 0.9f, 0.5f)), (1, new Color(0.9f, 0.9f, 0.9f, 0)));
+            p.ColorOverLife = new Gradient(new(0, new Color(0.95f, 0.93f, 0.9f, 0)), new(0.15f, new Color(0.95f, 0.93f, 0.9f, 0.5f)), new(1, new Color(0.9f, 0.9f, 0.9f, 0)));
         });
         var sparks = new SceneObject("Sparks", hall);
         sparks.Transform.LocalPosition = new Vector3(-9, 0.3f, 2);
@@ -76,11 +76,11 @@ public static class GalleryHall
             p.Material = new Material("Particles/Additive");
             (p.Rate, p.Life, p.Speed, p.Size, p.ShapeAngle) = (90, new Spread(0.5f, 1.2f), new Spread(3, 6), new Spread(0.03f, 0.06f), 25);
             (p.Gravity, p.Stretch, p.Color) = (1, 0.03f, Color.Hex("#FFC070"));
-            p.ColorOverLife = new Gradient((0, Color.White), (0.7f, Color.Hex("#FF8030")), (1, new Color(1, 0.2f, 0.1f, 0)));
+            p.ColorOverLife = new Gradient(new(0, Color.White), new(0.7f, Color.Hex("#FF8030")), new(1, new Color(1, 0.2f, 0.1f, 0)));
         });
         var flare = new SceneObject("Flare", hall);
         flare.Transform.LocalPosition = new Vector3(-6.5f, 1, 2);
-        flare.Add<Flare>(f => f.Color = Color.Hex("#FFE9C0"));
+        flare.Add<LensFlare>(f => f.Color = Color.Hex("#FFE9C0"));
         var rider = new SceneObject("Rider", hall);
         rider.Transform.LocalPosition = new Vector3(-11, 1.6f, 6);
         rider.Add<GalleryRider>();

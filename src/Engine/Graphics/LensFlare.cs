@@ -1,7 +1,9 @@
+using Orvo.Engine.Physics;
+
 namespace Orvo.Engine.Graphics;
 
 /// <summary>The glare of a light in the eye of the beholder. It keeps its size on the screen and fades when something hides its source.</summary>
-public sealed class Flare : MeshRenderer
+public sealed class LensFlare : MeshRenderer
 {
     private static readonly Material Glow = new("Flare");
     private readonly QuadMesh quads = new("Flare");
@@ -9,7 +11,7 @@ public sealed class Flare : MeshRenderer
     private int countdown;
     private bool isHidden;
 
-    public Flare()
+    public LensFlare()
     {
         Mesh = quads.Mesh;
         Material = Glow;
@@ -17,9 +19,6 @@ public sealed class Flare : MeshRenderer
         ReceivesShadows = false;
         LocalBounds = new Bounds(new Vector3(-0.05f), new Vector3(0.05f));
     }
-
-    /// <summary>Answers whether something of these layers stands between two points; set by whoever knows the scene's bodies.</summary>
-    public static Func<Vector3, Vector3, int, bool>? Blocks { get; set; }
 
     public Color Color { get; set; } = Color.White;
     public float Brightness { get; set; } = 1;
@@ -35,19 +34,15 @@ public sealed class Flare : MeshRenderer
 
     protected override void OnFrame()
     {
-        var target = 1f;
-        if (HiddenBy != 0 && Blocks is { } blocks && Camera.Main is { } camera)
+        // A look every few frames is enough, since the flare fades anyway.
+        if (HiddenBy == 0) isHidden = false;
+        else if (--countdown <= 0 && Camera.Main is { } camera)
         {
-            // A look every few frames is enough, since the flare fades anyway.
-            if (countdown-- > 0) target = isHidden ? 0 : 1;
-            else
-            {
-                isHidden = blocks(Transform.Position, camera.Transform.Position, HiddenBy);
-                target = isHidden ? 0 : 1;
-                countdown = 4;
-            }
+            var way = camera.Transform.Position - Transform.Position;
+            isHidden = PhysicsWorld.Ray(Transform.Position, way, way.Length(), out _, HiddenBy);
+            countdown = 5;
         }
-        seen = Maths.MoveTowards(seen, target, FadeSpeed * Clock.FrameTime);
+        seen = Maths.MoveTowards(seen, isHidden ? 0 : 1, FadeSpeed * Clock.FrameTime);
     }
 
     internal override Matrix4x4 Matrix => Matrix4x4.CreateTranslation(Transform.Position);
