@@ -10,7 +10,7 @@ vec3 toDisplay(vec3 light)
 
 vec3 toLight(vec3 display)
 {
-    return 0.155 * display / (1.019 - min(display, 0.995));
+    return 0.155 * display / (1.019 - min(display, 0.965));
 }
 
 // A colour meant as people pick it, for whatever is being drawn into.
