@@ -11,6 +11,8 @@ public static class Gallery
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Evening);
         GalleryStreet.Build();
         GalleryHall.Build();
+        foreach (var place in (ReadOnlySpan<Vector3>)[new(0, 1.2f, 2), new(0, 1.2f, 60), new(0, 1.2f, -60), GalleryHall.Place + new Vector3(0, 1.5f, -3)])
+            new SceneObject("Probe").Add<ReflectionProbe>().Transform.Position = place;
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 50;
         camera.Far = 900;

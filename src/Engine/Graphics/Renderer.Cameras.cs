@@ -25,6 +25,7 @@ public static partial class Renderer
             for (var j = i; j > 0 && ByOrder(Drawing[j - 1], Drawing[j]) > 0; j--)
                 (Drawing[j - 1], Drawing[j]) = (Drawing[j], Drawing[j - 1]);
 
+        ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
         stage.Begin(Screen.Width, Screen.Height);
         foreach (var camera in Drawing)
@@ -51,6 +52,8 @@ public static partial class Renderer
         stage.Aim(ref view, camera.HasEffects);
         Draw(ref view);
     }
+
+    internal static void DrawInto(View view) => Draw(ref view);
 
     private static void Draw(ref View view)
     {
@@ -81,17 +84,32 @@ public static partial class Renderer
         Restore(view);
         StartPicture(view);
         SunShadow.Bind();
-        SkyCube.Bind();
+        BindSurroundings(view.Eye);
         Gl.Disable(EnableCap.Blend);
         Solid.Draw(view, features, detail, Lamps);
         DrawProjectors(view, ref frame, features);
-        if (view.Camera.Clear == ClearMode.Sky) SkyCube.DrawBehind(view);
+        if (view.Camera.Clear == ClearMode.Sky)
+        {
+            SkyCube.DrawBehind(view);
+            BindSurroundings(view.Eye);
+        }
         Gl.DepthMask(false);
         Gl.Enable(EnableCap.Blend);
         Clear.Draw(view, features, detail, Lamps);
         Gl.DepthMask(true);
         Solid.Clear();
         Clear.Clear();
+    }
+
+    private static void BindSurroundings(Vector3 eye)
+    {
+        if (ReflectionProbe.Near(eye) is not { } probe)
+        {
+            SkyCube.Bind();
+            return;
+        }
+        Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
+        Gl.BindTexture(TextureTarget.TextureCubeMap, probe.Cube);
     }
 
     /// <summary>Sets everything that a world panel may have changed back to what see-through things need.</summary>

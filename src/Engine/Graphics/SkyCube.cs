@@ -69,6 +69,7 @@ internal sealed class SkyCube
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         gl.Disable(EnableCap.Blend);
+        Bind();
         background.Use();
         background.Set("surroundings", Units.Surroundings);
         background.Set("inScene", view.IsHdr ? 1f : 0f);
