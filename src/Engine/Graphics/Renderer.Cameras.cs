@@ -27,7 +27,7 @@ public static partial class Renderer
 
         ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(Screen.Width, Screen.Height);
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);
@@ -41,9 +41,61 @@ public static partial class Renderer
     internal static void DrawNow(Camera camera)
     {
         if (!IsOn || camera.Target is not { } target) return;
-        var view = new View(camera, flipped: true) { Target = target.Framebuffer, Width = target.Width, Height = target.Height };
-        Draw(ref view);
+        var view = new View(camera, flipped: true);
+        if (target.Samples < 2)
+        {
+            (view.Target, view.Width, view.Height) = (target.Framebuffer, target.Width, target.Height);
+            Draw(ref view);
+        }
+        else
+        {
+            var smooth = target.Stage ??= new Stage();
+            smooth.Begin(target.Framebuffer, target.Width, target.Height, 1, target.Samples, hasEffects: false);
+            smooth.Aim(ref view, hasEffects: true);
+            Draw(ref view);
+            smooth.Show();
+        }
         Leave();
+    }
+
+    /// <summary>
+    /// Takes a picture of any size with all that the quality offers; the window need not be as large. A camera that clears
+    /// to a see-through colour gives a see-through background.
+    /// </summary>
+    public static Texture Photograph(Camera camera, int width, int height, int samples = 4)
+    {
+        if (!IsOn) return new Texture(width, height, new byte[width * height * 4]);
+        using var picture = new RenderTexture(width, height);
+        var (target, isClear) = (camera.Target, camera is { Clear: ClearMode.Color, BackColor.A: < 1 });
+        camera.Target = picture;
+        try
+        {
+            var table = new Stage();
+            var view = new View(camera, flipped: true);
+            table.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && camera.HasEffects && !isClear);
+            table.Aim(ref view, hasEffects: true);
+            Draw(ref view);
+            table.Show();
+        }
+        finally
+        {
+            camera.Target = target;
+            Leave();
+        }
+        var taken = picture.Read();
+        if (isClear) PartFromBackground(taken.Pixels!);
+        return taken;
+    }
+
+    // Smooth edges hold a share of the background's black; straight alpha wants the thing's own colour.
+    private static void PartFromBackground(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha is 0 or 255) continue;
+            for (var part = 0; part < 3; part++) pixels[i + part] = (byte)Math.Min(255, pixels[i + part] * 255 / alpha);
+        }
     }
 
     private static void DrawOnStage(Camera camera, Stage stage)

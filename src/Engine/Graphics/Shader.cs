@@ -75,6 +75,8 @@ internal sealed partial class Shader
     /// <summary>Bytes of the block that holds the properties.</summary>
     public int BlockSize { get; }
 
+    public static IEnumerable<Shader> All => Exists("Lit") ? Known.Values : [];
+
     public static bool Exists(string name)
     {
         if (Known.Count == 0) ReadAll();

@@ -68,6 +68,11 @@ public sealed class TrackCamera : VirtualCamera
         var i = Math.Clamp((int)at, 0, points.Length - 2);
         var t = at - i;
         var (a, b, c, d) = (points[Math.Max(0, i - 1)], points[i], points[i + 1], points[Math.Min(points.Length - 1, i + 2)]);
-        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+        // Slopes that heed how far the points lie apart: no loops where a short stretch meets a long one.
+        var length = Vector3.Distance(b, c);
+        var start = (c - a) * (length / Math.Max(1e-5f, length + Vector3.Distance(a, b)));
+        var end = (d - b) * (length / Math.Max(1e-5f, length + Vector3.Distance(c, d)));
+        var (t2, t3) = (t * t, t * t * t);
+        return (2 * t3 - 3 * t2 + 1) * b + (t3 - 2 * t2 + t) * start + (3 * t2 - 2 * t3) * c + (t3 - t2) * end;
     }
 }

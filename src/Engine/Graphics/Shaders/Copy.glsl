@@ -4,5 +4,5 @@ uniform sampler2D scene;
 
 void main()
 {
-    result = vec4(texture(scene, uv).rgb, 1.0);
+    result = texture(scene, uv);
 }
