@@ -1,2 +1,3 @@
 namespace Orvo.Game.Foundation;
+
 public class MusicRandom : Component { public enum Location { LoadingScreen, Garage, Game } }
