@@ -42,24 +42,9 @@ internal sealed partial class BodyShop
     private void Inside()
     {
         var foot = Foot(0.03f);
-        var shell = body.Shell;
-        // Walls around the seats hang from the edge of the opening.
-        var tub = new Patch();
-        var floor = new Patch();
-        var middle = floor.Add(new Vector3(0, Floor, (foot[0].Y + foot[^1].Y) / 2), Vector3.UnitY);
-        for (var i = 0; i + 1 < foot.Length; i++)
-        {
-            var (a, b) = (foot[i], foot[i + 1]);
-            var along = b - a;
-            if (along.LengthSquared() < 1e-6f) continue;
-            var normal = Vector3.Normalize(new Vector3(along.Y, 0, -along.X));
-            tub.Quad(Place(a, true), Place(b, true), Place(b, false), Place(a, false));
-            floor.Triangles.Add((middle, floor.Add(new Vector3(a.X, Floor, a.Y), Vector3.UnitY), floor.Add(new Vector3(b.X, Floor, b.Y), Vector3.UnitY)));
-
-            int Place(Vector2 at, bool top) => tub.Add(new Vector3(at.X, top ? shell.Height(at.X, at.Y) - 0.008f : Floor, at.Y), normal);
-        }
-        this[Slot.Base].Add(tub.Wound().Both(), Swatch.Dark);
-        this[Slot.Base].Add(floor.Wound().Both(), Swatch.Carpet);
+        var (walls, floor) = Tub(foot, Floor);
+        this[Slot.Base].Add(walls, Swatch.Dark);
+        this[Slot.Base].Add(floor, Swatch.Carpet);
 
         // The lining of pillars and roof is a coarser cabin, a little smaller and seen from within.
         var (lining, regions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], Detail.Low);
@@ -68,6 +53,25 @@ internal sealed partial class BodyShop
 
         for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
         Dashboard(foot);
+    }
+
+    /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor.</summary>
+    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth)
+    {
+        var (walls, floor) = (new Patch(), new Patch());
+        var middle = floor.Add(new Vector3(0, depth, (outline[0].Y + outline[^1].Y) / 2), Vector3.UnitY);
+        for (var i = 0; i + 1 < outline.Length; i++)
+        {
+            var (a, b) = (outline[i], outline[i + 1]);
+            var along = b - a;
+            if (along.LengthSquared() < 1e-6f) continue;
+            var normal = Vector3.Normalize(new Vector3(along.Y, 0, -along.X));
+            walls.Quad(Place(a, true), Place(b, true), Place(b, false), Place(a, false));
+            floor.Triangles.Add((middle, floor.Add(new Vector3(a.X, depth, a.Y), Vector3.UnitY), floor.Add(new Vector3(b.X, depth, b.Y), Vector3.UnitY)));
+
+            int Place(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - 0.008f : depth, at.Y), normal);
+        }
+        return (walls.Wound().Both(), floor.Wound().Both());
     }
 
     private void Seats(int row)
@@ -112,11 +116,11 @@ internal sealed partial class BodyShop
             var ends = new List<(Vector3 Out, Vector3 In)>();
             for (var i = 0; i <= count; i++)
             {
-                var angle = (-25 + 230f * i / count) * Maths.ToRadians;
+                var angle = (-12 + 204f * i / count) * Maths.ToRadians;
                 var at = new Vector2(z + arch * MathF.Cos(angle), radius + arch * MathF.Sin(angle));
                 // Where the body has no skin any more, the well goes on as wide as before.
                 if (body.Find(View.Side, new Vector2(z + (arch + 0.004f) * MathF.Cos(angle), radius + (arch + 0.004f) * MathF.Sin(angle))) is { } skin) outer = skin.Place.X - 0.024f;
-                ends.Add((new Vector3(outer, at.Y, at.X), new Vector3(0.36f, at.Y, at.X)));
+                ends.Add((new Vector3(outer, at.Y, at.X), new Vector3(0.36f, Math.Min(at.Y, body.Shell.Height(0.5f, at.X) - 0.05f), at.X)));
             }
             var middle = well.Add(new Vector3(0.36f, radius, z), Vector3.UnitX);
             for (var i = 0; i < count; i++)

@@ -14,7 +14,11 @@ internal sealed partial class BodyShop
                 this[front ? Slot.Front : Slot.Rear].Add(Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f), trim.Bumper);
         }
         if (trim.Strip > 0) this[Slot.Base].Add(DoorStrip(trim.Strip), trim.StripLook);
+        if (trim.ArchCladding > 0)
+            foreach (var front in new[] { true, false })
+                this[front ? Slot.FrontWings : Slot.RearWings].Add(ArchStrip(front, trim.ArchCladding, 0.07f, 0, 180), Swatch.Plastic);
         Handles();
+        if (trim.RoofRails) RoofRails();
         Mirrors();
         Pipes();
         Wipers();
@@ -59,6 +63,44 @@ internal sealed partial class BodyShop
         return Moulding(path, 0.012f, 0.04f).Both();
     }
 
+    /// <summary>A band around a wheel arch that widens it.</summary>
+    private Patch ArchStrip(bool front, float out1, float high, float from, float to)
+    {
+        var (z, _, radius, _) = design.Wheels.Axle(front);
+        var arch = radius + design.Wheels.Gap;
+        var path = new List<(Vector3, Vector3, Vector3)>();
+        var count = detail.Fine ? 16 : 6;
+        for (var i = 0; i <= count; i++)
+        {
+            var angle = (from + (to - from) * i / count) * Maths.ToRadians;
+            var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            var at = new Vector2(z, radius) + way * (arch + 0.003f);
+            if (body.Find(View.Side, at) is { } skin) path.Add((skin.Place with { Y = at.Y, Z = at.X }, Vector3.UnitX, new Vector3(0, way.Y, way.X)));
+        }
+        if (path.Count < 3) return new Patch();
+        // From the skin above the arch out to its lip and back below it.
+        return Forms.Strip(path, [new(-0.03f, high), new(out1 * 0.45f, high * 0.9f), new(out1 * 0.95f, high * 0.25f), new(out1, 0), new(-0.03f, -0.004f)]).Both();
+    }
+
+    private void RoofRails()
+    {
+        if (design.Seams.Roof is not [var front, var rear, var half]) return;
+        var path = Enumerable.Range(0, 9).Select(i =>
+        {
+            var z = front - 0.1f + (rear - front + 0.2f) * i / 8;
+            return new Vector3(half + 0.02f, cabinShell.Height(half + 0.02f, z) + (i is 0 or 8 ? -0.005f : 0.035f), z);
+        }).ToList();
+        this[Slot.Roof].Add(Forms.Tube(path, 0.014f, detail.Fine ? 6 : 3).Both(), Swatch.Dark);
+    }
+
+    private void LoadBed()
+    {
+        if (design.Bed is not [var from, var to, var half, var depth]) return;
+        var (walls, floor) = Tub([new(0, from), new(half, from), new(half, to), new(0, to)], depth);
+        this[Slot.Base].Add(walls, Finish.Paint);
+        this[Slot.Base].Add(floor, Swatch.Plastic);
+    }
+
     private void Handles()
     {
         var places = design.Trim.HandlePlaces;
@@ -88,11 +130,13 @@ internal sealed partial class BodyShop
     {
         foreach (var pipe in design.Trim.Exhausts)
         {
-            var z = body.Shell.Point(new Vector2(2.6f, 0)).Z;
-            var end = body.Find(View.Wrap, new Vector2(design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]), Math.Max(pipe[1], 0.33f)))?.Place.Z ?? z;
+            // A pipe below the body ends with its lower edge, one in the skin with the skin.
+            var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
+            var end = body.Find(View.Wrap, new Vector2(along, pipe[1]))?.Place.Z
+                ?? Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0])).Z + 0.03f;
             var tip = new Vector3(pipe[0], pipe[1], end - 0.015f);
             var radius = pipe[2];
-            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.3f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.16f, radius * 0.84f), new(-0.16f, 0)], detail.Fine ? 12 : 5);
+            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.16f, radius * 0.84f), new(-0.16f, 0)], detail.Fine ? 12 : 5);
             this[Slot.Rear].Add(design.Trim.TwoSided ? tube.Both() : tube, Swatch.Steel);
         }
     }

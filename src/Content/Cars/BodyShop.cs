@@ -38,6 +38,12 @@ internal sealed partial class BodyShop
         cabinShell = new Shell(design.Cabin);
         (body, bodyRegions) = Draw(shell, [.. Panels(), .. design.Areas], detail);
         OpenBody(body, bodyRegions);
+        if (design.Bed is [var from, var to, var half, _])
+        {
+            bodyRegions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+            var hole = bodyRegions.Count - 1;
+            body.Mark(View.Top, Outline.Rounded([[-0.3f, from], [half, from], [half, to], [-0.3f, to]], 0.02f), _ => hole);
+        }
         foreach (var front in new[] { true, false })
         {
             var (z, _, radius, _) = wheels.Axle(front);
@@ -57,6 +63,7 @@ internal sealed partial class BodyShop
         Wells();
         Underside();
         if (detail.Fine) Inside();
+        LoadBed();
         Trim();
         return this;
     }
@@ -84,6 +91,11 @@ internal sealed partial class BodyShop
 
     private IEnumerable<Area> RoofPanel()
     {
+        if (design.SoftTop is [var foot, var head])
+        {
+            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+        }
         if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
         yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
     }

@@ -90,6 +90,12 @@ public sealed partial record CarDesign
     public Area[] Areas { get; init; } = [];
     public Area[] Windows { get; init; } = [];
     public TrimDesign Trim { get; init; } = new();
+
+    /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
+    public float[] Bed { get; init; } = [];
+
+    /// <summary>A soft top instead of a roof: where the pillar beside the windscreen stands at its foot and at its head.</summary>
+    public float[][] SoftTop { get; init; } = [];
 }
 
 /// <summary>The details that make a car's character.</summary>
@@ -114,6 +120,13 @@ public sealed record TrimDesign
     /// <summary>Exhaust pipes on the right: place across, height, radius; mirrored when it says so.</summary>
     public float[][] Exhausts { get; init; } = [[0.45f, 0.24f, 0.028f]];
     public bool TwoSided { get; init; }
+
+    /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
+    public float SpareWheel { get; init; }
+    public bool RoofRails { get; init; }
+
+    /// <summary>Black wheel arches that stand out this far.</summary>
+    public float ArchCladding { get; init; }
 
     public float FrontPlate { get; init; } = 0.4f;
     public float RearPlate { get; init; } = 0.5f;

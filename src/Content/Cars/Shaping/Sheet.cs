@@ -127,7 +127,7 @@ public sealed class Sheet
     private bool Shows(View view, (int A, int B, int C) triangle)
     {
         var up = (at[triangle.A].Y + at[triangle.B].Y + at[triangle.C].Y) / 3;
-        return view == View.Top ? up > shell.Last - 0.5f : up < shell.Last + 0.5f;
+        return view == View.Top ? up > shell.Last - shell.Design.Lines[^1].Soft : up < shell.Last + 0.5f;
     }
 
     // Puts a corner of the mesh at a point of the drawing, or moves a free one there.
