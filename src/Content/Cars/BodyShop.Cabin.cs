@@ -5,9 +5,9 @@ namespace Orvo.Content.Cars;
 /// <summary>What is seen through the windows and the wheel arches.</summary>
 internal sealed partial class BodyShop
 {
-    private const float Floor = 0.26f;
+    private float Floor => design.Body.Lines[0].Y[0] + 0.07f;
 
-    /// <summary>Half of the cabin's foot as seen from above, drawn in by a margin, from the front to the rear.</summary>
+    /// <summary>Half of the line in which the cabin stands on the body, seen from above and drawn in by a margin, from front to rear.</summary>
     private Vector2[] Foot(float margin, float forward = 0)
     {
         var shell = cabinShell;
@@ -15,7 +15,16 @@ internal sealed partial class BodyShop
         var points = new List<Vector2>();
         for (var i = 0; i <= 3 * count; i++)
         {
-            var place = shell.Point(new Vector2(i / (float)count, 0));
+            var around = i / (float)count;
+            var (low, high) = (0f, 1f);
+            for (var round = 0; round < 8; round++)
+            {
+                var middle = (low + high) / 2;
+                var at = shell.Point(new Vector2(around, middle));
+                if (at.Y < bodyShell.Height(at.X, at.Z)) low = middle;
+                else high = middle;
+            }
+            var place = shell.Point(new Vector2(around, low));
             var ends = Math.Clamp(MathF.Abs(place.Z - (design.Cabin.Front + design.Cabin.Rear) / 2) / ((design.Cabin.Front - design.Cabin.Rear) / 2), 0, 1);
             var z = place.Z + (place.Z > 0 ? forward - margin : margin) * ends;
             points.Add(new Vector2(Math.Max(place.X - margin, 0), z));
@@ -30,7 +39,8 @@ internal sealed partial class BodyShop
         {
             regions.Add(new Region(Slot.Base, -102, Look.Black, -1));
             var cowl = regions.Count - 1;
-            Vector2[] strip = [.. Foot(-0.012f, 0.05f).Where(point => point.Y > design.Cabin.Front - design.Cabin.FrontWrap)];
+            Vector2[] strip = [.. Foot(-0.012f, 0.05f)];
+            strip = [.. strip.Where(point => point.Y > strip[0].Y - design.Cabin.FrontWrap)];
             sheet.Mark(View.Top, new Outline([new(-0.2f, strip[0].Y), .. strip, new(strip[^1].X - 0.08f, strip[^1].Y), new(-0.2f, strip[^1].Y)]), _ => cowl);
         }
         regions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
@@ -86,7 +96,7 @@ internal sealed partial class BodyShop
                 Forms.Box(new Vector3(x, trim.SeatHeight - 0.07f, z + 0.27f), new Vector3(width, 0.15f, 0.52f), 0.05f),
                 Forms.Box(new Vector3(x, trim.SeatHeight + 0.25f, z - 0.03f), new Vector3(width, 0.56f, 0.13f), 0.05f, 1, lean));
             var heads = row == 0 ? [x] : new[] { -half * 0.48f, half * 0.48f };
-            foreach (var head in heads)
+            foreach (var head in heads.Where(head => trim.SeatHeight + 0.74f < cabinShell.Height(head, z - 0.2f)))
                 seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }

@@ -26,39 +26,62 @@ internal sealed partial class BodyShop
     private static Patch Bars(Patch patch, bool standing, float distance)
     {
         const float half = 0.0045f, front = 0.006f, back = 0.022f;
-        var bars = new Patch();
-        var wide = Bounds.Around(patch.Places.ToArray()).Size;
-        Func<Vector3, float> measure = !standing ? place => place.Y : wide.X > wide.Z ? place => place.X : place => place.Z;
-        var across = !standing ? Vector3.UnitY : wide.X > wide.Z ? Vector3.UnitX : Vector3.UnitZ;
-        foreach (var (a, b, c) in patch.Triangles)
+        var size = Bounds.Around(patch.Places.ToArray()).Size;
+        var across = !standing ? Vector3.UnitY : size.X > size.Z ? Vector3.UnitX : Vector3.UnitZ;
+        var heights = patch.Places.Select(place => Vector3.Dot(place, across)).ToArray();
+        var bars = new List<Patch>();
+        for (var step = MathF.Ceiling(heights.Min() / distance + 0.5f); (step - 0.5f) * distance < heights.Max(); step++)
         {
-            var (low, high) = (Math.Min(measure(patch.Places[a]), Math.Min(measure(patch.Places[b]), measure(patch.Places[c]))), Math.Max(measure(patch.Places[a]), Math.Max(measure(patch.Places[b]), measure(patch.Places[c]))));
-            for (var step = MathF.Ceiling(low / distance + 0.5f); (step - 0.5f) * distance < high; step++)
+            foreach (var line in Lines(patch, heights, (step - 0.5f) * distance))
             {
-                var at = (step - 0.5f) * distance;
-                var ends = new List<(Vector3 Place, Vector3 Normal)>(2);
-                foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
-                {
-                    var (first, second) = (measure(patch.Places[from]) - at, measure(patch.Places[to]) - at);
-                    if (first < 0 == second < 0) continue;
-                    var t = first / (first - second);
-                    ends.Add((Vector3.Lerp(patch.Places[from], patch.Places[to], t), Vector3.Normalize(Vector3.Lerp(patch.Normals[from], patch.Normals[to], t))));
-                }
-                if (ends.Count != 2 || (ends[0].Place - ends[1].Place).LengthSquared() < 1e-7f) continue;
-                Face(ends, -half, front, half, front, default);
-                Face(ends, half, front, half, back, across);
-                Face(ends, -half, back, -half, front, -across);
+                var path = line.Select(point => (point.Place - point.Normal * back, point.Normal, across)).ToList();
+                bars.Add(Forms.Strip(path, [new(0, half), new(back - front, half), new(back - front, -half), new(0, -half)], capped: false));
             }
         }
-        return bars.Wound();
+        return Forms.Join(bars);
+    }
 
-        void Face(List<(Vector3 Place, Vector3 Normal)> ends, float side1, float depth1, float side2, float depth2, Vector3 normal)
+    // The lines on which a surface has one height, as chains of points without needless ones.
+    private static IEnumerable<List<(Vector3 Place, Vector3 Normal)>> Lines(Patch patch, float[] heights, float at)
+    {
+        var next = new Dictionary<(int, int), List<(int, int)>>();
+        foreach (var (a, b, c) in patch.Triangles)
         {
-            var (p, q) = (ends[0], ends[1]);
-            bars.Quad(Add(p, side1, depth1), Add(p, side2, depth2), Add(q, side2, depth2), Add(q, side1, depth1));
-            int Add((Vector3 Place, Vector3 Normal) end, float side, float depth) =>
-                bars.Add(end.Place + across * side - end.Normal * depth, normal == default ? end.Normal : normal);
+            var ends = new List<(int, int)>(2);
+            foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
+                if (heights[from] < at != heights[to] < at) ends.Add((Math.Min(from, to), Math.Max(from, to)));
+            if (ends.Count != 2) continue;
+            Neighbours(ends[0]).Add(ends[1]);
+            Neighbours(ends[1]).Add(ends[0]);
         }
+        while (next.Count > 0)
+        {
+            var start = next.FirstOrDefault(pair => pair.Value.Count == 1, next.First()).Key;
+            var chain = new List<(Vector3 Place, Vector3 Normal)>();
+            for (var edge = start; next.Remove(edge, out var ways);)
+            {
+                var t = (at - heights[edge.Item1]) / (heights[edge.Item2] - heights[edge.Item1]);
+                chain.Add((Vector3.Lerp(patch.Places[edge.Item1], patch.Places[edge.Item2], t), Vector3.Normalize(Vector3.Lerp(patch.Normals[edge.Item1], patch.Normals[edge.Item2], t))));
+                edge = ways.Find(next.ContainsKey);
+                if (edge == default) break;
+            }
+            if (chain.Count > 1 && (chain[0].Place - chain[^1].Place).Length() > 0.01f) yield return Simple(chain);
+        }
+
+        List<(int, int)> Neighbours((int, int) edge) => next.TryGetValue(edge, out var list) ? list : next[edge] = [];
+    }
+
+    private static List<(Vector3 Place, Vector3 Normal)> Simple(List<(Vector3 Place, Vector3 Normal)> chain)
+    {
+        var (worst, index) = (0.002f, -1);
+        var along = Vector3.Normalize(chain[^1].Place - chain[0].Place);
+        for (var i = 1; i + 1 < chain.Count; i++)
+        {
+            var offset = chain[i].Place - chain[0].Place;
+            var miss = (offset - along * Vector3.Dot(offset, along)).Length();
+            if (miss > worst) (worst, index) = (miss, i);
+        }
+        return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
     }
 
     private void Lamp(Solid part, Patch patch, Region region, List<Region> regions, Area area)

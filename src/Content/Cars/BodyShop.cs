@@ -8,7 +8,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 /// <summary>How finely a car is made.</summary>
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
-    public static readonly Detail Full = new(9, 18, 8, 4, true);
+    public static readonly Detail Full = new(9, 18, 8, 5, true);
     public static readonly Detail Low = new(5, 8, 4, 2, false);
 }
 
@@ -20,6 +20,7 @@ internal sealed partial class BodyShop
     private readonly CarDesign design;
     private readonly Detail detail;
     private readonly Solid[] parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid())];
+    private readonly Shell bodyShell;
     private readonly Shell cabinShell;
     private readonly Sheet body;
     private readonly Sheet cabin;
@@ -30,13 +31,13 @@ internal sealed partial class BodyShop
     {
         (this.design, this.detail) = (design, detail);
         var wheels = design.Wheels;
-        var shell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
+        bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
         {
             var (z, _, radius, _) = wheels.Axle(front);
             return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
         })]);
         cabinShell = new Shell(design.Cabin);
-        (body, bodyRegions) = Draw(shell, [.. Panels(), .. design.Areas], detail);
+        (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. design.Areas], detail);
         OpenBody(body, bodyRegions);
         if (design.Bed is [var from, var to, var half, _])
         {
@@ -47,7 +48,7 @@ internal sealed partial class BodyShop
         foreach (var front in new[] { true, false })
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f));
+            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
     }
@@ -108,7 +109,13 @@ internal sealed partial class BodyShop
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
-            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), old =>
+            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), Label);
+            // A door goes on over the shoulder up to the window.
+            var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
+            if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
+                sheet.Mark(View.Top, new Outline([new(-1, head.Min()), new(2, head.Min()), new(2, head.Max()), new(-1, head.Max())]), Label);
+
+            int Label(int old)
             {
                 var under = regions[old];
                 // Parts of a lamp never leave it.
@@ -118,7 +125,7 @@ internal sealed partial class BodyShop
                 if (known.TryGetValue(region, out var index)) return index;
                 regions.Add(region);
                 return known[region] = regions.Count - 1;
-            });
+            }
         }
         drawn[sheet] = areas;
         return (sheet, regions);
@@ -126,10 +133,10 @@ internal sealed partial class BodyShop
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
 
-    private static void Hole(Sheet sheet, List<Region> regions, Outline outline)
+    private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
     {
         regions.Add(new Region(Slot.Base, -100, Look.Hole, -1));
-        sheet.Mark(View.Side, outline, _ => regions.Count - 1);
+        sheet.Mark(View.Side, outline, _ => regions.Count - 1, place => place.X > from);
     }
 
     private static bool IsLamp(Look look) => look is Look.HeadLamp or Look.TailLamp or Look.Indicator or Look.Reverse;
@@ -182,6 +189,7 @@ internal sealed partial class BodyShop
         var groove = new Patch();
         Fold(groove, patch, seams, (point, normal) => -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
         part.Add(groove, Swatch.Black);
+        patch.DropTurned();
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();
         if (region.Look is not (Look.Paint or Look.Black)) return;
