@@ -91,6 +91,10 @@ public sealed partial record CarDesign
     public Area[] Windows { get; init; } = [];
     public TrimDesign Trim { get; init; } = new();
 
+    /// <summary>The rim that it leaves the factory with, and the size step of its tyres (0 the lowest tyre, 3 the highest).</summary>
+    public RimDesign Rim { get; init; } = new();
+    public int Tyre { get; init; } = 1;
+
     /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
     public float[] Bed { get; init; } = [];
 
