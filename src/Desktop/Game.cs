@@ -25,6 +25,8 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         AllScenes.Register();
+        if (options.Scene is { } wanted && !Scenes.Exists(wanted))
+            throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
 

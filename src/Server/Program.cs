@@ -1,3 +1,4 @@
-var builder = WebApplication.CreateBuilder(args);
-var app = builder.Build();
-app.Run();
+using Orvo.Server;
+
+await using var server = OrvoServer.Build(args);
+await server.RunAsync();

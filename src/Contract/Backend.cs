@@ -1,0 +1,160 @@
+using System.Text.Json.Serialization;
+
+namespace Orvo.Contract;
+
+/// <summary>Why the backend did not do what it was asked.</summary>
+public enum BackendErrorCode
+{
+    None = 0,
+    AccountBanned = 1002,
+    AccountAlreadyLinked = 1011,
+    LinkedAccountAlreadyClaimed = 1012,
+    InvalidRequest = 1071,
+    NotAuthenticated = 1074,
+    InvalidSessionTicket = 1100,
+    InternalServerError = 1110,
+    ServiceUnavailable = 1123,
+    RequestLimitExceeded = 1130,
+    ClientRequestRateLimitExceeded = 1199,
+    ScriptError = 1210,
+    ConcurrentRequestLimitExceeded = 1342,
+    /// <summary>The request was understood and declined: too little money, a wrong price, something already owned.</summary>
+    Refused = 2000,
+}
+
+public class BackendError
+{
+    [JsonPropertyName("code")] public BackendErrorCode Error;
+    [JsonPropertyName("message")] public string ErrorMessage = "";
+    /// <summary>For a ban: its reason, with the moment of its end.</summary>
+    [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
+}
+
+/// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>
+public record SignInRequest(string? Secret = null, string? Code = null, bool Create = true, string? Country = null);
+
+/// <summary>Makes a code from the platform account's own secret; a sign-in or a link then uses it up.</summary>
+public record PlatformCodeRequest(string Secret);
+
+public record PlatformCode(string Code);
+
+public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created);
+
+/// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
+public record ScriptCall(string h, string m, string a);
+
+/// <summary>What every script answers: success, an error or a second value, and the data as JSON text.</summary>
+public class ServerResponse
+{
+    public bool s;
+    public string? e;
+    public string? d;
+}
+
+/// <summary>How a script went: its answer's text, or the error that ended it, with the lines it logged.</summary>
+public class ScriptResult
+{
+    public string? FunctionResult;
+    public ScriptError? Error;
+    public List<ScriptLog> Logs = [];
+}
+
+public record ScriptError(string Error, string Message);
+
+public record ScriptLog(string Level, string Message, object? Data);
+
+/// <summary>A backend failure inside a script, found in its log under "apiError".</summary>
+public class PlayFabApiErrorDetails
+{
+    public int code;
+    public string? status;
+    public int retryAfterSeconds;
+    public string? error;
+    public int errorCode;
+    public string? errorMessage;
+    public object? errorHash;
+    public object? errorDetails;
+}
+
+/// <summary>Something in a player's inventory.</summary>
+public class ItemInstance
+{
+    public string ItemId = "";
+    public string ItemInstanceId = "";
+    public string ItemClass = "";
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public int? RemainingUses;
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, string>? CustomData;
+}
+
+/// <summary>An owned car: its instance and its model.</summary>
+public record Character(string CharacterId, string CharacterName, string CharacterType);
+
+public record StoreItem(string ItemId, Dictionary<Currency, int> VirtualCurrencyPrices);
+
+/// <summary>A thing that is sold for real money, and what is in it.</summary>
+public record CatalogItem(string ItemId, decimal Price, CatalogItemBundle? Bundle);
+
+public record CatalogItemBundle(List<string> BundledItems, Dictionary<Currency, int> BundledVirtualCurrencies);
+
+public record PurchaseRequest(string Catalog, string Store, string Item, Currency Currency, int Price);
+
+public record StatisticValue(string StatisticName, int Value, int Version = 0);
+
+public class PlayerStatistics
+{
+    public List<StatisticValue> Statistics = [];
+}
+
+public record LeaderboardRequest(string Statistic, int Count);
+
+public record LeaderboardEntry(string PlayFabId, string? DisplayName, int Position, int StatValue);
+
+public record PlayerLocation(string CountryCode);
+
+public class PlayerProfile
+{
+    public string PlayerId = "";
+    public string? DisplayName;
+    public DateTime? Created;
+    public List<PlayerLocation>? Locations;
+    /// <summary>US cents.</summary>
+    public uint TotalValueToDateInUSD;
+}
+
+public record Friend(string FriendPlayFabId, string? TitleDisplayName);
+
+public record TestPurchase(string Product, bool AsGift = false);
+
+public record CharacterDataRequest(string CharacterId, string[] Keys);
+
+public record PlayerEvent(string Name, Dictionary<string, string> Body);
+
+/// <summary>Where each operation of the backend lives, below the server's address. All are posts of JSON.</summary>
+public static class BackendRoutes
+{
+    public const string SignIn = "/backend/sign-in";
+    public const string PlatformCode = "/backend/platform-code";
+    public const string Link = "/backend/link";
+    public const string Unlink = "/backend/unlink";
+    public const string TitleData = "/backend/title-data";
+    public const string Script = "/backend/script";
+    public const string ZeroCurrency = "/backend/zero-currency";
+    public const string PlayerData = "/backend/player-data";
+    public const string Profile = "/backend/profile";
+    public const string Inventory = "/backend/inventory";
+    public const string Characters = "/backend/characters";
+    public const string CharacterData = "/backend/character-data";
+    public const string Store = "/backend/store";
+    public const string Catalog = "/backend/catalog";
+    public const string Purchase = "/backend/purchase";
+    public const string TestPurchase = "/backend/test-purchase";
+    public const string Statistics = "/backend/statistics";
+    public const string Leaderboard = "/backend/leaderboard";
+    public const string Friends = "/backend/friends";
+    public const string AddFriend = "/backend/add-friend";
+    public const string RemoveFriend = "/backend/remove-friend";
+    public const string Event = "/backend/event";
+
+    /// <summary>A header that makes a repeated request act once: the same value means the same request.</summary>
+    public const string RequestHeader = "Idempotency-Key";
+}

@@ -1,0 +1,30 @@
+namespace Orvo.Contract;
+
+/// <summary>A car model as content/cars/list.json names it.</summary>
+public class CarModel
+{
+    public string Id = "";
+    public string Make = "";
+    public string Name = "";
+    public string Kind = "";
+    public int Era;
+    public string Class = "";
+    public WheelType Drive;
+    public int Size;
+}
+
+/// <summary>What a car model costs, and how it comes from the shop. One currency only; none at all means that it isn't sold.</summary>
+public class CarOffer
+{
+    public string Id = "";
+    public int SL;
+    public int GL;
+    /// <summary>The stats A, N, O, M of each of its stock cards.</summary>
+    public int[] Card = [];
+    public string Paint = "";
+    public string Rims = "";
+
+    public bool Sold => SL > 0 || GL > 0;
+
+    public CurrencyAmount Price => GL > 0 ? new(Currency.GL, GL) : new(Currency.SL, SL);
+}

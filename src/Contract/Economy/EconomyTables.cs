@@ -1,0 +1,90 @@
+using System.Text.Json;
+
+namespace Orvo.Contract;
+
+/// <summary>
+/// Everything that has a price or is a reward: the files of content/economy. The server judges by them, the game shows them.
+/// </summary>
+public sealed class EconomyTables
+{
+    private static readonly JsonSerializerOptions options = new(ContractJson.Options)
+    {
+        PropertyNameCaseInsensitive = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
+    };
+
+    private readonly Dictionary<string, CarOffer> carsById;
+    private readonly Dictionary<string, CarPackData> packsById;
+
+    private EconomyTables(string folder)
+    {
+        Models = Read<CarModel[]>(folder, "cars/list.json");
+        Cars = Read<CarOffer[]>(folder, "economy/cars.json");
+        Services = Read<ServicePrices>(folder, "economy/services.json");
+        Tuning = Read<TuningTable>(folder, "economy/tuning.json");
+        Chests = Read<ChestTable>(folder, "economy/chests.json");
+        Career = Read<CareerReward>(folder, "economy/career.json");
+        Vip = Read<VipTable>(folder, "economy/vip.json");
+        RacePass = Read<RacePassTable>(folder, "economy/racepass.json");
+        Events = Read<EventSeason[]>(folder, "economy/events.json");
+        Tasks = Read<TaskTable>(folder, "economy/tasks.json");
+        Rewards = Read<RewardTable>(folder, "economy/rewards.json");
+        Roulettes = Read<RouletteConfigs>(folder, "economy/roulettes.json");
+        Avatar = Read<AvatarTable>(folder, "economy/avatar.json");
+        Challenges = Read<Dictionary<string, ChallengeGroup>>(folder, "economy/challenges.json");
+        Packs = Read<CarPackData[]>(folder, "economy/packs.json");
+        Products = Read<Product[]>(folder, "economy/products.json");
+        Matches = Read<MatchTable>(folder, "economy/matches.json");
+        carsById = Cars.ToDictionary(car => car.Id);
+        packsById = Packs.ToDictionary(pack => pack.id, StringComparer.OrdinalIgnoreCase);
+        AvatarOffers = Avatar.Offers;
+        TuningItems = Tuning.Items(Models).ToDictionary(item => item.Id);
+    }
+
+    public CarModel[] Models { get; }
+    public CarOffer[] Cars { get; }
+    public ServicePrices Services { get; }
+    public TuningTable Tuning { get; }
+    public ChestTable Chests { get; }
+    public CareerReward Career { get; }
+    public VipTable Vip { get; }
+    public RacePassTable RacePass { get; }
+    public EventSeason[] Events { get; }
+    public TaskTable Tasks { get; }
+    public RewardTable Rewards { get; }
+    public RouletteConfigs Roulettes { get; }
+    public AvatarTable Avatar { get; }
+    public Dictionary<string, ChallengeGroup> Challenges { get; }
+    public CarPackData[] Packs { get; }
+    public Product[] Products { get; }
+    public MatchTable Matches { get; }
+
+    public CustomizationTitleData AvatarOffers { get; }
+
+    /// <summary>Every tuning item of every car, by its id.</summary>
+    public IReadOnlyDictionary<string, TuningOffer> TuningItems { get; }
+
+    /// <summary>Reads the tables of a content folder. A name that no table knows is an error, so that a typing slip can't hide.</summary>
+    public static EconomyTables Load(string contentFolder) => new(contentFolder);
+
+    public CarOffer? Car(string id) => carsById.GetValueOrDefault(id);
+
+    public CarPackData? Pack(string id) => packsById.GetValueOrDefault(id);
+
+    public Product? Product(string id) => Array.Find(Products, product => product.Id == id);
+
+    private static T Read<T>(string folder, string file)
+    {
+        using var stream = File.OpenRead(Path.Combine(folder, file));
+        try
+        {
+            return JsonSerializer.Deserialize<T>(stream, options)!;
+        }
+        catch (JsonException problem)
+        {
+            throw new InvalidDataException($"{file}: {problem.Message}", problem);
+        }
+    }
+}

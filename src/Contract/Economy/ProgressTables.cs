@@ -1,0 +1,138 @@
+namespace Orvo.Contract;
+
+public class ChestTable
+{
+    /// <summary>By <see cref="ChestRarity"/>.</summary>
+    public ChestOffer[] Chests = [];
+    /// <summary>By card rarity: the range of each stat.</summary>
+    public int[][] Stats = [];
+    /// <summary>By card rarity: the share of cards with a perk.</summary>
+    public float[] PerkChance = [];
+    /// <summary>By card rarity.</summary>
+    public DetailPerk[][] Perks = [];
+    /// <summary>How many collections there are.</summary>
+    public int Collections;
+}
+
+public class ChestOffer
+{
+    public Dictionary<Currency, int> Prices = [];
+    public int Cards;
+    /// <summary>By card rarity: the weight in the draw.</summary>
+    public int[] Weights = [];
+    /// <summary>Cards of at least this rarity; 0 for no promise.</summary>
+    public int Promised;
+    public Rarity PromisedRarity;
+}
+
+public class VipTable
+{
+    public List<VIPLevel> Levels = [];
+    public CurrencyAmount Price = new();
+    public int Days;
+    /// <summary>Experience that each purchase brings.</summary>
+    public int Experience;
+}
+
+/// <summary>Race-pass seasons follow one another without a gap; each takes the next reward table.</summary>
+public class RacePassTable
+{
+    public DateTime FirstStart;
+    public int Days;
+    public int DailyPoints;
+    public BattlePassSeason[] Seasons = [];
+    public PassTask[] Tasks = [];
+
+    public IEnumerable<BattlePassSeason> Around(DateTime now)
+    {
+        var number = (int)Math.Floor((now - FirstStart).TotalDays / Days);
+        for (var i = Math.Max(0, number - 1); i <= number + 1; i++) yield return Season(i);
+    }
+
+    public BattlePassSeason? Current(DateTime now) => now < FirstStart ? null : Season((int)((now - FirstStart).TotalDays / Days));
+
+    private BattlePassSeason Season(int number)
+    {
+        var table = Seasons[number % Seasons.Length];
+        return new BattlePassSeason
+        {
+            id = $"season_{number + 1}",
+            number = number + 1,
+            epLimit = DailyPoints,
+            freeAwards = table.freeAwards,
+            premiumAwards = table.premiumAwards,
+            targetEP = table.targetEP,
+            startDate = IsoDate.Write(FirstStart.AddDays(number * Days)),
+            endDate = IsoDate.Write(FirstStart.AddDays((number + 1) * Days)),
+        };
+    }
+}
+
+public class PassTask
+{
+    public int Id;
+    public float Goal;
+    public int Points;
+}
+
+/// <summary>A special event that comes back each year, with its pass.</summary>
+public class EventSeason
+{
+    public int Month;
+    public int Day;
+    public int Days;
+    public EventDetail Pass = new();
+
+    /// <summary>The pass of the time that runs now, or else of the next one.</summary>
+    public EventDetail At(DateTime now)
+    {
+        var start = new DateTime(now.Year - 1, Month, Day, 0, 0, 0, DateTimeKind.Utc);
+        while (start.AddDays(Days) <= now) start = start.AddYears(1);
+        return new EventDetail
+        {
+            ExchangeRate = Pass.ExchangeRate,
+            DailyPointsLimit = Pass.DailyPointsLimit,
+            AdsPoints = Pass.AdsPoints,
+            PlacePointsFactors = Pass.PlacePointsFactors,
+            PointsPerMedal = Pass.PointsPerMedal,
+            LimitPointsPerGame = Pass.LimitPointsPerGame,
+            Event = Pass.Event,
+            StartDate = start,
+            EndDate = start.AddDays(Days),
+            LevelTable = Pass.LevelTable,
+        };
+    }
+}
+
+public class TaskTable
+{
+    /// <summary>Given once, in this order, before the draw begins. They can't be replaced.</summary>
+    public Tasks.Task[] Learning = [];
+    /// <summary>By difficulty.</summary>
+    public Tasks.Task[][] Pool = [];
+}
+
+/// <summary>What play earns, and how much of it the server believes.</summary>
+public class MatchTable
+{
+    /// <summary>By place.</summary>
+    public int[] Silver = [];
+    public int[] CasePoints = [];
+    public int[] Experience = [];
+    public int[] SpecialPoints = [];
+    public int[] PassPoints = [];
+    /// <summary>By medal: gold, silver, bronze.</summary>
+    public int[] MedalCasePoints = [];
+    public int[] MedalExperience = [];
+    public int[] MedalSpecialPoints = [];
+    public int[] MedalPassPoints = [];
+    /// <summary>By what is earned: currencies, "experience", and statistics.</summary>
+    public Dictionary<string, EarningLimit> Limits = [];
+}
+
+/// <summary>The most that may come at once after a rest, and the most that an hour brings back.</summary>
+public class EarningLimit
+{
+    public int AtOnce;
+    public int PerHour;
+}

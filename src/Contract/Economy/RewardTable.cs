@@ -1,0 +1,71 @@
+namespace Orvo.Contract;
+
+public class RewardTable
+{
+    /// <summary>One a day, then from the start again.</summary>
+    public List<DailyReward> Daily = [];
+    public DailySpinData Spin = new();
+    public List<TotalDonateLvl> PurchaseTotal = [];
+    public ClickerData Clicker = new();
+    public List<PopularityLevel> Popularity = [];
+    /// <summary>Once for each network that the player follows, and for a review.</summary>
+    public Dictionary<string, CurrencyAmount> Subscriptions = [];
+    public ClubMembershipAward Membership = new();
+    /// <summary>The avatar parts of whoever finds all cans of the event.</summary>
+    public string[] EventSet = [];
+    public ReportRules Reports = new();
+}
+
+/// <summary>When reports of other players end in a ban. Hours for the first, the second and each later time.</summary>
+public class ReportRules
+{
+    public int ReportsPerDay;
+    public int ReportsForCheatingBan;
+    public int ReportsForBullyingBan;
+    public int[] CheatingHours = [];
+    public int[] BullyingHours = [];
+}
+
+public class AvatarTable
+{
+    public AvatarGroup[] Male = [];
+    public AvatarGroup[] Female = [];
+    public AvatarGroup[] Animations = [];
+    public CurrencyAmount SlotPrice = new();
+    public int MostSlots;
+
+    /// <summary>Each item with its price, as the avatar shop lists it.</summary>
+    public CustomizationTitleData Offers => new()
+    {
+        maleItems = [.. Male.SelectMany(group => group.Items)],
+        femaleItems = [.. Female.SelectMany(group => group.Items)],
+        animations = [.. Animations.SelectMany(group => group.Items)],
+        increaseSamplesCountPrice = SlotPrice,
+        maxSamplesCount = MostSlots,
+    };
+}
+
+/// <summary>Items of one group: Hat_0, Hat_1 and so on, each with its price.</summary>
+public class AvatarGroup
+{
+    public string Group = "";
+    public Currency Currency;
+    public int[] Prices = [];
+
+    internal IEnumerable<CustomizationItem> Items =>
+        Prices.Select((price, number) => new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price) });
+}
+
+/// <summary>Something sold for real money; here it is only ever a test purchase.</summary>
+public class Product
+{
+    public string Id = "";
+    /// <summary>US dollars.</summary>
+    public decimal Price;
+    public CurrencyAmount[] Currencies = [];
+    /// <summary>Inventory items, such as tokens for a pass.</summary>
+    public string[] Items = [];
+    public string? CarPack;
+    /// <summary>Can also be bought for a friend.</summary>
+    public bool Gift;
+}

@@ -1,0 +1,45 @@
+namespace Orvo.Contract;
+
+/// <summary>What the workshop takes, and what it pays.</summary>
+public class ServicePrices
+{
+    public DetailRates Details = new();
+    /// <summary>What a broken card still brings.</summary>
+    public int BrokenDetailPrice;
+    /// <summary>Hours that the repair of a worn-out common card takes.</summary>
+    public float MechanicFactor;
+    /// <summary>Per cent that one card loses at a time.</summary>
+    public int DetailWear;
+
+    public int StartSilver;
+    public int GarageCapacity;
+    /// <summary>Gold for each next place, by the places there are.</summary>
+    public int[] CapacityPrices = [];
+    public Dictionary<GarageExtension, CurrencyAmount> Extensions = [];
+
+    public int Oil;
+    public int Tires;
+    /// <summary>Silver for each engine damage.</summary>
+    public int EngineDamage;
+    public CurrencyAmount Plate = new();
+    /// <summary>Silver by paint type.</summary>
+    public int[] Paint = [];
+    /// <summary>Silver by paint type, for each axle.</summary>
+    public int[] RimsPaint = [];
+    public CurrencyAmount Neon = new();
+    public CurrencyAmount Smoke = new();
+    public CurrencyAmount WheelType = new();
+    public CurrencyAmount Pump = new();
+    public int MostPumps;
+    public int Nickname;
+    public int DetailLimit;
+    /// <summary>More room for cards by weeks of club membership.</summary>
+    public int[] DetailLimitForMembers = [];
+    /// <summary>Won discounts that make a car free.</summary>
+    public int MostDiscounts;
+
+    /// <summary>The tool that a paint type needs.</summary>
+    public Dictionary<int, GarageExtension> PaintTools = [];
+    /// <summary>Paint types for club members only.</summary>
+    public int[] MembersPaint = [];
+}

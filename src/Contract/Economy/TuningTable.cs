@@ -1,0 +1,44 @@
+namespace Orvo.Contract;
+
+/// <summary>
+/// The tuning parts. Shared ones stand in named groups; each car's own parts are lists by kind, number 0 being the stock part.
+/// </summary>
+public class TuningTable
+{
+    public Dictionary<string, TuningGroup[]> Shared = [];
+    /// <summary>By kind, the silver that each part costs on a car of class D.</summary>
+    public Dictionary<string, int[]> Parts = [];
+    /// <summary>How much dearer a car's own parts are, by its class.</summary>
+    public Dictionary<string, float> ClassFactor = [];
+    /// <summary>Cars whose lists differ, by car and kind.</summary>
+    public Dictionary<string, Dictionary<string, int[]>> Cars = [];
+
+    public IEnumerable<TuningOffer> Items(IEnumerable<CarModel> models)
+    {
+        foreach (var (kind, groups) in Shared)
+            for (var group = 0; group < groups.Length; group++)
+                for (var number = 0; number < groups[group].Prices.Length; number++)
+                    yield return new($"Any_{kind}_{group}_{number}", kind, null, new(groups[group].Currency, groups[group].Prices[number]));
+
+        foreach (var model in models)
+            foreach (var (kind, usual) in Parts)
+            {
+                var prices = Cars.GetValueOrDefault(model.Id)?.GetValueOrDefault(kind) ?? usual;
+                for (var number = 0; number < prices.Length; number++)
+                {
+                    var price = (int)MathF.Round(prices[number] * ClassFactor[model.Class] / 100) * 100;
+                    yield return new($"{model.Id}_{kind}_0_{number}", kind, model.Id, new(Currency.SL, price));
+                }
+            }
+    }
+}
+
+public class TuningGroup
+{
+    public string Name = "";
+    public Currency Currency;
+    public int[] Prices = [];
+}
+
+/// <summary>One tuning item. Its kind is also its slot on the car; no car means that it fits all.</summary>
+public record TuningOffer(string Id, string Kind, string? Car, CurrencyAmount Price);

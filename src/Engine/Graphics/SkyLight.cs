@@ -1,0 +1,46 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>What a sky means for the things below it.</summary>
+internal static class SkyLight
+{
+    /// <summary>Writes sun, fill light and haze. The sun's shadows are drawn unless a sun of the scene does without them.</summary>
+    public static void Fill(SkyLook look, ref FrameBlock frame, out bool castsShadows)
+    {
+        var (pitch, heading) = (look.SunHeight * Maths.ToRadians, look.SunHeading * Maths.ToRadians);
+        var direction = new Vector3(MathF.Sin(heading) * MathF.Cos(pitch), MathF.Sin(pitch), MathF.Cos(heading) * MathF.Cos(pitch));
+        var color = look.SunColor.ToLinear() * look.SunStrength;
+        castsShadows = look.SunStrength > 0.05f;
+        foreach (var light in Light.Shown)
+        {
+            if (light.Kind != LightKind.Sun) continue;
+            direction = -light.Transform.Forward;
+            color = light.Color.ToLinear() * (light.Strength * 3);
+            castsShadows = light.CastsShadows;
+            break;
+        }
+        var (top, horizon, ground) = (ToLight(look.Top), ToLight(look.Horizon), ToLight(look.Ground));
+        frame.SunDirection = new Vector4(direction, 0);
+        frame.SunColor = color;
+        frame.SkyFill = (top * 0.6f + horizon * 0.4f) * (look.Fill * 1.15f);
+        frame.GroundFill = (ground * 0.75f + horizon * 0.15f) * (look.Fill * 0.9f);
+        frame.Haze = horizon;
+        // The shader takes 2 to the power of minus the square: half is left at the haze's distance.
+        frame.Haze.W = look.HazeDistance > 0 ? 1 / look.HazeDistance : 0;
+        frame.HazeGlow = ToLight(look.Glow);
+        frame.Night = new Vector4(look.Night, 1, 0, 0);
+    }
+
+    /// <summary>The light that the display's curve turns into this colour; see Shaders/Output.glsl.</summary>
+    public static Vector4 ToLight(Color color)
+    {
+        return new Vector4(Part(color.R), Part(color.G), Part(color.B), 1);
+
+        static float Part(float display)
+        {
+            var y = Math.Min(display, 0.985f);
+            var a = 6.2f * (1 - y);
+            var b = 0.5f - 1.7f * y;
+            return (MathF.Sqrt(b * b + 0.24f * a * y) - b) / (2 * a) + 0.004f;
+        }
+    }
+}

@@ -1,0 +1,2 @@
+namespace Orvo.Game.Foundation;
+public class MusicRandom : Component { public enum Location { LoadingScreen, Garage, Game } }

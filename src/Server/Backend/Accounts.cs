@@ -1,0 +1,115 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Server.Backend;
+
+/// <summary>
+/// Who is who. An account opens with a secret that a device made up, or with a platform account; of both only hashes are kept.
+/// The secrets are long and random, so that a plain hash is enough.
+/// </summary>
+internal sealed class Accounts(Database database, ISessions sessions, EconomyTables tables, TimeProvider clock)
+{
+    private const int ShortestSecret = 32;
+    private const int LongestSecret = 200;
+    private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
+
+    private readonly ConcurrentDictionary<string, (byte[] Account, DateTimeOffset Ends)> codes = [];
+
+    private enum Kind
+    {
+        Device,
+        Platform,
+    }
+
+    public PlatformCode MakePlatformCode(PlatformCodeRequest request)
+    {
+        var now = clock.GetUtcNow();
+        foreach (var (old, entry) in codes)
+            if (entry.Ends < now) codes.TryRemove(old, out _);
+        var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        codes[code] = (Hash(request.Secret), now + codeLife);
+        return new PlatformCode(code);
+    }
+
+    public async Task<SignInAnswer> SignIn(SignInRequest request)
+    {
+        var (kind, hash) = Identify(request);
+        var player = Owner(hash);
+        var created = player == null;
+        if (created)
+        {
+            if (!request.Create) throw new Refusal("There is no such account.");
+            player = await Create(kind, hash, request.Country);
+        }
+        ThrowIfBanned(player!);
+        return new SignInAnswer(player!, player!, sessions.Begin(player!), created);
+    }
+
+    public async Task Link(string player, SignInRequest request)
+    {
+        var (kind, hash) = Identify(request);
+        await database.Write(connection =>
+        {
+            if (Owner(connection, hash) is { } owner)
+                return owner == player ? 0 : throw new Refusal("This account belongs to another player.", BackendErrorCode.LinkedAccountAlreadyClaimed);
+            if (connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind) > 0)
+                throw new Refusal("The player has linked another account already.", BackendErrorCode.AccountAlreadyLinked);
+            return connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, player);
+        });
+    }
+
+    /// <summary>Without a secret or code it is the platform account that goes.</summary>
+    public Task Unlink(string player, SignInRequest request) => database.Write(connection =>
+    {
+        var kind = request.Secret == null ? Kind.Platform : Kind.Device;
+        if (connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind <> $2", player, (int)kind) == 0)
+            throw new Refusal("Link another way to sign in first: this is the last one.");
+        return connection.Run("DELETE FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind);
+    });
+
+    private (Kind, byte[]) Identify(SignInRequest request)
+    {
+        if (request.Code == null) return (Kind.Device, Hash(request.Secret));
+        return codes.TryRemove(request.Code, out var entry) && entry.Ends >= clock.GetUtcNow()
+            ? (Kind.Platform, entry.Account)
+            : throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated);
+    }
+
+    private async Task<string> Create(Kind kind, byte[] hash, string? country)
+    {
+        var id = Player.NewId();
+        var state = PlayerStore.Pack(Player.Beginner(clock.GetUtcNow().UtcDateTime, tables, country is { Length: 2 } ? country : null));
+        return await database.Write(connection =>
+        {
+            // Two devices of one platform account may arrive together.
+            if (Owner(connection, hash) is { } owner) return owner;
+            connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", id, state);
+            connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, id);
+            return id;
+        });
+    }
+
+    private void ThrowIfBanned(string player)
+    {
+        var ban = database.Read(connection => connection.All(
+            "SELECT reason, ends FROM bans WHERE player = $1", row => (Reason: row.GetString(0), Ends: row.GetString(1)), player));
+        if (ban.Count == 0 || IsoDate.Read(ban[0].Ends) <= clock.GetUtcNow().UtcDateTime) return;
+        throw new Refusal("This account is banned.", BackendErrorCode.AccountBanned)
+        {
+            Details = new() { [ban[0].Reason] = [ban[0].Ends] },
+        };
+    }
+
+    private string? Owner(byte[] hash) => database.Read(connection => Owner(connection, hash));
+
+    private static string? Owner(Connection connection, byte[] hash) =>
+        connection.One<string>("SELECT player FROM credentials WHERE hash = $1", hash);
+
+    private static byte[] Hash(string? secret) => secret is { Length: >= ShortestSecret and <= LongestSecret }
+        ? SHA256.HashData(Encoding.UTF8.GetBytes(secret))
+        : throw new Refusal("This isn't the secret of an account.", BackendErrorCode.InvalidRequest);
+}

@@ -1,0 +1,24 @@
+namespace Orvo.Server.Backend;
+
+/// <summary>Settings of the backend, from the section "Backend" of the configuration.</summary>
+public sealed class BackendOptions
+{
+    /// <summary>The file that keeps everything.</summary>
+    public string Database { get; set; } = "data/orvo.db";
+
+    /// <summary>The folder "content"; by default the nearest one above the program.</summary>
+    public string Content { get; set; } = FindContent();
+
+    /// <summary>Older versions of the game have to be updated first.</summary>
+    public string OldestVersion { get; set; } = "0.1";
+
+    /// <summary>Things sold for real money are handed out as test purchases. Nothing here ever takes money.</summary>
+    public bool TestPurchases { get; set; } = true;
+
+    private static string FindContent()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
+            if (File.Exists(Path.Combine(folder.FullName, "content", "economy", "cars.json"))) return Path.Combine(folder.FullName, "content");
+        return "content";
+    }
+}

@@ -1,0 +1,47 @@
+using System.Net;
+using System.Net.Sockets;
+using Orleans.Configuration;
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Server.Backend;
+
+/// <summary>Accounts, money, goods and scripts as a part of a server.</summary>
+public static class BackendService
+{
+    private const int LongestRequest = 256 * 1024;
+
+    public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder)
+    {
+        var options = builder.Configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
+        builder.Services
+            .AddSingleton(options)
+            .AddSingleton(TimeProvider.System)
+            .AddSingleton(_ => EconomyTables.Load(options.Content))
+            .AddSingleton(_ => new Database(options.Database))
+            .AddSingleton<ISessions, Sessions>()
+            .AddSingleton<PlayerStore>()
+            .AddSingleton<IPeople>(services => services.GetRequiredService<PlayerStore>())
+            .AddSingleton<Accounts>()
+            .AddSingleton<Listings>()
+            .AddSingleton<MethodTable>()
+            .AddSingleton<BackendEndpoints>();
+        builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = LongestRequest);
+        builder.UseOrleans(silo => silo
+            .UseLocalhostClustering(FreePort(), gatewayPort: 0)
+            .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
+        return builder;
+    }
+
+    public static void MapBackend(this WebApplication app) => app.Services.GetRequiredService<BackendEndpoints>().Map(app);
+
+    private static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+}

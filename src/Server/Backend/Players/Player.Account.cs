@@ -1,0 +1,141 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Scripts;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>The beginning of a player's story, and his dealings with others.</summary>
+internal sealed partial class Player
+{
+    public static PlayerState Beginner(DateTime now, EconomyTables tables, string? country) => new()
+    {
+        Created = now,
+        Country = country,
+        Capacity = tables.Services.GarageCapacity,
+        Avatar = new CustomizationPlayerData { samples = [0] },
+    };
+
+    /// <summary>Money for the first car, once, and only for somebody who has nothing yet.</summary>
+    public Reply GiveStartMoney()
+    {
+        if (State.StartMoneyGiven || State.Cars.Count > 0) throw new Refusal("This player has begun already.");
+        State.StartMoneyGiven = true;
+        Give(Currency.SL, Tables.Services.StartSilver);
+        return Reply.Done;
+    }
+
+    /// <summary>Back to the first day. Name, friends, presents on their way and what was paid for with real money stay.</summary>
+    public void StartAnew()
+    {
+        var fresh = Beginner(State.Created, Tables, State.Country);
+        fresh.Name = State.Name;
+        fresh.Friends = State.Friends;
+        fresh.Gifts = State.Gifts;
+        fresh.Outbox = State.Outbox;
+        fresh.Paid = State.Paid;
+        fresh.PaidLevels = State.PaidLevels;
+        fresh.Membership = State.Membership;
+        fresh.Subscriptions = State.Subscriptions;
+        fresh.Earned = State.Earned;
+        fresh.ReportedBy = State.ReportedBy;
+        fresh.Bans = State.Bans;
+        foreach (var statistic in State.Statistics.Keys)
+        {
+            fresh.Statistics[statistic] = 0;
+            ChangedStatistics.Add(statistic);
+        }
+        State = fresh;
+    }
+
+    /// <summary>Each network with "true" or "false": whether its reward was taken.</summary>
+    public string Subscriptions() => ContractJson.Write(
+        Tables.Rewards.Subscriptions.Keys.ToDictionary(network => network, network => State.Subscriptions.Contains(network) ? "true" : "false"));
+
+    public Reply Befriend(string friend, int most)
+    {
+        if (friend == Id || !people.Exists(friend)) throw new Refusal("There is no such player.");
+        if (State.Friends.Contains(friend)) return Reply.Done;
+        if (State.Friends.Count >= most) throw new Refusal($"A list of friends has {most} places.");
+        State.Friends.Add(friend);
+        return Reply.Done;
+    }
+
+    /// <summary>Each reporter counts once for a player and a reason, and has so many reports a day.</summary>
+    public Reply ReportOther(string other, string reason)
+    {
+        if (!IsToday(State.ReportsDay)) (State.ReportsDay, State.ReportsToday) = (Now, []);
+        if (other == Id) throw new Refusal("That is you.");
+        if (State.ReportsToday.Contains($"{other} {reason}")) throw new Refusal("You have reported this player already.");
+        if (State.ReportsToday.Count >= Tables.Rewards.Reports.ReportsPerDay) throw new Refusal("That was today's last report.");
+        State.ReportsToday.Add($"{other} {reason}");
+        Tell(other, NewsHandler.Report, new PlayerReport(Id, reason));
+        return Reply.Done;
+    }
+
+    public void ReceiveReport(PlayerReport report)
+    {
+        if (!State.ReportedBy.TryGetValue(report.Reason, out var reporters)) State.ReportedBy[report.Reason] = reporters = [];
+        if (!reporters.Contains(report.From)) reporters.Add(report.From);
+
+        var rules = Tables.Rewards.Reports;
+        var (enough, hours) = report.Reason switch
+        {
+            "Cheating" => (rules.ReportsForCheatingBan, rules.CheatingHours),
+            "Bullying" => (rules.ReportsForBullyingBan, rules.BullyingHours),
+            _ => (int.MaxValue, []),
+        };
+        if (reporters.Count < enough) return;
+        var times = State.Bans.GetValueOrDefault(report.Reason);
+        State.Bans[report.Reason] = times + 1;
+        reporters.Clear();
+        Ban = (report.Reason, Now.AddHours(hours[Math.Min(times, hours.Length - 1)]));
+        Log.LogWarning("{Player} is banned for {Reason} until {Ends}", Id, report.Reason, Ban.Value.Ends);
+    }
+
+    /// <summary>The level reached and the next one, with this player's bank of likes. The bank fills up once a day.</summary>
+    public List<PopularityLevel?> PopularityLevels()
+    {
+        var levels = Tables.Rewards.Popularity;
+        var own = State.Popularity;
+        if ((Now - own.Refilled).TotalDays >= 1)
+        {
+            (own.Bank, own.Refilled) = (levels[own.Level].bankCapacity, Now);
+            Changed = true;
+        }
+        var emojis = levels.Select(level => level.emojiId).ToArray();
+        var current = Copy(levels[own.Level]);
+        (current.bank, current.progress, current.lastUpdateTime) = (own.Bank, own.Progress, IsoDate.Write(own.Refilled));
+        return [current, own.Level + 1 < levels.Count ? Copy(levels[own.Level + 1]) : null];
+
+        PopularityLevel Copy(PopularityLevel level) => new()
+        {
+            id = level.id,
+            bankCapacity = level.bankCapacity,
+            interval = level.interval,
+            emojiId = level.emojiId,
+            levelPrice = level.levelPrice,
+            allEmojis = emojis,
+        };
+    }
+
+    public PopularityLevel GiveLikes(string other, int likes)
+    {
+        var bank = PopularityLevels()[0]!.bank;
+        if (other == Id) throw new Refusal("Likes are for others.");
+        if (likes <= 0 || likes > bank) throw new Refusal($"You have {bank} likes left.");
+        State.Popularity.Bank -= likes;
+        Tell(other, NewsHandler.Likes, likes);
+        return PopularityLevels()[0]!;
+    }
+
+    public void ReceiveLikes(int likes)
+    {
+        var levels = Tables.Rewards.Popularity;
+        var own = State.Popularity;
+        own.Progress += likes;
+        while (own.Level + 1 < levels.Count && own.Progress >= levels[own.Level].levelPrice)
+        {
+            own.Progress -= levels[own.Level].levelPrice;
+            own.Level++;
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Scripts;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>Career, VIP time and club membership.</summary>
+internal sealed partial class Player
+{
+    public const string CareerToken = "career_premium";
+    public const string MembershipToken = "club_membership";
+
+    private const int MembershipDays = 30;
+
+    public Career RefreshCareer()
+    {
+        if (TrySpend(CareerToken)) State.Career.premium = true;
+        return State.Career;
+    }
+
+    /// <summary>Career experience; while VIP time runs it counts for the VIP level too.</summary>
+    public Reply AddExperience(int experience)
+    {
+        var earned = Earn("experience", experience);
+        State.Career.totalExperience += earned;
+        if (Vip != null) State.Vip.Experience += (ulong)earned;
+        return Reply.Done;
+    }
+
+    public Reply TakeCareerReward(int level, bool free)
+    {
+        var career = RefreshCareer();
+        var rewards = free ? Tables.Career.freeRewards : Tables.Career.premiumRewards;
+        var taken = free ? career.freeRewardsReceived : career.premRewardsReceived;
+        if (level < 0 || level >= rewards.Count || career.totalExperience < career.GetExpValueByLevel(Tables.Career.freeRewards, level))
+            throw new Refusal("This level isn't reached yet.");
+        if (!free && !career.premium) throw new Refusal("This reward needs the premium career.");
+        if (taken.Contains(level)) throw new Refusal("This reward was taken before.");
+        taken.Add(level);
+        foreach (var reward in rewards[level].rewards) Give(reward);
+        return Reply.Done;
+    }
+
+    /// <summary>Names the friend who brought this player here. Once.</summary>
+    public Reply UsePromotion(string friend)
+    {
+        if (State.Career.promo) throw new Refusal("A promotion code was used before.");
+        if (friend == Id || !people.Exists(friend)) throw new Refusal("There is no such player.");
+        State.Career.promo = true;
+        return Reply.Done;
+    }
+
+    public VIP VipStatus => new()
+    {
+        status = Vip != null,
+        totalExperience = State.Vip.Experience,
+        duration = (ulong)Math.Max(0, (State.Vip.Ends - State.Vip.Changed).TotalMilliseconds),
+        lastChangeTime = IsoDate.Write(State.Vip.Changed),
+    };
+
+    public void ExtendVip(bool forTask)
+    {
+        if (!forTask) Pay(Tables.Vip.Price);
+        else if (State.Vip.Gifts > 0) State.Vip.Gifts--;
+        else throw new Refusal("No task has earned VIP time.");
+        State.Vip.Ends = (State.Vip.Ends > Now ? State.Vip.Ends : Now).AddDays(Tables.Vip.Days);
+        State.Vip.Changed = Now;
+        State.Vip.Experience += (ulong)Tables.Vip.Experience;
+    }
+
+    /// <summary>Bought months begin here, and the club's car is handed over with the first answer of an active membership.</summary>
+    public ClubMembershipStatus MembershipStatus()
+    {
+        var own = State.Membership;
+        while (TrySpend(MembershipToken))
+        {
+            if (own.Ends < Now) (own.Began, own.Awarded, own.Ends) = (Now, Now.AddDays(-7), Now);
+            own.Ends = own.Ends.AddDays(MembershipDays);
+            Changed = true;
+        }
+        var grantsCar = IsMember && !own.CarGranted;
+        if (grantsCar)
+        {
+            own.CarGranted = true;
+            GivePack(Tables.Rewards.Membership.carPack);
+            Changed = true;
+        }
+        var weeks = IsMember ? (int)((Now - own.Awarded).TotalDays / 7) : 0;
+        return new ClubMembershipStatus
+        {
+            status = IsMember,
+            dateTo = Shown(own.Ends),
+            lastAwardsDate = Shown(own.Awarded),
+            weeks = IsMember ? (int)((Now - own.Began).TotalDays / 7) + 1 : 0,
+            missedPeriodCount = weeks,
+            isCarGrantNow = grantsCar,
+            canRecievedAward = weeks > 0,
+        };
+    }
+
+    public ClubMembershipStatus TakeWeeklyAwards()
+    {
+        var weeks = MembershipStatus().missedPeriodCount;
+        if (weeks == 0) throw new Refusal("The next weekly award isn't due yet.");
+        State.Membership.Awarded = State.Membership.Awarded.AddDays(7 * weeks);
+        foreach (var award in Tables.Rewards.Membership.wAwards) Give(award.currency, award.amount * weeks);
+        return MembershipStatus();
+    }
+
+    /// <summary>Paint for members goes back to plain gloss when the membership is over.</summary>
+    public Reply ResetMembersPaint(string instance)
+    {
+        if (IsMember) throw new Refusal("The membership is active.");
+        var tuning = OwnCar(instance).Tuning;
+        foreach (var paint in new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint })
+            if (paint != null && Tables.Services.MembersPaint.Contains(paint.type)) paint.type = (int)PaintType.Gloss;
+        return Reply.Done;
+    }
+}

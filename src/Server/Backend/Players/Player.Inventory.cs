@@ -1,0 +1,186 @@
+using System.Globalization;
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>Cars, cards and tuning items.</summary>
+internal sealed partial class Player
+{
+    public const string DetailClass = "detail";
+
+    /// <summary>Presents. They can't be sold.</summary>
+    private static readonly CarPackData.CarPackGroup[] presents =
+    [
+        CarPackData.CarPackGroup.ClubMembership, CarPackData.CarPackGroup.DailyReward, CarPackData.CarPackGroup.TotalDonate,
+        CarPackData.CarPackGroup.Event, CarPackData.CarPackGroup.Clan, CarPackData.CarPackGroup.RouletteNew,
+    ];
+
+    public Car OwnCar(string instance) => State.Cars.GetValueOrDefault(instance) ?? throw new Refusal("This car isn't yours.");
+
+    public Item OwnItem(string instance) => State.Items.GetValueOrDefault(instance) ?? throw new Refusal("This item isn't yours.");
+
+    public string? InstanceOf(string itemId) => State.Items.FirstOrDefault(entry => entry.Value.Id == itemId).Key;
+
+    public string Add(Item item)
+    {
+        var instance = NewId();
+        State.Items.Add(instance, item);
+        return instance;
+    }
+
+    /// <summary>Adds a tuning item, or finds the one that the player has.</summary>
+    public string AddTuning(TuningOffer offer) => InstanceOf(offer.Id) ?? Add(new Item { Id = offer.Id, Class = offer.Kind });
+
+    /// <summary>Adds uses of an item that is spent bit by bit, such as a won discount.</summary>
+    public void AddUses(string itemId, string itemClass, int uses)
+    {
+        if (InstanceOf(itemId) is { } instance) State.Items[instance].Uses += uses;
+        else Add(new Item { Id = itemId, Class = itemClass, Uses = uses });
+    }
+
+    public bool TrySpend(string itemId)
+    {
+        if (InstanceOf(itemId) is not { } instance) return false;
+        if (State.Items[instance].Uses is > 1) State.Items[instance].Uses--;
+        else State.Items.Remove(instance);
+        return true;
+    }
+
+    public IEnumerable<KeyValuePair<string, Item>> Installed(string car) => State.Items.Where(entry => entry.Value.Car == car);
+
+    /// <summary>Cards that lie free; those on cars need no room.</summary>
+    public int FreeCards => State.Items.Values.Count(item => item.Card != null && item.Car == null);
+
+    public int CardLimit
+    {
+        get
+        {
+            var room = Tables.Services.DetailLimitForMembers;
+            var weeks = IsMember ? (int)((Now - State.Membership.Began).TotalDays / 7) + 1 : 0;
+            return Tables.Services.DetailLimit + (weeks == 0 ? 0 : room[Math.Min(weeks, room.Length) - 1]);
+        }
+    }
+
+    /// <summary>A new car with its factory paint, plate and stock cards; a pack adds its tuning and better cards.</summary>
+    public string AddCar(string model, CarPackData? pack = null)
+    {
+        var offer = Tables.Car(model) ?? throw new Refusal("There is no such car.");
+        var instance = NewId();
+        var car = new Car { Model = model, Pack = pack?.id, Tuning = pack?.tuning == null ? Stock(offer) : OwnTuning(pack.tuning) };
+        State.Cars.Add(instance, car);
+
+        foreach (var place in Enum.GetValues<CarDetailClass>())
+        {
+            var better = pack?.cardsData?.FirstOrDefault(card => card.itemName == place.ToString());
+            var card = better == null
+                ? new DetailCard { A = offer.Card[0], C = offer.Card[1], O = offer.Card[2], M = offer.Card[3], Model = model }
+                : FromData(better, model);
+            Add(new Item { Id = place.ToString(), Class = DetailClass, Card = card, Car = instance });
+        }
+        return instance;
+    }
+
+    public void RemoveCar(string instance)
+    {
+        foreach (var (card, _) in Installed(instance).ToList()) State.Items.Remove(card);
+        State.Cars.Remove(instance);
+    }
+
+    public bool CanSell(Car car) => !presents.Contains(Group(car));
+
+    /// <summary>The last of these has to stay. A car of an event counts as one, though it can't be sold.</summary>
+    public bool CountsAsOrdinary(Car car) => CanSell(car) || Group(car) == CarPackData.CarPackGroup.Event;
+
+    /// <summary>Places that were paid for: those that came with a reward car don't raise the next price.</summary>
+    public int PaidCapacity => State.Capacity - State.Cars.Values.Count(car =>
+        Group(car) is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward);
+
+    public int SalePrice(string instance)
+    {
+        var car = State.Cars[instance];
+        var offer = Tables.Car(car.Model)!;
+        var rates = Tables.Services.Details;
+        double price = offer.GL > 0 ? rates.sellCarCoef * (offer.GL / 2) * 2000 : rates.sellCarCoef * (offer.SL / 2);
+        foreach (var (_, item) in Installed(instance))
+            price += ItemSettings.sellDetailPriceMultipliers[(int)item.Card!.Rarity] * (item.Card.Stats * 100) * rates.sellDetailCoef;
+        return (int)Math.Floor(price);
+    }
+
+    public int SalePrice(DetailCard card) =>
+        card.Condition == 0 ? Tables.Services.BrokenDetailPrice : Tables.Services.Details.SalePrice((int)card.Rarity, card.Stats);
+
+    public ItemInstance Show(string instance)
+    {
+        var item = State.Items[instance];
+        return new ItemInstance
+        {
+            ItemId = item.Id,
+            ItemInstanceId = instance,
+            ItemClass = item.Class,
+            RemainingUses = item.Uses,
+            CustomData = item.Card == null ? null : Describe(item.Card),
+        };
+    }
+
+    private CarPackData.CarPackGroup Group(Car car) =>
+        car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
+
+    private static CarInstanceTuning Stock(CarOffer offer) => new()
+    {
+        paint = new Paint { color = offer.Paint },
+        glass = new Glass { color = "000000" },
+        neon = new Neon { color = "FFFFFF" },
+        cloud = new Cloud { color = "FFFFFF" },
+        discs = new Disks
+        {
+            front = new Paintable { paint = new Paint { color = offer.Rims } },
+            rear = new Paintable { paint = new Paint { color = offer.Rims } },
+        },
+        tires = new Tires(),
+    };
+
+    /// <summary>A pack names its parts; the player's car holds the instances that he now owns.</summary>
+    private CarInstanceTuning OwnTuning(CarInstanceTuning packed)
+    {
+        var tuning = ContractJson.Read<CarInstanceTuning>(ContractJson.Write(packed))!;
+        foreach (var slot in TuningSlots.Parts) slot.Set(tuning, Own(slot.Get(tuning)));
+        foreach (var slot in TuningSlots.Decals)
+            if (slot.Get(tuning) is { } decal) decal.id = Own(decal.id);
+        if (tuning.bodyHood is { } hood) hood.id = Own(hood.id);
+        if (tuning.discs is { } discs) (discs.front.id, discs.rear.id) = (Own(discs.front.id), Own(discs.rear.id));
+        if (tuning.tires is { } tires) (tires.front.id, tires.rear.id) = (Own(tires.front.id), Own(tires.rear.id));
+        return tuning;
+
+        string? Own(string? itemId) =>
+            !string.IsNullOrEmpty(itemId) && Tables.TuningItems.TryGetValue(itemId, out var offer) ? AddTuning(offer) : null;
+    }
+
+    private static DetailCard FromData(CardData card, string model) => new()
+    {
+        A = card.acceleration,
+        C = card.nitro,
+        O = card.overheat,
+        M = card.control,
+        Rarity = (Rarity)card.rarity,
+        Perk = (DetailPerk)card.perk,
+        Model = card.rarity == (int)Rarity.Collectional ? null : model,
+        Collection = card.rarity == (int)Rarity.Collectional ? card.col.ToString(CultureInfo.InvariantCulture) : null,
+    };
+
+    private Dictionary<string, string> Describe(DetailCard card)
+    {
+        var data = new Dictionary<string, string>
+        {
+            ["acom"] = ContractJson.Write(new ACOM { a = card.A, c = card.C, o = card.O, m = card.M }),
+            ["car"] = card.Model ?? "",
+            ["col"] = card.Collection ?? "",
+            ["perk"] = ((int)card.Perk).ToString(CultureInfo.InvariantCulture),
+            ["r"] = ((int)card.Rarity).ToString(CultureInfo.InvariantCulture),
+            ["condition"] = card.Condition.ToString(CultureInfo.InvariantCulture),
+            ["repairs"] = (card.Repair != null).ToString(),
+            ["mechanicF"] = Tables.Services.MechanicFactor.ToString(CultureInfo.InvariantCulture),
+        };
+        if (card.Repair is { } started) data["repairsStartTime"] = started.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture);
+        return data;
+    }
+}

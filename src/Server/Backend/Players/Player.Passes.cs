@@ -1,0 +1,202 @@
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>The race pass, whose points are the balance EP, and the pass of the special event.</summary>
+internal sealed partial class Player
+{
+    public const string RacePassToken = "racepass_premium";
+    public const string EventToken = "event_premium";
+
+    private const int EventAdvertsPerDay = 3;
+
+    /// <summary>The player's place in the season that runs now. A new season begins with empty hands.</summary>
+    public BattlePassStatus RacePass()
+    {
+        var season = Tables.RacePass.Current(Now);
+        if (season == null) return State.RacePass;
+        if (State.RacePass.id != season.id)
+        {
+            State.RacePass = new BattlePassStatus { id = season.id };
+            State.Money.Remove(Currency.EP);
+            Changed = true;
+        }
+        var own = State.RacePass;
+        if (IsoDate.Read(own.dailyEPDate) is not { } day || !IsToday(day))
+        {
+            (own.dailyEarnedEP, own.dailyEPDate) = (0, IsoDate.Write(Now));
+            Changed = true;
+        }
+        if (!own.premium && TrySpend(RacePassToken)) own.premium = Changed = true;
+        return own;
+    }
+
+    public BattlePassStatus EarnPassPoints(int points)
+    {
+        var own = RacePass();
+        var earned = Math.Min(Earn("EP", points), Season.epLimit - own.dailyEarnedEP);
+        if (earned <= 0) throw new Refusal("Today's race-pass points are earned.");
+        own.dailyEarnedEP += earned;
+        Give(Currency.EP, earned);
+        return own;
+    }
+
+    /// <summary>Gives an award, and tells the instance of what it put into the inventory.</summary>
+    public string? TakePassAward(bool free, int index)
+    {
+        var own = RacePass();
+        var awards = free ? Season.freeAwards : Season.premiumAwards;
+        var taken = free ? own.freeAwardsRecieved : own.premiumAwardsRecieved;
+        if (index < 0 || index >= awards.Count || Balance(Currency.EP) < Season.targetEP[index]) throw new Refusal("This award isn't reached yet.");
+        if (!free && !own.premium) throw new Refusal("This award needs the premium pass.");
+        if (taken.Contains(index)) throw new Refusal("This award was taken before.");
+        taken.Add(index);
+
+        var award = awards[index];
+        switch (award.type)
+        {
+            case BattlePassAwardType.Discount:
+                GiveDiscount(award.value, 1);
+                return null;
+            case BattlePassAwardType.CarPack:
+                if (State.Cars.Count + State.Packs.Count >= State.Capacity) throw new Refusal("There is no place left in the garage.");
+                GivePack(award.value);
+                return null;
+            case BattlePassAwardType.Item:
+                return AddTuning(Tables.TuningItems[award.value]);
+            case BattlePassAwardType.SkinPart:
+                AddSkinPart(award.value);
+                return null;
+            case BattlePassAwardType.Animation:
+                AddAnimation(award.value);
+                return null;
+            default:
+                Give(Enum.Parse<Currency>(award.type.ToString()), int.Parse(award.value));
+                return null;
+        }
+    }
+
+    public BattlePassStatus SetPassTask(float progress)
+    {
+        var (own, task) = PassTask();
+        own.Progress = Math.Clamp(progress, own.Progress, task.Goal);
+        return RacePass();
+    }
+
+    public BattlePassStatus TakePassTask()
+    {
+        var (own, task) = PassTask();
+        if (own.Claimed || own.Progress < task.Goal) throw new Refusal("This task isn't done.");
+        own.Claimed = true;
+        return EarnPassPoints(task.Points);
+    }
+
+    public BattlePassStatus ResetPassTask()
+    {
+        var (own, _) = PassTask();
+        if ((Now - own.Given).TotalDays < 1) throw new Refusal("A task can be replaced after a day.");
+        State.RacePassTask = null;
+        PassTask();
+        return RacePass();
+    }
+
+    /// <summary>The event that runs now, if any.</summary>
+    public EventDetail? RunningEvent => Tables.Events.Select(season => season.At(Now)).FirstOrDefault(pass => pass.IsActive(Now, out _));
+
+    public UserEventDetail EventState()
+    {
+        var running = RunningEvent;
+        if (running == null) return new UserEventDetail { Event = SpecialEvent.None };
+        if (State.Event.Event != running.Event || State.EventStart != running.StartDate)
+        {
+            State.Event = new UserEventDetail { Event = running.Event };
+            State.EventStart = running.StartDate;
+            Changed = true;
+        }
+        if (!IsToday(State.Event.PointsDate))
+        {
+            (State.Event.PointsDate, State.Event.EarnedPointsPerDay, State.Event.AdsRewardCount) = (Now, 0, 0);
+            Changed = true;
+        }
+        return State.Event;
+    }
+
+    /// <summary>Points for a mini game: for time by place, and for the medal.</summary>
+    public UserEventDetail EarnEventPoints(int medal, int place, int seconds)
+    {
+        var pass = Pass();
+        if (place < 0 || seconds < 0) throw new Refusal("INVALID_PLACE");
+        var factor = Vip?.eventPointsCoef ?? 1;
+        var forTime = place < pass.PlacePointsFactors.Count ? Math.Clamp(pass.PlacePointsFactors[place] * seconds, 0, pass.LimitPointsPerGame) : 0;
+        var forMedal = medal >= 0 && medal < pass.PointsPerMedal.Count ? pass.PointsPerMedal[medal] : 0;
+        return EarnEventPoints((int)MathF.Ceiling(forTime * factor) + (int)MathF.Ceiling(forMedal * factor));
+    }
+
+    public UserEventDetail EarnEventPoints(int points)
+    {
+        var (pass, own) = (Pass(), EventState());
+        var left = pass.DailyPointsLimit - own.EarnedPointsPerDay;
+        if (left <= 0) throw new Refusal("POINTS_LIMIT_REACHED");
+        var earned = Math.Min(Earn("eventPoints", points), left);
+        own.EarnedPointsPerDay += earned;
+        own.CurrentPoints += earned;
+        return own;
+    }
+
+    public UserEventDetail WatchEventAdvert()
+    {
+        var (pass, own) = (Pass(), EventState());
+        if (own.AdsRewardCount >= EventAdvertsPerDay) throw new Refusal("ADS_LIMIT_REACHED");
+        own.AdsRewardCount++;
+        own.CurrentPoints += pass.AdsPoints;
+        return own;
+    }
+
+    public UserEventDetail OpenEventPremium()
+    {
+        Pass();
+        var own = EventState();
+        if (own.HasPremium) throw new Refusal("ALREADY_PURCHASED");
+        if (!TrySpend(EventToken)) throw new Refusal("PREM_TOKEN_NOT_FOUND");
+        own.HasPremium = true;
+        return own;
+    }
+
+    public UserEventDetail BuyEventPoints(int points)
+    {
+        var pass = Pass();
+        var own = EventState();
+        if (points <= 0 || own.CurrentPoints + (long)points > pass.LastLevelPoints) throw new Refusal("LEVEL_DETAIL_NOT_FOUND");
+        var price = (points + pass.ExchangeRate - 1) / pass.ExchangeRate;
+        if (price > Balance(Currency.GL)) throw new Refusal("NOT_ENOUGH_CURRENCY");
+        Pay(Currency.GL, price);
+        own.CurrentPoints += points;
+        return own;
+    }
+
+    public List<ReceivedReward> ClaimEventLevel(int number)
+    {
+        var (pass, own) = (Pass(), EventState());
+        if (!pass.LevelTable!.TryGetLevel(number, out var level)) throw new Refusal("LEVEL_DETAIL_NOT_FOUND");
+        if (own.ClaimedRewards.Contains(number)) throw new Refusal("REWARD_ALREADY_CLAIMED");
+        if (!level.ExistPoints(own.CurrentPoints)) throw new Refusal("NOT_ENOUGH_POINTS");
+        if (level.Premium && !own.HasPremium) throw new Refusal("NEED_PREMIUM");
+        own.ClaimedRewards = [.. own.ClaimedRewards, number];
+        return level.Rewards.ConvertAll(Give);
+    }
+
+    private BattlePassSeason Season => Tables.RacePass.Current(Now) ?? throw new Refusal("No race pass runs now.");
+
+    private EventDetail Pass() => RunningEvent ?? throw new Refusal("EVENT_NONE");
+
+    private (PassTaskState, PassTask) PassTask()
+    {
+        var own = State.RacePassTask;
+        if (own == null || own.Claimed && (Now - own.Given).TotalDays >= 1)
+        {
+            var tasks = Tables.RacePass.Tasks;
+            State.RacePassTask = own = new PassTaskState { Id = tasks[Random.Shared.Next(tasks.Length)].Id, Given = Now };
+        }
+        return (own, Array.Find(Tables.RacePass.Tasks, task => task.Id == own.Id) ?? throw new Refusal("This task is no longer given."));
+    }
+}

@@ -1,0 +1,93 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Scripts;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>Prizes of every kind.</summary>
+internal sealed partial class Player
+{
+    public const string SpinCardClass = "DailySpinCard";
+    private const string NoAdverts = "NoADS";
+
+    /// <summary>Gives a prize, or what stands in for it when the player has it already. Tells what was really given.</summary>
+    public ReceivedReward Give(RewardDetail reward)
+    {
+        var received = new ReceivedReward { Type = reward.Type, Value = reward.Value, Amount = reward.Amount };
+        switch (reward.Type)
+        {
+            case RewardType.Currency:
+                Give(Enum.Parse<Currency>(reward.Value), reward.Amount);
+                break;
+            case RewardType.CarPack:
+                GivePack(reward.Value);
+                break;
+            case RewardType.Tuning when InstanceOf(reward.Value) == null:
+                received.ItemId = AddTuning(Tables.TuningItems[reward.Value]);
+                break;
+            case RewardType.SkinPart when AddSkinPart(reward.Value):
+            case RewardType.Animation when AddAnimation(reward.Value):
+                received.ItemId = reward.Value;
+                break;
+            default:
+                if (reward.ReplaceReward is not { } instead) break;
+                Give(instead);
+                return new ReceivedReward { Type = RewardType.Currency, Value = instead.currency.ToString(), Amount = instead.amount };
+        }
+        return received;
+    }
+
+    /// <summary>The pack waits until the game asks for its car. Cars that are pure gifts bring their own place in the garage.</summary>
+    public void GivePack(string pack)
+    {
+        State.Packs.Add(pack);
+        if (Tables.Pack(pack)!.group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward) State.Capacity++;
+    }
+
+    public void GiveDiscount(string model, int count) => AddUses($"CarsDiscount_{model}", SpinCardClass, count);
+
+    public void GiveFreeCar(string model) => AddUses($"Cars_{model}", SpinCardClass, 1);
+
+    /// <summary>Adds a part named Male_Hat_3; false when it is there already.</summary>
+    public bool AddSkinPart(string part)
+    {
+        var cut = part.IndexOf('_');
+        var parts = part[..cut] == nameof(SkinType.Male) ? State.Avatar.maleItems : State.Avatar.femaleItems;
+        return AddNew(parts, part[(cut + 1)..]);
+    }
+
+    public bool AddAnimation(string animation) => AddNew(State.Avatar.animations, animation);
+
+    /// <summary>
+    /// Hands out something that is sold for real money. No money is ever taken: the purchase is marked as a test and only counts
+    /// towards the rewards for the purchase total.
+    /// </summary>
+    public Reply BuyForTest(TestPurchase purchase)
+    {
+        var product = Tables.Product(purchase.Product) ?? throw new Refusal("This isn't for sale.");
+        Log.LogInformation("{Player} made a test purchase of {Product}", Id, product.Id);
+        State.Paid += product.Price;
+        if (InstanceOf(NoAdverts) == null) Add(new Item { Id = NoAdverts, Class = NoAdverts });
+        if (!purchase.AsGift)
+        {
+            Unpack(product);
+            return Reply.Done;
+        }
+        if (!product.Gift) throw new Refusal("This can't be given away.");
+        State.Gifts.Add(new GiftData { senderId = Id, giftId = product.Id, instanceId = NewId(), receivingDate = Now });
+        return Reply.Done;
+    }
+
+    public void Unpack(Product product)
+    {
+        foreach (var amount in product.Currencies) Give(amount);
+        foreach (var item in product.Items) AddUses(item, "Token", 1);
+        if (product.CarPack != null) GivePack(product.CarPack);
+    }
+
+    private static bool AddNew(List<string> list, string item)
+    {
+        if (list.Contains(item)) return false;
+        list.Add(item);
+        return true;
+    }
+}

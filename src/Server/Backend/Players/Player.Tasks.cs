@@ -1,0 +1,86 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Scripts;
+using DailyTask = Orvo.Contract.Tasks.Task;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>
+/// The daily tasks: three, and more for high VIP levels. A new player first gets the lessons in their order, one after another;
+/// afterwards a finished task makes room for the next one a day after it was given.
+/// </summary>
+internal sealed partial class Player
+{
+    private const int UsualTasks = 3;
+
+    public List<DailyTask> DailyTasks()
+    {
+        var count = UsualTasks + (Vip?.extraTasksCount ?? 0);
+        for (var slot = 0; slot < count; slot++)
+        {
+            if (slot < State.Tasks.Count && !IsOver(State.Tasks[slot])) continue;
+            var next = NextTask(slot);
+            if (slot < State.Tasks.Count) State.Tasks[slot] = next;
+            else State.Tasks.Add(next);
+            Changed = true;
+        }
+        return State.Tasks.GetRange(0, count);
+    }
+
+    public DailyTask SetTask(int slot, float progress)
+    {
+        var task = OwnTask(slot);
+        if (!float.IsFinite(progress)) throw new Refusal("This isn't a progress.");
+        if (task is { Claimed: false, Reseted: false }) task.Progress = Math.Clamp(progress, 0, task.Goal);
+        return task;
+    }
+
+    public Reply ClaimTask(int slot)
+    {
+        var task = OwnTask(slot);
+        if (task.Claimed == true || task.Reseted == true) throw new Refusal("This task is over.");
+        if (task.Progress < task.Goal) throw new Refusal("This task isn't done yet.");
+        task.Claimed = true;
+        foreach (var reward in task.Rewards) Give(reward);
+        if (task.Rewards.Length == 0) State.Vip.Gifts++;
+        return Reply.Done;
+    }
+
+    public DailyTask ReplaceTask(int slot)
+    {
+        var task = OwnTask(slot);
+        if (IsLesson(task)) throw new Refusal("This task can't be replaced.");
+        if (Age(task).TotalDays < 1) throw new Refusal("A task can be replaced after a day.");
+        return State.Tasks[slot] = NextTask(slot);
+    }
+
+    private DailyTask OwnTask(int slot) =>
+        slot >= 0 && slot < State.Tasks.Count ? State.Tasks[slot] : throw new Refusal("There is no such task.");
+
+    private static bool IsLesson(DailyTask task) => task.chance == 0;
+
+    private TimeSpan Age(DailyTask task) => Now - (IsoDate.Read(task.Given) ?? DateTime.MinValue);
+
+    private bool IsOver(DailyTask task) => (task.Claimed == true || task.Reseted == true) && (IsLesson(task) || Age(task).TotalDays >= 1);
+
+    private DailyTask NextTask(int slot)
+    {
+        if (State.LearningTasks < Tables.Tasks.Learning.Length) return Give(Tables.Tasks.Learning[State.LearningTasks++]);
+
+        var pool = Tables.Tasks.Pool[Math.Min(slot, Tables.Tasks.Pool.Length - 1)]
+            .Where(task => State.Tasks.TrueForAll(own => own.Id != task.Id)).ToArray();
+        return Give(pool[Draw(Array.ConvertAll(pool, task => task.chance))]);
+
+        DailyTask Give(DailyTask task) => new()
+        {
+            Id = task.Id,
+            Goal = task.Goal,
+            Progress = 0,
+            Given = IsoDate.Write(Now),
+            Claimed = false,
+            Reseted = false,
+            chance = task.chance,
+            group = task.group,
+            Rewards = task.Rewards,
+        };
+    }
+}

@@ -1,0 +1,121 @@
+using System.Security.Cryptography;
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>A player at one moment: the rules of money, goods and rewards that every script works with.</summary>
+internal sealed partial class Player(string id, PlayerState state, EconomyTables tables, IPeople people, TimeProvider clock, ILogger log)
+{
+    public string Id { get; } = id;
+    public PlayerState State { get; private set; } = state;
+    public EconomyTables Tables { get; } = tables;
+    public ILogger Log { get; } = log;
+    public DateTime Now { get; } = clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>Set by what looked like a question and changed something after all.</summary>
+    public bool Changed { get; set; }
+
+    /// <summary>A name that the player wants, to be claimed together with the change.</summary>
+    public string? ClaimedName { get; set; }
+
+    /// <summary>A ban that comes into force together with the change.</summary>
+    public (string Reason, DateTime Ends)? Ban { get; set; }
+
+    public HashSet<string> ChangedStatistics { get; } = [];
+
+    public static string NewId() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
+
+    public int Balance(Currency currency) => State.Money.GetValueOrDefault(currency);
+
+    public int[] Balances() => [.. Currencies.BalanceOrder.Select(Balance)];
+
+    public void Pay(Currency currency, int amount)
+    {
+        if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
+        if (amount > Balance(currency)) throw new Refusal($"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
+        if (amount > 0) State.Money[currency] = Balance(currency) - amount;
+    }
+
+    public void Pay(CurrencyAmount price) => Pay(price.currency, price.amount);
+
+    public int Give(Currency currency, int amount)
+    {
+        if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
+        if (currency == Currency.RV) return 0;
+        return State.Money[currency] = (int)Math.Min((long)Balance(currency) + amount, int.MaxValue);
+    }
+
+    public void Give(CurrencyAmount reward) => Give(reward.currency, reward.amount);
+
+    /// <summary>The part of what the game reports as earned that play can really have brought.</summary>
+    public int Earn(string what, int amount)
+    {
+        if (amount <= 0) throw new Refusal("Only a whole positive amount can be earned.");
+        if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal($"{what} can't be earned by playing.");
+
+        if (!State.Earned.TryGetValue(what, out var allowance))
+            State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };
+        allowance.Left = Math.Min(limit.AtOnce, allowance.Left + (Now - allowance.At).TotalHours * limit.PerHour);
+        allowance.At = Now;
+
+        var earned = (int)Math.Min(amount, allowance.Left);
+        if (earned < amount) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
+        if (earned == 0) throw new Refusal("That is more than play can earn in this time.");
+        allowance.Left -= earned;
+        return earned;
+    }
+
+    public void Count(string statistic, int amount)
+    {
+        State.Statistics[statistic] = (int)Math.Min((long)State.Statistics.GetValueOrDefault(statistic) + amount, int.MaxValue);
+        ChangedStatistics.Add(statistic);
+    }
+
+    /// <summary>Leaves news for another player; it is delivered once this change is stored.</summary>
+    public void Tell<T>(string player, string operation, T news)
+    {
+        if (!people.Exists(player)) throw new Refusal("There is no such player.");
+        State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation, Argument = ContractJson.Write(news) });
+    }
+
+    public bool IsToday(DateTime moment) => moment.Date == Now.Date;
+
+    public bool IsMember => State.Membership.Ends > Now;
+
+    public int VipLevel
+    {
+        get
+        {
+            var level = new VIP { totalExperience = State.Vip.Experience }.GetVIPLevel(Tables.Vip.Levels);
+            return level == null ? 0 : Tables.Vip.Levels.IndexOf(level);
+        }
+    }
+
+    /// <summary>The bonuses in force; null without VIP time.</summary>
+    public VIPLevel? Vip => State.Vip.Ends > Now ? Tables.Vip.Levels[VipLevel] : null;
+
+    /// <summary>Draws an index by weight.</summary>
+    public static int Draw(IReadOnlyList<int> weights)
+    {
+        var ticket = RandomNumberGenerator.GetInt32(weights.Sum());
+        for (var i = 0; i < weights.Count; i++)
+        {
+            ticket -= weights[i];
+            if (ticket < 0) return i;
+        }
+        throw new InvalidOperationException("Nothing to draw from.");
+    }
+
+    private static string Name(Currency currency) => currency switch
+    {
+        Currency.SL => "silver",
+        Currency.GL => "gold",
+        Currency.CP => "case points",
+        Currency.RK => "rare keys",
+        Currency.LK => "legendary keys",
+        Currency.SP => "special points",
+        Currency.EP => "event points",
+        Currency.CC => "clan points",
+        _ => "of that currency",
+    };
+}

@@ -1,0 +1,157 @@
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend.Players;
+
+/// <summary>All that one player has and is, kept as one row: a change is stored whole or not at all.</summary>
+internal sealed class PlayerState
+{
+    public DateTime Created;
+    public string? Name;
+    /// <summary>Two letters, as the device says.</summary>
+    public string? Country;
+    public Dictionary<Currency, int> Money = [];
+    /// <summary>Everything in the inventory, by instance id; cards on a car too.</summary>
+    public Dictionary<string, Item> Items = [];
+    /// <summary>By instance id, in the order in which they came.</summary>
+    public Dictionary<string, Car> Cars = [];
+    public int Capacity;
+    public List<GarageExtension> Extensions = [];
+    public Dictionary<string, int> Statistics = [];
+    /// <summary>Texts that the game reads back: its tutorial step, groups of its tests, and so on.</summary>
+    public Dictionary<string, string> Data = [];
+    public bool StartMoneyGiven;
+    public Dictionary<string, Allowance> Earned = [];
+    public List<string> Friends = [];
+
+    public Career Career = new();
+    public VipTime Vip = new();
+    public Membership Membership = new();
+    public BattlePassStatus RacePass = new();
+    public PassTaskState? RacePassTask;
+    public UserEventDetail Event = new();
+    public DateTime EventStart;
+    public List<Contract.Tasks.Task> Tasks = [];
+    public int LearningTasks;
+    public Popularity Popularity = new();
+    public ClickerPlayerData Clicker = new();
+    public int DailyRewardDay;
+    public DateTime DailyRewardTaken;
+    public DateTime FreeSpin;
+    public DateTime AdvertSpin;
+    public bool FirstDamageFixed;
+    public DateTime AdvertChest;
+    public DateTime AdvertService;
+    public int[] AdvertServices = [0, 0];
+    public CustomizationPlayerData Avatar = new();
+    public Dictionary<string, int> Challenges = [];
+    public List<string> Collections = [];
+    public List<string> Subscriptions = [];
+    public RouletteUserDetail Roulettes = new();
+    public List<GiftData> Gifts = [];
+    /// <summary>Packs that were paid for or won and still wait to become a car.</summary>
+    public List<string> Packs = [];
+    /// <summary>US dollars, all of them test purchases.</summary>
+    public decimal Paid;
+    public List<int> PaidLevels = [];
+
+    /// <summary>Reports about others today, and those about this player.</summary>
+    public List<string> ReportsToday = [];
+    public DateTime ReportsDay;
+    public Dictionary<string, List<string>> ReportedBy = [];
+    public Dictionary<string, int> Bans = [];
+
+    /// <summary>News for other players that they haven't confirmed yet.</summary>
+    public List<Message> Outbox = [];
+}
+
+internal sealed class Item
+{
+    public string Id = "";
+    public string Class = "";
+    public int? Uses;
+    public DetailCard? Card;
+    /// <summary>The car that it is mounted on.</summary>
+    public string? Car;
+}
+
+/// <summary>What makes a performance card more than its name.</summary>
+internal sealed class DetailCard
+{
+    public int A;
+    public int C;
+    public int O;
+    public int M;
+    public Rarity Rarity;
+    public DetailPerk Perk;
+    /// <summary>The model that it fits; null for any.</summary>
+    public string? Model;
+    public string? Collection;
+    public int Condition = 100;
+    public DateTime? Repair;
+
+    public int Stats => A + C + O + M;
+}
+
+internal sealed class Car
+{
+    public string Model = "";
+    /// <summary>The pack that it came in, if any.</summary>
+    public string? Pack;
+    public float Oil = 1;
+    public float Tires = 1;
+    public float Odometer;
+    public CarInstanceTuning Tuning = new();
+    public List<int> Damages = [];
+    public float[] Parameters = [0, 0, 0, 0, 0];
+    public float[] Gears = [];
+    public Dictionary<PumpParameter, int> Pumps = [];
+}
+
+/// <summary>How much may still be earned, and when that was counted.</summary>
+internal sealed class Allowance
+{
+    public double Left;
+    public DateTime At;
+}
+
+internal sealed class VipTime
+{
+    public ulong Experience;
+    public DateTime Ends;
+    public DateTime Changed;
+    /// <summary>Purchases that a task's reward pays for.</summary>
+    public int Gifts;
+}
+
+internal sealed class Membership
+{
+    public DateTime Ends;
+    public DateTime Began;
+    public DateTime Awarded;
+    public bool CarGranted;
+}
+
+internal sealed class PassTaskState
+{
+    public int Id;
+    public float Progress;
+    public DateTime Given;
+    public bool Claimed;
+}
+
+internal sealed class Popularity
+{
+    public int Level;
+    public int Progress;
+    public int Bank;
+    public DateTime Refilled;
+}
+
+/// <summary>News for another player; its id makes sure that it counts once.</summary>
+internal sealed class Message
+{
+    public string Id = "";
+    public string To = "";
+    public string Operation = "";
+    public string Argument = "";
+}

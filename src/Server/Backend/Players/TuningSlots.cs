@@ -1,0 +1,33 @@
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend.Players;
+
+internal sealed record TuningSlot<T>(string Code, Func<CarInstanceTuning, T?> Get, Action<CarInstanceTuning, T?> Set) where T : class;
+
+/// <summary>The places on a car that a tuning item can fill. A slot's code is also the kind of its items.</summary>
+internal static class TuningSlots
+{
+    public static readonly TuningSlot<string>[] Parts =
+    [
+        new("bKit", car => car.bodyKit, (car, part) => car.bodyKit = part),
+        new("bFront", car => car.bodyFront, (car, part) => car.bodyFront = part),
+        new("bBack", car => car.bodyBack, (car, part) => car.bodyBack = part),
+        new("bSide", car => car.bodySide, (car, part) => car.bodySide = part),
+        new("fWing", car => car.frontWings, (car, part) => car.frontWings = part),
+        new("rWing", car => car.rearWings, (car, part) => car.rearWings = part),
+        new("roof", car => car.roof, (car, part) => car.roof = part),
+        new("acsry", car => car.accessory, (car, part) => car.accessory = part),
+        new("splr", car => car.spoiler, (car, part) => car.spoiler = part),
+        new("hLights", car => car.headLights, (car, part) => car.headLights = part),
+        new("rLights", car => car.rearLights, (car, part) => car.rearLights = part),
+        new("mirrors", car => car.mirrors, (car, part) => car.mirrors = part),
+    ];
+
+    /// <summary>Texture and vinyls. Both vinyl layers take items of the kind "vnl".</summary>
+    public static readonly TuningSlot<Colorable>[] Decals =
+    [
+        new("tex", car => car.texture, (car, decal) => car.texture = decal),
+        new("vnl1", car => car.vinyl1, (car, decal) => car.vinyl1 = decal),
+        new("vnl2", car => car.vinyl2, (car, decal) => car.vinyl2 = decal),
+    ];
+}

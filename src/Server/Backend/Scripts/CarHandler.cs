@@ -1,0 +1,198 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>Cars: buying and selling, wear and service, damage, chassis and gearbox.</summary>
+internal sealed class CarHandler : Handler
+{
+    private const float LongestDrive = 1000;
+    private const int MostGears = 12;
+
+    public CarHandler() : base("sh/car")
+    {
+        Do<Purchase>("buy", Buy);
+        Do<string>("sell", Sell, "id");
+        Ask("getACars", player => Reply.Of(Sold(player).Select(car => car.Id)));
+        Do("checkPacks", TakePack);
+        Ask("getPacks", player => Reply.Of(player.Tables.Packs));
+        Ask<Models>("getDefColors", (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
+        Ask("getCarANOM", player => Reply.Of(Sold(player).Select(car => new { id = car.Id, anom = Enum.GetNames<CarDetailClass>().Select(place =>
+            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}") })));
+
+        Do<Level>("reduceOil", (player, level) =>
+        {
+            var car = player.OwnCar(level.id);
+            car.Oil = Lower(car.Oil, level.v);
+            return Reply.Done;
+        });
+        Do<Level>("reduceTires", (player, level) =>
+        {
+            var car = player.OwnCar(level.id);
+            car.Tires = Lower(car.Tires, level.v);
+            return Reply.Done;
+        });
+        Do<Drive>("addOdometer", (player, drive) =>
+        {
+            if (!(drive.v >= 0 && drive.v <= LongestDrive)) throw new Refusal("Nobody drives that far at once.");
+            return Reply.Of(player.OwnCar(drive.cid).Odometer += drive.v);
+        });
+        Do<Purchase>("fixOil", (player, service) => Serve(player, service, 0, player.Tables.Services.Oil, car => car.Oil = 1));
+        Do<Purchase>("fixTires", (player, service) => Serve(player, service, 1, player.Tables.Services.Tires, car => car.Tires = 1));
+        Ask("getRewardedVideoData", player => Reply.Of(player.Adverts));
+
+        Ask<CarOf>("getDmg", (player, car) => Reply.Of(player.OwnCar(car.id).Damages));
+        Do<string>("addDmg", AddDamage, "id");
+        Do<string>("fixDmg", (player, id) =>
+        {
+            var car = player.OwnCar(id);
+            player.Pay(Currency.SL, player.Tables.Services.EngineDamage * car.Damages.Count);
+            car.Damages.Clear();
+            return Reply.Done;
+        }, "id");
+        Do<string>("fixDmgFree", (player, id) =>
+        {
+            player.Earn("freeRepairs", 1);
+            player.OwnCar(id).Damages.Clear();
+            return Reply.Done;
+        }, "id");
+        Do<string>("fixFirstDmg", (player, id) =>
+        {
+            if (player.State.FirstDamageFixed) throw new Refusal("Only the very first repair is a present.");
+            player.State.FirstDamageFixed = true;
+            player.OwnCar(id).Damages.Clear();
+            return Reply.Done;
+        }, "id");
+
+        Ask<Parameters>("prsGet", (player, request) => Reply.Of(player.OwnCar(request.cid).Parameters));
+        Do<NewParameters>("prsSet", (player, request) =>
+        {
+            var values = Numbers(request.prs, 5);
+            var own = player.OwnCar(request.cid).Parameters;
+            if (values.Length != own.Length) throw new Refusal("A chassis has five settings.");
+            for (var i = 0; i < own.Length; i++)
+                if (values[i] != -1) own[i] = Math.Clamp(values[i], 0, 1);
+            return Reply.Done;
+        });
+        Ask<Instance>("grsGet", (player, request) => Reply.Of(player.OwnCar(request.cid).Gears));
+        Do<NewGears>("grsSet", (player, request) =>
+        {
+            player.OwnCar(request.cid).Gears = Numbers(request.grs, MostGears);
+            return Reply.Done;
+        });
+        Ask<Pump>("pmpGet", (player, pump) => Reply.Of(player.OwnCar(pump.cid).Pumps.GetValueOrDefault(pump.pmp)));
+        Do<NewPump>("pmpBuy", (player, pump) =>
+        {
+            var (own, prices) = (player.OwnCar(pump.cid).Pumps, player.Tables.Services);
+            if (own.GetValueOrDefault(pump.pmp) >= prices.MostPumps) throw new Refusal("It can't be raised any further.");
+            if (pump.c != prices.Pump.currency) throw new Refusal("This isn't sold for that.");
+            player.Pay(prices.Pump);
+            own[pump.pmp] = own.GetValueOrDefault(pump.pmp) + 1;
+            return Reply.Done;
+        });
+    }
+
+    private static IEnumerable<CarOffer> Sold(Player player) => player.Tables.Cars.Where(car => car.Sold);
+
+    private static CarColors Colors(CarOffer car) => new()
+    {
+        carId = car.Id,
+        glass = new Glass { color = "000000" },
+        paint = new Paint { color = car.Paint },
+        disksPaint = new Paint { color = car.Rims },
+    };
+
+    /// <summary>A copy won at the daily spin is free; won discounts lower the price, and up to five of them are used up.</summary>
+    private static Reply Buy(Player player, Purchase purchase)
+    {
+        if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
+        if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
+        if (player.State.Cars.Count >= player.State.Capacity) throw new Refusal("There is no place left in the garage.");
+
+        if (!player.TrySpend($"Cars_{offer.Id}"))
+        {
+            var discount = $"CarsDiscount_{offer.Id}";
+            var won = player.InstanceOf(discount) is { } instance ? player.State.Items[instance].Uses ?? 0 : 0;
+            var share = Math.Min(1, won / (float)player.Tables.Services.MostDiscounts);
+            player.Pay(offer.Price.currency, (int)MathF.Round(offer.Price.amount * (1 - share)));
+            for (var i = 0; i < Math.Clamp(won, 0, 5); i++) player.TrySpend(discount);
+        }
+        return new Reply(player.AddCar(offer.Id));
+    }
+
+    private static Reply Sell(Player player, string instance)
+    {
+        if (!player.CanSell(player.OwnCar(instance))) throw new Refusal("This car was a present and can't be sold.");
+        if (player.State.Cars.Values.Count(player.CountsAsOrdinary) < 2) throw new Refusal("This is your last car.");
+        player.Give(Currency.SL, player.SalePrice(instance));
+        player.RemoveCar(instance);
+        return Reply.Done;
+    }
+
+    private static Reply TakePack(Player player)
+    {
+        if (player.State.Packs.Count == 0) throw new Refusal("No car is waiting.");
+        var pack = player.Tables.Pack(player.State.Packs[0])!;
+        player.State.Packs.RemoveAt(0);
+
+        var owned = ContractJson.Read<List<string>>(player.State.Data.GetValueOrDefault("donatePacks")) ?? [];
+        if (!owned.Contains(pack.id)) owned.Add(pack.id);
+        player.State.Data["donatePacks"] = ContractJson.Write(owned);
+        return Reply.Of(new[] { player.AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
+    }
+
+    private static float Lower(float level, float wanted) => wanted >= 0 ? Math.Min(level, wanted) : throw new Refusal("Less than empty can't be.");
+
+    /// <summary>Silver, or an advert: one for each kind of service a day.</summary>
+    private static Reply Serve(Player player, Purchase service, int kind, int price, Action<Car> fix)
+    {
+        var (car, state) = (player.OwnCar(service.id), player.State);
+        if (service.c == Currency.SL) player.Pay(Currency.SL, (int)(price * (player.Vip?.oilAndTirCoef ?? 1)));
+        else if (service.c != Currency.RV) throw new Refusal("This isn't sold for that.");
+        else
+        {
+            if ((player.Now - state.AdvertService).TotalDays >= 1) (state.AdvertService, state.AdvertServices) = (player.Now, [0, 0]);
+            if (state.AdvertServices[kind] != 0) throw new Refusal("The next advert pays tomorrow.");
+            state.AdvertServices[kind] = 1;
+        }
+        fix(car);
+        return Reply.Of(player.Adverts);
+    }
+
+    private static Reply AddDamage(Player player, string instance)
+    {
+        var damages = player.OwnCar(instance).Damages;
+        var possible = Enum.GetValues<EngineDamage>().Select(damage => (int)damage).Except(damages).ToArray();
+        if (possible.Length == 0) throw new Refusal("Everything is broken already.");
+        damages.Add(possible[Random.Shared.Next(possible.Length)]);
+        return Reply.Of(damages[^1]);
+    }
+
+    private static float[] Numbers(string json, int most)
+    {
+        var numbers = Read<float[]>(json);
+        return numbers.Length <= most && numbers.All(float.IsFinite) ? numbers : throw new Refusal("These settings can't be read.");
+    }
+
+    private sealed record Purchase(string id, Currency c);
+
+    private sealed record Models(string[] ids);
+
+    private sealed record Level(string id, float v);
+
+    private sealed record Drive(string cid, float v);
+
+    private sealed record CarOf(string id);
+
+    private sealed record Instance(string cid);
+
+    private sealed record Parameters(string cid, int[] prs);
+
+    private sealed record NewParameters(string cid, string prs);
+
+    private sealed record NewGears(string cid, string grs);
+
+    private sealed record Pump(string cid, PumpParameter pmp);
+
+    private sealed record NewPump(string cid, PumpParameter pmp, Currency c);
+}

@@ -1,0 +1,97 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>Performance cards: fitting, wear, repair and sale.</summary>
+internal sealed class DetailHandler : Handler
+{
+    private const int MostAtOnce = 25;
+
+    public DetailHandler() : base("sh/car")
+    {
+        Ask<Equipped>("getEquipped", (player, request) =>
+        {
+            player.OwnCar(request.cid);
+            return Reply.Of(player.Installed(request.cid).Select(entry => player.Show(entry.Key)));
+        });
+        Do<Equip>("equipDetail", Mount);
+        Do<string>("sellDetail", (player, id) => Sell(player, [id]), "id");
+        Do<string[]>("sellPackDetail", Sell, "ids");
+
+        Do<string>("reduceDetailCond", Wear, "cid");
+        Do<Repair>("repairDetail", (player, request) =>
+        {
+            var card = Card(player, request.id);
+            if (card.Repair != null || card.Condition == 100) throw new Refusal("This card needs no repair.");
+            player.Pay(Currency.SL, player.Tables.Services.Details.RepairPrice((int)card.Rarity, card.Stats));
+            card.Repair = player.Now;
+            return Reply.Of(new[] { player.Show(request.id) });
+        });
+        Do<SpeedUp>("speedUpDetailRepair", (player, request) =>
+        {
+            var card = Card(player, request.id);
+            if (card.Repair == null) throw new Refusal("This card isn't under repair.");
+            if (request.forGold) player.Pay(Currency.GL, player.Tables.Services.Details.speedUpDetailRepairPrices[(int)card.Rarity]);
+            else player.Earn("advertRepairs", 1);
+            (card.Condition, card.Repair) = (100, null);
+            return Reply.Of(player.Show(request.id));
+        });
+        Do<Repair>("checkDetailRepair", (player, request) =>
+        {
+            var card = Card(player, request.id);
+            if (card.Repair is not { } started) throw new Refusal("This card isn't under repair.");
+            var seconds = DetailRates.RepairSeconds(player.Tables.Services.MechanicFactor, player.Vip?.repairCoef ?? 1, (int)card.Rarity, card.Condition);
+            if ((player.Now - started).TotalSeconds < seconds) throw new Refusal("The repair isn't finished yet.");
+            (card.Condition, card.Repair) = (100, null);
+            return Reply.Of(player.Show(request.id));
+        });
+        Ask("repairMechanicDetail", _ => throw new Refusal("You have no clan mechanic."));
+    }
+
+    private static DetailCard Card(Player player, string instance) => player.OwnItem(instance).Card ?? throw new Refusal("This isn't a performance card.");
+
+    /// <summary>Puts a card into its place on the car; the one that was there becomes free.</summary>
+    private static Reply Mount(Player player, Equip request)
+    {
+        var (car, item, card) = (player.OwnCar(request.cid), player.OwnItem(request.did), Card(player, request.did));
+        if (item.Car != null) throw new Refusal("This card is on a car.");
+        if (card.Repair != null) throw new Refusal("This card is under repair.");
+        if (card.Model != null && card.Model != car.Model) throw new Refusal("This card is made for another car.");
+        foreach (var (_, other) in player.Installed(request.cid).Where(entry => entry.Value.Id == item.Id)) other.Car = null;
+        item.Car = request.cid;
+        return Reply.Done;
+    }
+
+    private static Reply Sell(Player player, string[] ids)
+    {
+        if (ids.Length is 0 or > MostAtOnce) throw new Refusal($"Sell 1 to {MostAtOnce} cards at once.");
+        foreach (var id in ids)
+        {
+            var card = Card(player, id);
+            if (player.State.Items[id].Car != null) throw new Refusal("This card is on a car.");
+            player.Give(Currency.SL, player.SalePrice(card));
+            player.State.Items.Remove(id);
+        }
+        return Reply.Done;
+    }
+
+    /// <summary>One of the cards that still work loses some of its condition.</summary>
+    private static Reply Wear(Player player, string car)
+    {
+        player.OwnCar(car);
+        var working = player.Installed(car).Where(entry => entry.Value.Card is { Condition: > 0, Repair: null }).ToArray();
+        if (working.Length == 0) throw new Refusal("No card works any more.");
+        var (instance, worn) = working[Random.Shared.Next(working.Length)];
+        worn.Card!.Condition = Math.Max(0, worn.Card.Condition - player.Tables.Services.DetailWear);
+        return Reply.Of(player.Show(instance));
+    }
+
+    private sealed record Equipped(string cid, string id);
+
+    private sealed record Equip(string cid, string did);
+
+    private sealed record Repair(string id, string cid);
+
+    private sealed record SpeedUp(string id, string cid, bool forGold);
+}

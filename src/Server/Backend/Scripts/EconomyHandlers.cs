@@ -1,0 +1,169 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+internal sealed class ShopHandler : Handler
+{
+    public ShopHandler() : base("sh/shop") =>
+        Do<Chest>("bChest", (player, chest) => Reply.Of(player.OpenChest(chest.r, chest.c, chest.id)));
+
+    private sealed record Chest(ChestRarity r, Currency c, string id);
+}
+
+internal sealed class GarageHandler : Handler
+{
+    public GarageHandler() : base("sh/gar")
+    {
+        Ask("ext", player => Reply.Of(player.State.Extensions.ConvertAll(extension => (int)extension), player.State.Capacity));
+        Ask("getInfo", player => Reply.Of(Info(player.Tables.Services)));
+        Do("buyCap", player =>
+        {
+            var prices = player.Tables.Services.CapacityPrices;
+            if (player.PaidCapacity >= prices.Length) throw new Refusal($"A garage has no more than {prices.Length} places.");
+            player.Pay(Currency.GL, prices[player.PaidCapacity]);
+            player.State.Capacity++;
+            return Reply.Done;
+        });
+        Do<GarageExtension>("buyExt", (player, extension) =>
+        {
+            if (player.State.Extensions.Contains(extension)) throw new Refusal("already owned");
+            player.Pay(player.Tables.Services.Extensions[extension]);
+            player.State.Extensions.Add(extension);
+            return Reply.Done;
+        });
+    }
+
+    /// <summary>The game finds a tool's price at the tool's number.</summary>
+    private static GarageInfo Info(ServicePrices prices) => new()
+    {
+        garageCapacityPrices = Array.ConvertAll(prices.CapacityPrices, price => new CurrencyAmount(Currency.GL, price)),
+        garageExtensionsPrices = [.. Enumerable.Range(0, (int)Enum.GetValues<GarageExtension>().Max() + 1)
+            .Select(number => prices.Extensions.GetValueOrDefault((GarageExtension)number) ?? new CurrencyAmount())],
+    };
+}
+
+internal sealed class PurchaseTotalHandler : Handler
+{
+    public PurchaseTotalHandler() : base("sh/totalDonate")
+    {
+        Ask("getUserData", Taken);
+        Ask("getRewards", player => Reply.Of(player.Tables.Rewards.PurchaseTotal));
+        Ask("getTotalDonateValueInUSD", player => Reply.Of(player.State.Paid));
+        Do<int>("takeReward", (player, id) =>
+        {
+            var level = player.Tables.Rewards.PurchaseTotal.Find(entry => entry.id == id) ?? throw new Refusal("There is no such level.");
+            if (player.State.Paid < level.neededDonateValue) throw new Refusal("This level isn't reached yet.");
+            if (player.State.PaidLevels.Contains(id)) throw new Refusal("This reward was taken before.");
+            player.State.PaidLevels.Add(id);
+            foreach (var reward in level.rewards)
+                player.Give(new RewardDetail { Type = (RewardType)reward.type, Value = reward.rewardValue, Amount = reward.amount });
+            return Taken(player);
+        }, "id");
+    }
+
+    private static Reply Taken(Player player) => Reply.Of(new UserTotalDonate { rewards = [.. player.State.PaidLevels] });
+}
+
+internal sealed class DailyRewardHandler : Handler
+{
+    public DailyRewardHandler() : base("sh/dailyReward")
+    {
+        Ask("getPlayerData", player => Reply.Of(Status(player)));
+        Ask("getData", player => Reply.Of(player.Tables.Rewards.Daily));
+        Do("takeReward", player =>
+        {
+            if (player.IsToday(player.State.DailyRewardTaken)) throw new Refusal("Today's reward is taken.");
+            var days = player.Tables.Rewards.Daily;
+            var reward = days[player.State.DailyRewardDay];
+            switch (reward.type)
+            {
+                case DailyRewardType.Currency: player.Give(Enum.Parse<Currency>(reward.id), reward.amount); break;
+                case DailyRewardType.Discount: player.GiveDiscount(reward.id, 1); break;
+                case DailyRewardType.CarPack: player.GivePack(reward.id); break;
+                case DailyRewardType.SkinPart: player.AddSkinPart(reward.id); break;
+                case DailyRewardType.Animation: player.AddAnimation(reward.id); break;
+            }
+            player.State.DailyRewardTaken = player.Now;
+            player.State.DailyRewardDay = (player.State.DailyRewardDay + 1) % days.Count;
+            return Reply.Of(Status(player, reward.type == DailyRewardType.CarPack));
+        });
+    }
+
+    private static DailyRewardUserData Status(Player player, bool grantsCar = false) => new()
+    {
+        day = player.State.DailyRewardDay,
+        recievedRewardDate = IsoDate.Write(player.State.DailyRewardTaken),
+        canRecieved = !player.IsToday(player.State.DailyRewardTaken),
+        isGrantCar = grantsCar,
+    };
+}
+
+internal sealed class RouletteHandler : Handler
+{
+    public RouletteHandler() : base("sh/roulette")
+    {
+        Ask("getConfig", player => Reply.Of(player.Tables.Roulettes));
+        Ask("getUserData", player => Reply.Of(player.State.Roulettes));
+        Do<Spin>("spin", (player, spin) => Reply.Of(player.SpinRoulette(spin.id)));
+        Do("clearUserData", player =>
+        {
+            // Only a roulette that is won to the end can begin again: otherwise every slot could be had at the price of the first.
+            player.State.Roulettes.rouletteInfos.RemoveAll(progress =>
+                player.Tables.Roulettes.TryGetById(progress.rouletteId, out var roulette) && progress.claimedIds?.Count == roulette.slots.Count);
+            return Reply.Of(player.State.Roulettes);
+        });
+    }
+
+    private sealed record Spin(string id, int slotId);
+}
+
+internal sealed class ClickerHandler : Handler
+{
+    private const int ClicksPerSecond = 15;
+
+    public ClickerHandler() : base("sh/clicker")
+    {
+        Ask("getData", player => Reply.Of(player.Tables.Rewards.Clicker));
+        Ask("getPlayerData", player => Reply.Of(Refresh(player)));
+        Do<int>("updatePlayerData", Click, "clickCount");
+    }
+
+    private static ClickerPlayerData Refresh(Player player)
+    {
+        var own = player.State.Clicker;
+        if (own.clicksToReload > 0 || own.timeToReload > player.Now) return own;
+        own.clicksToReload = player.Tables.Rewards.Clicker.levels[own.level].clickForReload;
+        own.timeToReload = DateTime.MinValue;
+        player.Changed = true;
+        return own;
+    }
+
+    private static Reply Click(Player player, int clicks)
+    {
+        var table = player.Tables.Rewards.Clicker;
+        var own = Refresh(player);
+        if (clicks < 0) throw new Refusal("Clicks can't be taken back.");
+        if (own.clicksToReload < 1) throw new Refusal("It needs a rest.");
+
+        var possible = Math.Min(own.clicksToReload, (player.Now - own.lastClickTime).TotalSeconds * ClicksPerSecond);
+        var counted = (int)Math.Min(clicks, possible);
+        own.lastClickTime = player.Now;
+        own.clicksToReload -= counted;
+        own.clicks += counted;
+        if (own.clicksToReload < 1) own.timeToReload = player.Now.AddMinutes(table.reloadTime);
+
+        while (own.clicks >= table.levels[own.level].maxClick)
+        {
+            if (own.level == table.levels.Count - 1)
+            {
+                own.clicks = table.levels[own.level].maxClick;
+                table.rewardsForMaxLevel.ForEach(part => player.AddSkinPart(part));
+                break;
+            }
+            own.clicks -= table.levels[own.level].maxClick;
+            own.level++;
+        }
+        return Reply.Of(own);
+    }
+}

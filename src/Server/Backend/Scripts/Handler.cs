@@ -1,0 +1,100 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>What a method gives back: its data, and for some a second value beside it.</summary>
+internal readonly record struct Reply(string? Data, string? Note = null)
+{
+    public static readonly Reply Done = new(null);
+
+    public static Reply Of<T>(T data) => new(ContractJson.Write(data));
+
+    public static Reply Of<T, TNote>(T data, TNote note) => new(ContractJson.Write(data), ContractJson.Write(note));
+}
+
+/// <summary>One method. A question leaves the player as he was; anything else is stored before it is answered.</summary>
+internal sealed record Method(string Name, bool Changes, Func<Player, string?, Reply> Run)
+{
+    /// <summary>For questions about somebody else: finds the player in the argument.</summary>
+    public Func<string?, string>? About { get; init; }
+}
+
+/// <summary>The methods of one subject. Arguments arrive as JSON and reach the code typed, complete and within their range.</summary>
+internal abstract class Handler(string name)
+{
+    private static readonly JsonSerializerOptions strict = new()
+    {
+        IncludeFields = true,
+        RespectNullableAnnotations = true,
+        RespectRequiredConstructorParameters = true,
+        Converters = { new DefinedEnumConverter() },
+    };
+
+    private readonly List<Method> methods = [];
+
+    public string Name { get; } = name;
+    public IReadOnlyList<Method> Methods => methods;
+
+    protected void Ask(string method, Func<Player, Reply> answer) => methods.Add(new(method, false, (player, _) => answer(player)));
+
+    protected void Ask<T>(string method, Func<Player, T, Reply> answer) =>
+        methods.Add(new(method, false, (player, argument) => answer(player, Read<T>(argument))));
+
+    /// <summary>A question that another player's record answers.</summary>
+    protected void AskAbout<T>(string method, Func<T, string> whom, Func<Player, Reply> answer) =>
+        methods.Add(new(method, false, (player, _) => answer(player)) { About = argument => whom(Read<T>(argument)) });
+
+    protected void Do(string method, Func<Player, Reply> act) => methods.Add(new(method, true, (player, _) => act(player)));
+
+    protected void Do<T>(string method, Func<Player, T, Reply> act) =>
+        methods.Add(new(method, true, (player, argument) => act(player, Read<T>(argument))));
+
+    /// <summary>For arguments that are an object of one member.</summary>
+    protected void Do<T>(string method, Func<Player, T, Reply> act, string member) =>
+        methods.Add(new(method, true, (player, argument) => act(player, Member<T>(argument, member))));
+
+    private static T Member<T>(string? argument, string member) =>
+        Read<Dictionary<string, JsonElement>>(argument).TryGetValue(member, out var value)
+            ? Read<T>(value.GetRawText())
+            : throw new Refusal($"The request lacks \"{member}\".");
+
+    protected static T Read<T>(string? argument)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(argument ?? "null", strict) ?? throw new Refusal("The request has no argument.");
+        }
+        catch (JsonException)
+        {
+            throw new Refusal("The request's argument can't be read.");
+        }
+    }
+}
+
+/// <summary>Reads an enumeration by name or number, and nothing that it doesn't define.</summary>
+internal sealed class DefinedEnumConverter : JsonConverterFactory
+{
+    public override bool CanConvert(Type type) => type.IsEnum;
+
+    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+        (JsonConverter)Activator.CreateInstance(typeof(Converter<>).MakeGenericType(type))!;
+
+    private sealed class Converter<T> : JsonConverter<T> where T : struct, Enum
+    {
+        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var text = reader.TokenType switch
+            {
+                JsonTokenType.String => reader.GetString(),
+                JsonTokenType.Number when reader.TryGetInt32(out var number) => number.ToString(),
+                _ => null,
+            };
+            return Enum.TryParse<T>(text, out var value) && Enum.IsDefined(value) ? value : throw new JsonException();
+        }
+
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+    }
+}

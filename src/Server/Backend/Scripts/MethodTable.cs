@@ -1,0 +1,42 @@
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>Every method by its full name, such as "sh/car/buy".</summary>
+internal sealed class MethodTable
+{
+    private readonly Dictionary<string, Method> methods;
+
+    public MethodTable(BackendOptions options)
+    {
+        Handler[] handlers =
+        [
+            new PlayerHandler(options),
+            new NewsHandler(),
+            new UserHandler(options),
+            new CarHandler(),
+            new DetailHandler(),
+            new TuneHandler(),
+            new GarageHandler(),
+            new ShopHandler(),
+            new CareerHandler(),
+            new VipHandler(),
+            new MembershipHandler(),
+            new PopularityHandler(),
+            new RacePassHandler(),
+            new EventPassHandler(),
+            new TaskHandler(),
+            new DailyRewardHandler(),
+            new PurchaseTotalHandler(),
+            new RouletteHandler(),
+            new ClickerHandler(),
+            new ChallengeHandler(),
+            new CollectionHandler(),
+            new CharacterHandler(),
+            new GiftHandler(),
+            new ClanHandler(options),
+        ];
+        methods = handlers.SelectMany(handler => handler.Methods, (handler, method) => (handler.Name, method))
+            .ToDictionary(entry => $"{entry.Name}/{entry.method.Name}", entry => entry.method);
+    }
+
+    public Method? Find(string name) => methods.GetValueOrDefault(name);
+}

@@ -1,0 +1,100 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>What the game reads and writes without a script: its own data, goods, statistics and friends.</summary>
+internal sealed class PlayerHandler : Handler
+{
+    public const string Friends = "player/friends";
+
+    public static readonly IReadOnlyDictionary<string, string> Routes = new Dictionary<string, string>
+    {
+        [BackendRoutes.ZeroCurrency] = "player/zeroCurrency",
+        [BackendRoutes.PlayerData] = "player/data",
+        [BackendRoutes.Profile] = "player/profile",
+        [BackendRoutes.Inventory] = "player/inventory",
+        [BackendRoutes.Characters] = "player/characters",
+        [BackendRoutes.CharacterData] = "player/characterData",
+        [BackendRoutes.Purchase] = "player/purchase",
+        [BackendRoutes.TestPurchase] = "player/testPurchase",
+        [BackendRoutes.Statistics] = "player/statistics",
+        [BackendRoutes.AddFriend] = "player/addFriend",
+        [BackendRoutes.RemoveFriend] = "player/removeFriend",
+        [BackendRoutes.Event] = "player/event",
+    };
+
+    private const int MostFriends = 500;
+
+    public PlayerHandler(BackendOptions options) : base("player")
+    {
+        Ask<string[]>("data", (player, keys) =>
+            Reply.Of(keys.Distinct().Where(player.State.Data.ContainsKey).ToDictionary(key => key, key => player.State.Data[key])));
+        AskAbout<string>("profile", id => id, player => Reply.Of(new PlayerProfile
+        {
+            PlayerId = player.Id,
+            DisplayName = player.State.Name,
+            Created = player.State.Created,
+            Locations = player.State.Country == null ? [] : [new PlayerLocation(player.State.Country)],
+            TotalValueToDateInUSD = (uint)(player.State.Paid * 100),
+        }));
+
+        Ask("inventory", player => Reply.Of(player.State.Items.Where(item => item.Value.Car == null).Select(item => player.Show(item.Key))));
+        Ask("characters", player => Reply.Of(player.State.Cars.Select(car => new Character(car.Key, car.Value.Model, "car"))));
+        Ask<CharacterDataRequest>("characterData", (player, request) =>
+        {
+            var car = player.OwnCar(request.CharacterId);
+            var wear = new Dictionary<string, float> { ["oil"] = car.Oil, ["tir"] = car.Tires, ["odo"] = car.Odometer };
+            return Reply.Of(wear.Where(entry => request.Keys.Contains(entry.Key)).ToDictionary(entry => entry.Key, entry => ContractJson.Write(entry.Value)));
+        });
+        Do<PurchaseRequest>("purchase", Purchase);
+        Do<TestPurchase>("testPurchase", (player, purchase) =>
+        {
+            if (!options.TestPurchases) throw new Refusal("This server sells nothing.");
+            return player.BuyForTest(purchase);
+        });
+
+        Ask<string[]>("statistics", (player, names) => Reply.Of(new PlayerStatistics
+        {
+            Statistics = [.. names.Distinct().Where(player.State.Statistics.ContainsKey).Select(name => new StatisticValue(name, player.State.Statistics[name]))],
+        }));
+        Do<CurrencyToEmpty>("zeroCurrency", (player, request) =>
+        {
+            if (request.c != Currency.SP) throw new Refusal("Only special points can be wiped.");
+            player.State.Money.Remove(request.c);
+            return Reply.Done;
+        });
+
+        Ask("friends", player => Reply.Of(player.State.Friends));
+        Do<string>("addFriend", (player, friend) => player.Befriend(friend, MostFriends));
+        Do<string>("removeFriend", (player, friend) =>
+        {
+            player.State.Friends.Remove(friend);
+            return Reply.Done;
+        });
+        Ask<PlayerEvent>("event", (player, happened) =>
+        {
+            player.Log.LogInformation("{Player}: {Event} {Body}", player.Id, Text.Short(happened.Name), Text.Short(ContractJson.Write(happened.Body)));
+            return Reply.Done;
+        });
+    }
+
+    /// <summary>The price is the table's; the one that the game names has to be the same, so that nobody pays a price he didn't see.</summary>
+    private static Reply Purchase(Player player, PurchaseRequest request)
+    {
+        if (request is not { Catalog: "Catalog", Store: "Tuning" } || !player.Tables.TuningItems.TryGetValue(request.Item, out var offer))
+            throw new Refusal("This isn't for sale.");
+        if (player.InstanceOf(offer.Id) != null) throw new Refusal("already owned");
+        if (offer.Price.currency != request.Currency || offer.Price.amount != request.Price) throw new Refusal("The price has changed.");
+        player.Pay(offer.Price);
+        return Reply.Of(new[] { player.Show(player.AddTuning(offer)) });
+    }
+
+    private sealed record CurrencyToEmpty(Currency c);
+}
+
+internal static class Text
+{
+    /// <summary>A client's text on its way into a log: one short line.</summary>
+    public static string Short(string text) => string.Concat(text.Take(300).Select(letter => char.IsControl(letter) ? ' ' : letter));
+}

@@ -1,0 +1,165 @@
+using System.Text.RegularExpressions;
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>What is fitted to a car and painted on it. Every method answers with the car's whole tuning.</summary>
+internal sealed partial class TuneHandler : Handler
+{
+    private const int StrongestTint = 20;
+    private const int LargestRadius = 30;
+
+    public TuneHandler() : base("sh/tune")
+    {
+        Ask<CarOf>("getCarTunung", (player, request) => Reply.Of(player.OwnCar(request.cid).Tuning));
+        Change<Plate>("setPlate", (player, tuning, _, plate) =>
+        {
+            if (!ProperPlate().IsMatch(plate.plt)) throw new Refusal("A plate has 3 to 8 Latin letters and digits.");
+            player.Pay(player.Tables.Services.Plate);
+            tuning.plate = plate.plt.ToUpperInvariant();
+        });
+        Change<Part>("setBodyPart", (player, tuning, car, part) =>
+        {
+            var slot = Array.Find(TuningSlots.Parts, entry => entry.Code == part.sl) ?? throw new Refusal("A car has no such place.");
+            slot.Set(tuning, Fit(player, car, part.tid, slot.Code));
+        });
+        Change<Decal>("setColorableBodyPart", (player, tuning, car, decal) =>
+        {
+            var slot = Array.Find(TuningSlots.Decals, entry => entry.Code == decal.sl) ?? throw new Refusal("A car has no such place.");
+            var kind = slot.Code == "tex" ? "tex" : "vnl";
+            slot.Set(tuning, new Colorable { id = Fit(player, car, decal.tiid, kind), color = Color(decal.c) });
+        });
+        Change<Hood>("setPaintableBodyPart", (player, tuning, car, hood) =>
+        {
+            if (hood.sl != "bHood") throw new Refusal("A car has no such place.");
+            var paint = new Paint { type = hood.t, color = Color(hood.c) };
+            PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint);
+            tuning.bodyHood = new Paintable { id = Fit(player, car, hood.tid, "bHood"), paint = paint };
+        });
+        Change<Look>("setCarColor", (player, tuning, _, look) =>
+        {
+            var paint = new Paint { type = look.t, color = Color(look.c) };
+            PayPaint(player, player.Tables.Services.Paint, paint, null);
+            tuning.paint = paint;
+        });
+        Change<Tint>("setGlassColor", (player, tuning, _, tint) =>
+        {
+            if (tint.a is < 0 or > StrongestTint || !player.Tables.TuningItems.TryGetValue($"Any_gls_0_{tint.a}", out var offer))
+                throw new Refusal("There is no such tint.");
+            player.Pay(offer.Price);
+            tuning.glass = new Glass { alpha = tint.a, color = Color(tint.c) };
+        });
+        Change<Look>("setNeon", (player, tuning, _, neon) =>
+        {
+            if (neon.t != 0)
+            {
+                Need(player, neon.t == 1 ? GarageExtension.SkeinOfNeon : GarageExtension.Babuino);
+                player.Pay(player.Tables.Services.Neon);
+            }
+            tuning.neon = new Neon { type = neon.t, color = Color(neon.c) };
+        });
+        Change<Look>("setCloud", (player, tuning, _, smoke) => SetSmoke(player, tuning, new Cloud { type = smoke.t, color = smoke.c }));
+        Change<Wheels>("setWheels", SetWheels);
+        Change<Drive>("setWheelType", (player, tuning, _, drive) =>
+        {
+            player.Pay(player.Tables.Services.WheelType);
+            tuning.WheelType = drive.type;
+        });
+    }
+
+    private void Change<T>(string method, Action<Player, CarInstanceTuning, Car, T> change) where T : CarOf =>
+        Do<T>(method, (player, request) =>
+        {
+            var car = player.OwnCar(request.cid);
+            change(player, car.Tuning, car, request);
+            return Reply.Of(car.Tuning);
+        });
+
+    /// <summary>An instance of the player's that fits this car and place; none for the stock part.</summary>
+    private static string? Fit(Player player, Car car, string? instance, string kind)
+    {
+        if (string.IsNullOrEmpty(instance)) return null;
+        if (!player.Tables.TuningItems.TryGetValue(player.OwnItem(instance).Id, out var offer) || offer.Kind != kind || (offer.Car ?? car.Model) != car.Model)
+            throw new Refusal("This part doesn't fit here.");
+        return instance;
+    }
+
+    /// <summary>Paint costs by its type, and only when something changes.</summary>
+    private static void PayPaint(Player player, int[] prices, Paint paint, Paint? old)
+    {
+        if (paint.type < 0 || paint.type >= prices.Length) throw new Refusal("There is no such paint.");
+        if (old != null && old.type == paint.type && old.color == paint.color) return;
+        if (player.Tables.Services.PaintTools.TryGetValue(paint.type, out var tool)) Need(player, tool);
+        if (player.Tables.Services.MembersPaint.Contains(paint.type) && !player.IsMember) throw new Refusal("This paint is for club members.");
+        player.Pay(Currency.SL, prices[paint.type]);
+    }
+
+    private static void SetWheels(Player player, CarInstanceTuning tuning, Car car, Wheels wheels)
+    {
+        if (wheels.d != null)
+        {
+            var (rims, old) = (Read<Disks>(wheels.d), tuning.discs ?? new Disks());
+            foreach (var (rim, before) in new[] { (rims.front, old.front), (rims.rear, old.rear) })
+            {
+                Fit(player, car, rim.id, "discs");
+                rim.paint = new Paint { type = rim.paint?.type ?? 0, color = Color(rim.paint?.color ?? "FFFFFF") };
+                PayPaint(player, player.Tables.Services.RimsPaint, rim.paint, before.paint ?? new Paint());
+            }
+            tuning.discs = new Disks { front = rims.front, rear = rims.rear };
+        }
+        if (wheels.t != null)
+        {
+            var tires = Read<Tires>(wheels.t);
+            foreach (var tire in new[] { tires.front, tires.rear })
+            {
+                Fit(player, car, tire.id, "tires");
+                Fit(player, car, tire.label.id, "labels");
+                if (!(tire.height is >= 0 and <= 1) || !(tire.width is >= 0 and <= 1) || tire.radius is < 0 or > LargestRadius)
+                    throw new Refusal("There are no such tyres.");
+                tire.label.color = tire.label.color == null ? null : Color(tire.label.color);
+            }
+            tuning.tires = tires;
+        }
+        if (wheels.c != null) SetSmoke(player, tuning, Read<Cloud>(wheels.c));
+    }
+
+    private static void SetSmoke(Player player, CarInstanceTuning tuning, Cloud smoke)
+    {
+        var wanted = new Cloud { type = smoke.type, color = Color(smoke.color ?? "FFFFFF") };
+        if (wanted.type is < 0 or > 2) throw new Refusal("There is no such smoke.");
+        if (wanted.type != 0 && (tuning.cloud?.type != wanted.type || tuning.cloud.color != wanted.color)) player.Pay(player.Tables.Services.Smoke);
+        tuning.cloud = wanted;
+    }
+
+    private static void Need(Player player, GarageExtension tool)
+    {
+        if (!player.State.Extensions.Contains(tool)) throw new Refusal($"The garage lacks a tool for this: {tool}.");
+    }
+
+    private static string Color(string color) => ProperColor().IsMatch(color) ? color.ToUpperInvariant() : throw new Refusal("This isn't a colour.");
+
+    [GeneratedRegex(@"\A[0-9a-fA-F]{6}\z")]
+    private static partial Regex ProperColor();
+
+    [GeneratedRegex(@"\A[a-zA-Z0-9]{3,8}\z")]
+    private static partial Regex ProperPlate();
+
+    private record CarOf(string cid);
+
+    private sealed record Plate(string cid, string plt) : CarOf(cid);
+
+    private sealed record Part(string cid, string sl, string? tid = null) : CarOf(cid);
+
+    private sealed record Decal(string cid, string sl, string c, string? tiid = null) : CarOf(cid);
+
+    private sealed record Hood(string cid, string sl, int t, string c, string? tid = null) : CarOf(cid);
+
+    private sealed record Look(string cid, int t, string c) : CarOf(cid);
+
+    private sealed record Tint(string cid, int a, string c) : CarOf(cid);
+
+    private sealed record Wheels(string cid, string? d = null, string? t = null, string? c = null) : CarOf(cid);
+
+    private sealed record Drive(string cid, WheelType type) : CarOf(cid);
+}

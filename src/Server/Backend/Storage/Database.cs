@@ -1,0 +1,110 @@
+using System.Collections.Concurrent;
+using System.Threading.Channels;
+using Microsoft.Data.Sqlite;
+
+namespace Orvo.Server.Backend.Storage;
+
+/// <summary>
+/// One SQLite file. Changes queue up for one thread, which writes all that wait in a single transaction: a crowd costs hardly more
+/// than one player, and whoever gets an answer knows that his change is on disk.
+/// </summary>
+internal sealed class Database : IAsyncDisposable
+{
+    private const int MostPerTransaction = 500;
+
+    private readonly string connectionString;
+    private readonly ConcurrentBag<Connection> readers = [];
+    private readonly Channel<Change> changes = Channel.CreateUnbounded<Change>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Connection writer;
+    private readonly Task writing;
+
+    public Database(string file)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
+        writer = new Connection(connectionString);
+        writer.Run(
+            """
+            PRAGMA journal_mode = WAL;
+            CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS credentials (hash BLOB PRIMARY KEY, kind INTEGER NOT NULL, player TEXT NOT NULL) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS credentials_by_player ON credentials (player, kind);
+            CREATE TABLE IF NOT EXISTS names (name TEXT PRIMARY KEY, player TEXT NOT NULL UNIQUE, shown TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS bans (player TEXT PRIMARY KEY, reason TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS statistics (name TEXT NOT NULL, player TEXT NOT NULL, value INTEGER NOT NULL, PRIMARY KEY (name, player)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS statistics_by_value ON statistics (name, value DESC);
+            CREATE TABLE IF NOT EXISTS requests (player TEXT NOT NULL, id TEXT NOT NULL, day INTEGER NOT NULL, answer TEXT NOT NULL, PRIMARY KEY (player, id)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS requests_by_day ON requests (day);
+            """);
+        writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
+    }
+
+    public T Read<T>(Func<Connection, T> read)
+    {
+        if (!readers.TryTake(out var connection)) connection = new Connection(connectionString);
+        try
+        {
+            return read(connection);
+        }
+        finally
+        {
+            readers.Add(connection);
+        }
+    }
+
+    /// <summary>Ends when the change is on disk. A change that throws is taken back whole, without touching its neighbours.</summary>
+    public async Task<T> Write<T>(Func<Connection, T> change)
+    {
+        T result = default!;
+        var waiting = new Change(connection => result = change(connection));
+        if (!changes.Writer.TryWrite(waiting)) throw new ObjectDisposedException(nameof(Database));
+        await waiting.Done.Task;
+        return result;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        changes.Writer.TryComplete();
+        await writing;
+        writer.Dispose();
+        while (readers.TryTake(out var reader)) reader.Dispose();
+    }
+
+    private void Write()
+    {
+        var batch = new List<Change>(MostPerTransaction);
+        while (changes.Reader.WaitToReadAsync().AsTask().GetAwaiter().GetResult())
+        {
+            while (batch.Count < MostPerTransaction && changes.Reader.TryRead(out var change)) batch.Add(change);
+            Commit(batch);
+            batch.Clear();
+        }
+    }
+
+    private void Commit(List<Change> batch)
+    {
+        try
+        {
+            writer.Run("BEGIN IMMEDIATE");
+            foreach (var change in batch) change.Apply(writer);
+            writer.Run("COMMIT");
+        }
+        catch (Exception problem)
+        {
+            writer.TryRun("ROLLBACK");
+            if (batch.Count == 1)
+            {
+                batch[0].Done.SetException(problem);
+                return;
+            }
+            foreach (var change in batch) Commit([change]);
+            return;
+        }
+        foreach (var change in batch) change.Done.SetResult();
+    }
+
+    private sealed record Change(Action<Connection> Apply)
+    {
+        public TaskCompletionSource Done { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+}

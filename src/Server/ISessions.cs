@@ -1,0 +1,13 @@
+namespace Orvo.Server;
+
+/// <summary>Who is behind a request: every service of this server asks here and nowhere else.</summary>
+public interface ISessions
+{
+    /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>
+    string? PlayerOf(string? token);
+
+    string Begin(string playerId);
+
+    /// <summary>Signs a player out everywhere.</summary>
+    void EndAll(string playerId);
+}
