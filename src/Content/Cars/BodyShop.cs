@@ -19,6 +19,7 @@ internal sealed partial class BodyShop
 
     private readonly CarDesign design;
     private readonly Detail detail;
+    private readonly int variant;
     private readonly Solid[] parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid())];
     private readonly Shell bodyShell;
     private readonly Shell cabinShell;
@@ -27,9 +28,11 @@ internal sealed partial class BodyShop
     private readonly List<Region> bodyRegions;
     private readonly List<Region> cabinRegions;
 
-    public BodyShop(CarDesign design, Detail detail)
+    /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
+    public BodyShop(CarDesign design, Detail detail, int variant = 0)
     {
-        (this.design, this.detail) = (design, detail);
+        (this.design, this.detail, this.variant) = (design with { Body = WithHood(design, variant) }, detail, variant);
+        design = this.design;
         var wheels = design.Wheels;
         bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
         {
@@ -37,7 +40,7 @@ internal sealed partial class BodyShop
             return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
         })]);
         cabinShell = new Shell(design.Cabin);
-        (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. design.Areas], detail);
+        (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
         OpenBody(body, bodyRegions);
         if (design.Bed is [var from, var to, var half, _])
         {
@@ -61,11 +64,15 @@ internal sealed partial class BodyShop
     {
         Skin(body, bodyRegions);
         Skin(cabin, cabinRegions);
-        Wells();
-        Underside();
-        if (detail.Fine) Inside();
-        LoadBed();
+        if (variant == 0)
+        {
+            Wells();
+            Underside();
+            if (detail.Fine) Inside();
+            LoadBed();
+        }
         Trim();
+        Extras();
         return this;
     }
 

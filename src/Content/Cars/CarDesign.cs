@@ -31,8 +31,6 @@ public sealed record Area
     /// <summary>Kinds of light inside a lamp, from the middle of the car outwards.</summary>
     public string Lights { get; init; } = "";
 
-    /// <summary>Left out while a part other than the stock one is fitted.</summary>
-    public bool StockOnly { get; init; }
 }
 
 public sealed record WheelsDesign
@@ -124,6 +122,9 @@ public sealed record TrimDesign
     /// <summary>Exhaust pipes on the right: place across, height, radius; mirrored when it says so.</summary>
     public float[][] Exhausts { get; init; } = [[0.45f, 0.24f, 0.028f]];
     public bool TwoSided { get; init; }
+
+    /// <summary>Made for rough ground: its parts are bars, steps and racks instead of lips and wings.</summary>
+    public bool Rugged { get; init; }
 
     /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
     public float SpareWheel { get; init; }
