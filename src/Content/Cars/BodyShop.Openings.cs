@@ -1,4 +1,5 @@
 using Orvo.Content.Cars.Shaping;
+using Orvo.Game.Vehicle;
 
 namespace Orvo.Content.Cars;
 
@@ -84,35 +85,79 @@ internal sealed partial class BodyShop
         return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
     }
 
-    private void Lamp(Solid part, Patch patch, Region region, List<Region> regions, Area area)
+    private readonly List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> lights = [];
+
+    /// <summary>Every light of the car: the slot it belongs to, its place and where it shines.</summary>
+    public IReadOnlyList<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lights => lights;
+
+    private void Lamp(Solid part, Patch patch, Region region, Area area)
     {
-        var color = region.Look switch { Look.TailLamp => Swatch.BrakeLight, Look.Indicator => Swatch.Indicator, Look.Reverse => Swatch.ReverseLight, _ => Swatch.HeadLight };
-        if (!detail.Fine || region.Look != Look.HeadLamp)
+        if (region.Look == Look.HeadLamp)
         {
-            part.Add(patch, color);
+            HeadLamp(part, patch, area);
             return;
         }
+        var (swatch, type) = region.Look switch
+        {
+            Look.Indicator => (Swatch.Indicator, Tarvo_Light.LightType.Indicator),
+            Look.Reverse => (Swatch.ReverseLight, Tarvo_Light.LightType.ReverseLight),
+            _ => (variant == 1 ? Swatch.Smoke : Swatch.BrakeLight, Tarvo_Light.LightType.BrakeLight),
+        };
+        if (patch.Triangles.Count > 0)
+        {
+            var size = Extents(patch);
+            lights.Add((region.Slot, type, size.Center + size.Out * 0.01f, size.Out));
+        }
+        if (variant < 2 || !detail.Fine)
+        {
+            part.Add(patch, swatch);
+            return;
+        }
+        // Clear glass over rows of small lights.
+        part.Add(patch, Finish.Lens, Swatch.White);
+        part.Add(patch.Moved(-0.024f), Swatch.Dark);
+        part.Add(Bars(patch.Moved(-0.002f), false, 0.014f), swatch == Swatch.BrakeLight ? Swatch.TailLight : swatch);
+    }
 
+    private void HeadLamp(Solid part, Patch patch, Area area)
+    {
         const float depth = 0.05f;
-        part.Add(patch.Moved(-0.002f), Finish.Lens, Swatch.White);
-        var walls = new Patch();
-        Fold(walls, patch, patch.Edges(), (_, normal) => -normal * depth);
-        part.Add(walls.Turned(), Swatch.Dark);
-        part.Add(patch.Moved(-depth), Swatch.Dark);
+        var size = Extents(patch);
+        var letters = area.Lights.Length > 0 ? area.Lights : "H";
+        if (detail.Fine)
+        {
+            part.Add(patch.Moved(-0.002f), Finish.Lens, variant == 2 ? Swatch.Yellow : Swatch.White);
+            var walls = new Patch();
+            Fold(walls, patch, patch.Edges(), (_, normal) => -normal * depth);
+            part.Add(walls.Turned(), variant == 1 ? Swatch.Black : Swatch.Reflector);
+            part.Add(patch.Moved(-depth), variant == 1 ? Swatch.Black : Swatch.Dark);
+        }
+        else part.Add(patch, Swatch.HeadLight);
 
         // Round lights stand side by side along the longer way of the lamp.
-        var size = Extents(patch);
-        var lights = area.Lights.Length > 0 ? area.Lights : "H";
-        for (var i = 0; i < lights.Length; i++)
+        for (var i = 0; i < letters.Length; i++)
         {
-            var offset = (i + 0.5f) / lights.Length - 0.5f;
-            var radius = Math.Min(size.Half.Y * 0.8f, size.Half.X / lights.Length * 0.85f);
+            var offset = (i + 0.5f) / letters.Length - 0.5f;
+            var radius = Math.Min(size.Half.Y * 0.8f, size.Half.X / letters.Length * 0.85f);
             var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f) - size.Out * (depth * 0.5f);
-            var kind = lights[i] switch { 'I' => Swatch.Indicator, 'P' => Swatch.ParkLight, 'B' => Swatch.HighBeam, _ => Swatch.HeadLight };
             var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
-            part.Add(Forms.Lathe(center, forward, [new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 16), Swatch.Chrome);
-            part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 16, smooth: true), kind);
+            var (swatch, type) = letters[i] switch
+            {
+                'I' => (Swatch.Indicator, Tarvo_Light.LightType.Indicator),
+                'P' => (Swatch.ParkLight, Tarvo_Light.LightType.ParkLight),
+                'B' => (Swatch.HighBeam, Tarvo_Light.LightType.HighBeamHeadLight),
+                _ => (Swatch.HeadLight, Tarvo_Light.LightType.HeadLight),
+            };
+            lights.Add((Slot.HeadLights, type, center + forward * 0.03f, Vector3.UnitZ));
+            if (detail.Fine) Light(part, center, forward, radius, variant == 2 && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
         }
+    }
+
+    private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
+    {
+        // A ring that always glows tells the sports lamp from the stock one.
+        part.Add(Forms.Lathe(center, forward, [new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 16), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 16, smooth: true), swatch);
     }
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>

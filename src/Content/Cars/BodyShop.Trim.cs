@@ -141,7 +141,7 @@ internal sealed partial class BodyShop
         if (variant >= 2) size *= new Vector3(0.82f, 0.74f, 0.8f);
         var part = this[Slot.Mirrors];
         var center = skin.Place + new Vector3((variant >= 2 ? 0.09f : 0.05f) + size.X / 2, variant >= 2 ? 0.05f : 0.03f, -0.01f);
-        var house = Forms.Box(center, size, Math.Min(size.Y, size.Z) * 0.48f, detail.Fine ? 2 : 1).Both();
+        var house = Forms.Box(center, size, Math.Min(size.Y, size.Z) * 0.48f, detail.Fine ? 2 : 0).Both();
         if (variant >= 2) part.Add(house, Swatch.Carbon);
         else part.Add(house, Finish.Paint);
         if (!detail.Fine) return;

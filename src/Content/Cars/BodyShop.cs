@@ -116,6 +116,8 @@ internal sealed partial class BodyShop
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
+            // Doors are drawn only where their seams can be seen.
+            if (!detail.Fine && area.Panel == Slot.Base) continue;
             sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -170,7 +172,7 @@ internal sealed partial class BodyShop
                     case Look.Black: part.Add(patch, Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
                     case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
-                    default: Lamp(part, patch, region, regions, areas[region.Area]); break;
+                    default: Lamp(part, patch, region, areas[region.Area]); break;
                 }
             }
         }
