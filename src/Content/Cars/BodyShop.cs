@@ -58,6 +58,8 @@ internal sealed partial class BodyShop
 
     public IReadOnlyList<Solid> Parts => parts;
 
+    public IReadOnlyList<Shell> Shells => [bodyShell, cabinShell];
+
     public Solid this[Slot slot] => parts[(int)slot];
 
     public BodyShop Build()
@@ -73,6 +75,7 @@ internal sealed partial class BodyShop
         }
         Trim();
         Extras();
+        PopUpLamps();
         return this;
     }
 

@@ -44,7 +44,10 @@ public static class Wheelwright
     /// <summary>Outer radius of every tyre, and of a rim at its largest.</summary>
     public const float TyreRadius = 0.33f, RimRadius = 0.268f;
 
-    private const float Half = 0.25f;
+    /// <summary>Width of every tyre and rim before the car scales them.</summary>
+    public const float Width = 0.5f;
+
+    private const float Half = Width / 2;
     private static readonly float[] Steps = [1, 0.93f, 0.8f, 0.61f];
 
     public static Solid Rim(RimDesign design, int sides = 28)

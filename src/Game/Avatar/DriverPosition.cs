@@ -3,6 +3,9 @@ using Orvo.Game.Foundation;
 
 namespace Orvo.Game.Avatar;
 
+/// <summary>The hand that leaves the steering wheel for the gear lever at low speed.</summary>
+public enum BlockedHand { None, Right, Left }
+
 /// <summary>A condition on a seat: the kit or roof that must be fitted, and the passenger's seat that the pose then replaces.</summary>
 public class PositionOverrideData
 {
@@ -11,17 +14,15 @@ public class PositionOverrideData
     public int OverrideId;
 }
 
-/// <summary>How somebody sits in a car, as car configurations write it.</summary>
+/// <summary>How somebody sits in a car. Part of the car configurations; poses are in the car's space.</summary>
 public class DriverPosition
 {
-    public enum Hand { None, Right, Left }
+    private const int FingerJoints = 21;
 
-    /// <summary>The seat exists only under one of these conditions.</summary>
-    public bool IsOnlyFor;
+    /// <summary>Conditions under which the seat exists, and those under which its pose replaces another's.</summary>
     public List<PositionOverrideData> OnlyForData = [];
-
-    /// <summary>The pose is no seat of its own but replaces another one under one of these conditions.</summary>
     public bool IsOverride;
+    public bool IsOnlyFor;
     public List<PositionOverrideData> OverrideData = [];
 
     public TRS PlayerTRS = new();
@@ -39,19 +40,37 @@ public class DriverPosition
 
     /// <summary>Where one stands after getting out.</summary>
     public TRS ExitOffsetTRS = new();
+
+    /// <summary>Where the seat's button is.</summary>
     public TRS PointTRS = new();
-    public TRS HeadCameraTRS = new();
+    public TRS HeadCameraTRS = new(new(-0.00004f, 0.00049f, 0.00103f), default, new(0.1f, 0.1f, 0.1f));
     public Vector3Serializable HeadCameraOffset;
-    public float HeadRotateMultiplier = 1;
+
+    /// <summary>Degrees that the head turns for each degree of the steering wheel.</summary>
+    public float HeadRotateMultiplier = 3;
     public float Scale = 1;
-    public TRS[] LeftFingersTRS = [];
-    public TRS[] RightFingersTRS = [];
-    public TRS[] AddedFingersTRS = [];
+    public TRS[] LeftFingersTRS = Fingers();
+    public TRS[] RightFingersTRS = Fingers();
+    public TRS[] AddedFingersTRS = Fingers();
     public TRS AddedHandTargetTRS = new();
     public bool HasAddedHandPosition;
-    public Hand BlockedHand;
+    public BlockedHand BlockedHand;
     public TRS PelvisParent = new();
     public TRS RightPelvis = new();
     public TRS LeftPelvis = new();
-    public bool hasSteeringWheel;
+    public bool hasSteeringWheel = true;
+
+    public DriverPosition()
+    {
+    }
+
+    /// <summary>A copy that shares the poses but not the lists.</summary>
+    public DriverPosition(DriverPosition other)
+    {
+        foreach (var field in typeof(DriverPosition).GetFields()) field.SetValue(this, field.GetValue(other));
+        (OnlyForData, OverrideData) = ([.. other.OnlyForData], [.. other.OverrideData]);
+        (LeftFingersTRS, RightFingersTRS, AddedFingersTRS) = ([.. other.LeftFingersTRS], [.. other.RightFingersTRS], [.. other.AddedFingersTRS]);
+    }
+
+    private static TRS[] Fingers() => [.. Enumerable.Range(0, FingerJoints).Select(_ => new TRS())];
 }
