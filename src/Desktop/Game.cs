@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Orvo.Content;
+using Orvo.Content.Cars;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 
@@ -24,7 +25,9 @@ internal static class Game
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
         var pace = new Pace();
         AddProbes(pace);
+        App.Options = options.Others;
         AllScenes.Register();
+        CarWorkshop.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
         Scenes.Load(options.Scene ?? FirstScene);

@@ -52,6 +52,8 @@ public static class Wheelwright
 
     public static Solid Rim(RimDesign design, int sides = 28)
     {
+        // Behind a spinner stands a plain deep wheel.
+        if (design.Spinner) design = new RimDesign { Spokes = 10, Width = [0.1f, 0.08f, 0.1f], Depth = [0.34f, 0.28f, 0.2f], Lip = 0.1f, PolishedLip = true, Cap = design.Cap };
         var rim = new Solid();
         var layout = Layout.Wheel(RimRadius);
         float Out(float depth) => -Half + depth * RimRadius * 2;
@@ -80,6 +82,17 @@ public static class Wheelwright
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.06f, 0.3f * RimRadius), new(0.06f, 0.72f * RimRadius), new(0.1f, 0.72f * RimRadius)], 24), Swatch.Steel);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], 16), Swatch.Black);
         return rim;
+    }
+
+    /// <summary>The face of a spinner rim, which turns on by itself.</summary>
+    public static Solid Spinner(RimDesign design)
+    {
+        var face = new Solid();
+        float Out(float depth) => -Half + depth * RimRadius * 2;
+        face.Add(Spokes(design with { Thick = 0.05f, Lip = 0.08f }, Out), Finish.Paint, Layout.Wheel(RimRadius));
+        var radius = design.Hub * RimRadius;
+        face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true), design.Cap);
+        return face;
     }
 
     private static Patch Spokes(RimDesign design, Func<float, float> out1)
