@@ -47,15 +47,15 @@ internal sealed class EngineClip : SoundClip
         for (var i = 0; i < laps.Length; i++)
         {
             var at = i / (laps.Length - 1f);
-            Scale(laps[i].Pulling, Maths.Lerp(-25, -17.5f, at) + spec.Decibels);
-            Scale(laps[i].Coasting, Maths.Lerp(-26.5f, -23.5f, at) + spec.Decibels);
+            Scale(laps[i].Pulling, Maths.Lerp(-28, -17, at) + spec.Decibels);
+            Scale(laps[i].Coasting, Maths.Lerp(-29.5f, -23.5f, at) + spec.Decibels);
         }
 
         static void Scale(float[] lap, float decibels)
         {
             // The ear, and small loudspeakers even more so, hardly notice the lowest notes.
             var ear = new Filter();
-            ear.Tune(140, 0.5f);
+            ear.Tune(110, 0.5f);
             var power = 0.0;
             foreach (var sample in lap) power += MathF.Pow(ear.High(sample), 2);
             var gain = Loudness.ToGain(decibels) / (float)Math.Sqrt(power / lap.Length + 1e-12);

@@ -71,11 +71,13 @@ internal sealed class EngineModel(EngineSpec spec)
         var header = new float[(int)(delay.Length * 0.23f)];
         var (place, headerPlace) = (0, 0);
         float echo = 0, headerEcho = 0, muffled = 0;
-        Filter wool = new(), rasp = new();
-        var softness = 1 - MathF.Exp(-2 * MathF.PI * spec.Exhaust.Silencer * Maths.Lerp(0.6f, 1, load) / Rate);
-        wool.Tune(spec.Exhaust.Silencer * Maths.Lerp(4, 6.5f, load), 0.6f);
+        Filter wool = new(), rasp = new(), mouth = new();
+        var softness = 1 - MathF.Exp(-2 * MathF.PI * spec.Exhaust.Silencer * Maths.Lerp(0.4f, 1, load) / Rate);
+        wool.Tune(spec.Exhaust.Silencer * Maths.Lerp(2, 6.5f, load), 0.6f);
         rasp.Tune(1100, 0.7f);
-        var bite = spec.Exhaust.Rasp * Maths.Lerp(0.15f, 0.55f, load);
+        // A narrow tail pipe cannot push the lowest notes into the air.
+        mouth.Tune(48 / MathF.Cbrt(spec.Litres / 0.4f), 0.7f);
+        var bite = spec.Exhaust.Rasp * Maths.Lerp(0.06f, 0.6f, load);
 
         // The end of a lap fills the pipes before its start is kept: what repeats at the input then repeats at the output.
         for (var i = -Math.Min(WarmUp, lap.Length); i < lap.Length; i++)
@@ -97,6 +99,7 @@ internal sealed class EngineModel(EngineSpec spec)
             var steep = Wave.Saturate(pressure * 1.6f);
             muffled += (steep - muffled) * softness;
             var sound = wool.Low(muffled) + rasp.High(steep) * bite;
+            sound = mouth.High(sound);
             if (i >= 0) lap[at] += sound;
         }
     }
@@ -130,7 +133,7 @@ internal sealed class EngineModel(EngineSpec spec)
     {
         var rattle = new float[lap.Length];
         var cycle = lap.Length / (float)firings.Length * spec.Firing.Length;
-        var loudness = spec.Valves * MathF.Sqrt(revolutions / 3000);
+        var loudness = spec.Valves * MathF.Sqrt(revolutions / 3000) * Maths.Lerp(0.3f, 1, load);
         var noise = new Noise(9);
         var ticks = Enumerable.Range(0, 8).Select(_ => Shape(0.0035f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0006f * Rate)))).ToArray();
         var knocks = Enumerable.Range(0, 8).Select(_ => Shape(0.006f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0011f * Rate)))).ToArray();
@@ -139,7 +142,7 @@ internal sealed class EngineModel(EngineSpec spec)
             var firing = firings[i];
             Lay(rattle, firing.At + cycle * 0.31f, ticks[i * 3 % 8], loudness * 0.3f);
             Lay(rattle, firing.At + cycle * 0.58f, ticks[(i * 5 + 1) % 8], loudness * 0.22f);
-            if (spec.Knock > 0) Lay(rattle, firing.At - cycle * 0.01f, knocks[i * 3 % 8], spec.Knock * firing.Strength * Maths.Lerp(0.6f, 1, load));
+            if (spec.Knock > 0) Lay(rattle, firing.At - cycle * 0.01f, knocks[i * 3 % 8], spec.Knock * firing.Strength * Maths.Lerp(0.2f, 1, load));
         }
         Filter body = new(), head = new();
         body.Tune(spec.Knock > 0 ? 1700 : 3300, 1.6f);
