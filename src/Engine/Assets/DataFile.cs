@@ -16,7 +16,7 @@ public static class DataFile
         WriteIndented = true,
         IndentSize = 2,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new JsonStringEnumConverter(), new ColorConverter() },
+        Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
     };
 
     public static object? Read(string file, Type type)
@@ -44,5 +44,20 @@ public static class DataFile
 
         public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) =>
             writer.WriteStringValue("#" + value.ToHex() + (value.A < 1 ? $"{(byte)MathF.Round(value.A * 255):X2}" : ""));
+    }
+
+    /// <summary>A curve as its points, [[0, 0], [1, 5]], smooth by itself; or with the slopes into and out of each, [time, value, in, out].</summary>
+    private sealed class CurveConverter : JsonConverter<Curve>
+    {
+        public override Curve Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var points = JsonSerializer.Deserialize<float[][]>(ref reader, options)!;
+            if (points.All(point => point.Length == 2)) return Curve.Through([.. points.Select(point => (point[0], point[1]))]);
+            if (points.Any(point => point.Length != 4)) throw new JsonException("A point of a curve is [time, value] or [time, value, in, out].");
+            return new Curve(points.Select(point => new CurveKey(point[0], point[1], point[2], point[3])));
+        }
+
+        public override void Write(Utf8JsonWriter writer, Curve value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, value.Keys.Select(key => new[] { key.Time, key.Value, key.In, key.Out }), options);
     }
 }

@@ -1,10 +1,24 @@
 namespace Orvo.Engine.Graphics;
 
+/// <summary>What a camera does with the picture before it draws.</summary>
+public enum ClearMode { Sky, Color, Depth, Nothing }
+
 /// <summary>An eye in the scene. Cameras draw in the order of <see cref="Order"/>.</summary>
 public sealed partial class Camera : Component
 {
-    /// <summary>The first shown camera.</summary>
-    public static Camera? Main => Scenes.First<Camera>();
+    internal static readonly List<Camera> Shown = [];
+    private float? aspect;
+
+    /// <summary>The first shown camera that draws into the window.</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            foreach (var camera in Shown)
+                if (camera.Target is null) return camera;
+            return null;
+        }
+    }
 
     /// <summary>Height of the view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
@@ -19,7 +33,27 @@ public sealed partial class Camera : Component
     /// <summary>Half the height seen by an orthographic camera, in metres.</summary>
     public float HalfHeight { get; set; } = 5;
 
-    public float Aspect => Screen.Aspect;
+    /// <summary>Draws into this picture in place of the window.</summary>
+    public RenderTexture? Target { get; set; }
+
+    public ClearMode Clear { get; set; } = ClearMode.Sky;
+    public Color BackColor { get; set; } = Color.Hex("#0D1015");
+
+    /// <summary>Whether the effects after the picture apply. A camera without them draws over the finished picture.</summary>
+    public bool HasEffects { get; set; } = true;
+
+    /// <summary>How far things of each layer are seen, in metres; 0 for as far as the camera looks.</summary>
+    public float[] LayerDistances { get; } = new float[32];
+
+    public int PixelWidth => Target?.Width ?? Screen.Width;
+    public int PixelHeight => Target?.Height ?? Screen.Height;
+
+    /// <summary>Width by height of the view; that of the picture unless it is set.</summary>
+    public float Aspect
+    {
+        get => aspect ?? (float)PixelWidth / Math.Max(1, PixelHeight);
+        set => aspect = value;
+    }
 
     /// <summary>From the world into the camera's space, z forward.</summary>
     public Matrix4x4 View => Matrix4x4.Invert(Maths.Pose(Transform.Position, Transform.Rotation, Vector3.One), out var view) ? view : Matrix4x4.Identity;
@@ -53,17 +87,28 @@ public sealed partial class Camera : Component
         var clip = Vector4.Transform(new Vector4(point, 1), ViewProjection);
         var w = Math.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
         var depth = Vector3.Transform(point, View).Z;
-        return new Vector3((clip.X / w + 1) / 2 * Screen.Width, (clip.Y / w + 1) / 2 * Screen.Height, depth);
+        return new Vector3((clip.X / w + 1) / 2 * PixelWidth, (clip.Y / w + 1) / 2 * PixelHeight, depth);
     }
 
     /// <summary>The line of sight through a pixel, counted from the bottom left.</summary>
     public (Vector3 Origin, Vector3 Direction) ToRay(Vector2 pixel)
     {
-        var x = pixel.X / Screen.Width * 2 - 1;
-        var y = pixel.Y / Screen.Height * 2 - 1;
+        var x = pixel.X / PixelWidth * 2 - 1;
+        var y = pixel.Y / PixelHeight * 2 - 1;
         if (Orthographic)
             return (Transform.Position + Transform.Right * (x * HalfHeight * Aspect) + Transform.Up * (y * HalfHeight), Transform.Forward);
         var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2);
         return (Transform.Position, Vector3.Normalize(Transform.DirectionToWorld(new Vector3(x * height * Aspect, y * height, 1))));
     }
+
+    /// <summary>Draws into the target now, whether or not the camera is shown.</summary>
+    public void Render()
+    {
+        if (Target is null) throw new InvalidOperationException($"{Object}: only a camera with a target can be drawn by hand.");
+        Renderer.DrawNow(this);
+    }
+
+    protected override void OnEnabled() => Shown.Add(this);
+
+    protected override void OnDisabled() => Shown.Remove(this);
 }

@@ -5,6 +5,8 @@ public enum LightKind { Sun, Point, Spot }
 /// <summary>A light that shines from its object's place, along its forward direction.</summary>
 public sealed partial class Light : Component
 {
+    internal static readonly List<Light> Shown = [];
+
     public LightKind Kind { get; set; } = LightKind.Sun;
     public Color Color { get; set; } = Color.White;
     public float Strength { get; set; } = 1;
@@ -14,5 +16,11 @@ public sealed partial class Light : Component
 
     /// <summary>The whole angle of a spot's cone in degrees.</summary>
     public float Angle { get; set; } = 45;
+
+    /// <summary>Only the sun's shadows are drawn.</summary>
     public bool CastsShadows { get; set; }
+
+    protected override void OnEnabled() => Shown.Add(this);
+
+    protected override void OnDisabled() => Shown.Remove(this);
 }

@@ -1,11 +1,14 @@
 namespace Orvo.Engine.Graphics;
 
-/// <summary>A shader, found by name, and the values it is given.</summary>
+/// <summary>A shader, found by name, and the values it is given. Names with "Color" in them hold colours as people pick them.</summary>
 public sealed partial class Material(string shader)
 {
-    private readonly Dictionary<string, float> floats = [];
-    private readonly Dictionary<string, Vector4> vectors = [];
-    private readonly Dictionary<string, Texture?> textures = [];
+    private static readonly Dictionary<string, int> Ids = [];
+    private readonly Dictionary<int, Vector4> values = [];
+    private readonly Dictionary<int, Texture?> textures = [];
+
+    /// <summary>Values for every material that has none of its own.</summary>
+    public static Material Global { get; } = new("");
 
     public string Name { get; set; } = shader;
 
@@ -14,42 +17,75 @@ public sealed partial class Material(string shader)
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
 
-    public float GetFloat(string name, float fallback = 0) => floats.GetValueOrDefault(name, fallback);
-    public Vector4 GetVector(string name) => vectors.GetValueOrDefault(name);
-    public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
+    /// <summary>Whether a shader of this name was written.</summary>
+    public static bool Exists(string shader) => Graphics.Shader.Exists(shader);
+
+    /// <summary>A number that stands for a property's name and is quicker to use again and again.</summary>
+    public static int Id(string property)
+    {
+        lock (Ids)
+        {
+            if (!Ids.TryGetValue(property, out var id)) Ids[property] = id = Ids.Count;
+            return id;
+        }
+    }
+
+    public bool Has(string name) => values.ContainsKey(Id(name)) || textures.ContainsKey(Id(name));
+
+    public float GetFloat(string name, float fallback = 0) => values.TryGetValue(Id(name), out var value) ? value.X : fallback;
+    public Vector4 GetVector(string name) => values.GetValueOrDefault(Id(name));
+    public Texture? GetTexture(string name) => textures.GetValueOrDefault(Id(name));
 
     public Color GetColor(string name)
     {
-        var v = vectors.TryGetValue(name, out var found) ? found : Vector4.One;
+        var v = values.TryGetValue(Id(name), out var found) ? found : Vector4.One;
         return new Color(v.X, v.Y, v.Z, v.W);
     }
 
-    public Material Set(string name, float value)
+    public Material Set(string name, float value) => Set(Id(name), value);
+    public Material Set(string name, Vector4 value) => Set(Id(name), value);
+    public Material Set(string name, Color value) => Set(Id(name), value);
+    public Material Set(string name, Texture? value) => Set(Id(name), value);
+    public Material Set(int id, float value) => Set(id, new Vector4(value, 0, 0, 0));
+    public Material Set(int id, Color value) => Set(id, new Vector4(value.R, value.G, value.B, value.A));
+
+    public Material Set(int id, Vector4 value)
     {
-        floats[name] = value;
+        if (values.TryGetValue(id, out var old) && old == value) return this;
+        values[id] = value;
         Version++;
         return this;
     }
 
-    public Material Set(string name, Vector4 value)
+    public Material Set(int id, Texture? value)
     {
-        vectors[name] = value;
+        if (textures.TryGetValue(id, out var old) && old == value) return this;
+        textures[id] = value;
         Version++;
         return this;
     }
 
-    public Material Set(string name, Color value) => Set(name, new Vector4(value.R, value.G, value.B, value.A));
-
-    public Material Set(string name, Texture? value)
+    /// <summary>Repeats a picture this often across the surface.</summary>
+    public Material SetScale(string texture, Vector2 scale)
     {
-        textures[name] = value;
-        Version++;
-        return this;
+        var (_, offset) = Placement(texture);
+        return Set(texture + "_ST", new Vector4(scale, offset.X, offset.Y));
     }
+
+    /// <summary>Shifts a picture across the surface, in its own widths and heights.</summary>
+    public Material SetOffset(string texture, Vector2 offset)
+    {
+        var (scale, _) = Placement(texture);
+        return Set(texture + "_ST", new Vector4(scale, offset.X, offset.Y));
+    }
+
+    public Vector2 GetScale(string texture) => Placement(texture).Scale;
+    public Vector2 GetOffset(string texture) => Placement(texture).Offset;
 
     /// <summary>Draws with another shader; values that both know stay.</summary>
     public void ChangeShader(string name)
     {
+        if (Shader == name) return;
         Shader = name;
         Version++;
     }
@@ -61,11 +97,16 @@ public sealed partial class Material(string shader)
         return copy;
     }
 
+    /// <summary>Takes over every value that the other material has.</summary>
     public void CopyFrom(Material other)
     {
-        foreach (var (name, value) in other.floats) floats[name] = value;
-        foreach (var (name, value) in other.vectors) vectors[name] = value;
-        foreach (var (name, value) in other.textures) textures[name] = value;
+        foreach (var (id, value) in other.values) values[id] = value;
+        foreach (var (id, value) in other.textures) textures[id] = value;
         Version++;
     }
+
+    private (Vector2 Scale, Vector2 Offset) Placement(string texture) =>
+        values.TryGetValue(Id(texture + "_ST"), out var place)
+            ? (new Vector2(place.X, place.Y), new Vector2(place.Z, place.W))
+            : (Vector2.One, Vector2.Zero);
 }

@@ -2,9 +2,19 @@ namespace Orvo.Engine.Graphics;
 
 public enum Shadows { Off, On, Only }
 
+/// <summary>From this distance on a thing is drawn with a simpler mesh, or not at all when there is none.</summary>
+public readonly record struct DetailLevel(float From, Mesh? Mesh);
+
 /// <summary>Draws a mesh at its object's place.</summary>
 public partial class MeshRenderer : Component
 {
+    internal static readonly List<MeshRenderer> Shown = [];
+    private int place = -1;
+    private Material[]? ownMaterials;
+    private Bounds? localBounds;
+    private Bounds worldBounds;
+    private (Mesh? Mesh, int Version, int Pose) measured;
+
     public Mesh? Mesh { get; set; }
 
     /// <summary>One material for each list of triangles; the last one serves the rest.</summary>
@@ -16,6 +26,87 @@ public partial class MeshRenderer : Component
         set => Materials = value is null ? [] : [value];
     }
 
+    /// <summary>Multiplies the material's colour for this one thing; equal things of many colours still draw in one go.</summary>
+    public Color Tint { get; set; } = Color.White;
+
     public Shadows Shadows { get; set; } = Shadows.On;
     public bool ReceivesShadows { get; set; } = true;
+
+    /// <summary>Simpler meshes by distance, nearest first.</summary>
+    public DetailLevel[] Levels { get; set; } = [];
+
+    /// <summary>The box that counts when the camera asks whether the thing is in view; the mesh's own unless it is set.</summary>
+    public Bounds? LocalBounds
+    {
+        get => localBounds;
+        set
+        {
+            localBounds = value;
+            measured = default;
+        }
+    }
+
+    /// <summary>The box around the thing in the world.</summary>
+    public Bounds WorldBounds
+    {
+        get
+        {
+            if (Mesh is null) return new Bounds(Transform.Position, Transform.Position);
+            var now = (Mesh, Mesh.Version, Transform.Version);
+            if (measured == now) return worldBounds;
+            measured = now;
+            var box = (localBounds ?? Mesh.Bounds).Transformed(Matrix);
+            Radius = box.Extents.Length();
+            return worldBounds = box;
+        }
+    }
+
+    /// <summary>Makes copies of the materials, so that changes to them touch this thing alone.</summary>
+    public Material OwnMaterial()
+    {
+        if (ownMaterials != Materials)
+        {
+            Materials = [.. Materials.Select(material => material.Copy())];
+            ownMaterials = Materials;
+        }
+        return Materials[0];
+    }
+
+    /// <summary>Moves a see-through thing behind others (positive) or before them, in metres.</summary>
+    public float SortOffset { get; set; }
+
+    internal float Radius { get; private set; }
+
+    /// <summary>From the mesh's space to the world's.</summary>
+    internal virtual Matrix4x4 Matrix => Transform.World;
+
+    /// <summary>Shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
+    internal Mesh? ShadowMesh => Levels[0].Mesh;
+
+    internal Mesh? MeshAt(float distance)
+    {
+        var mesh = Mesh;
+        foreach (var level in Levels)
+            if (distance >= level.From) mesh = level.Mesh;
+        return mesh;
+    }
+
+    /// <summary>Called before a camera draws the thing, for shapes that turn towards it.</summary>
+    internal virtual void Face(in View view) { }
+
+    protected override void OnEnabled()
+    {
+        place = Shown.Count;
+        Shown.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (place < 0) return;
+        var last = Shown[^1];
+        Shown[place] = last;
+        last.place = place;
+        Shown.RemoveAt(Shown.Count - 1);
+        place = -1;
+    }
 }

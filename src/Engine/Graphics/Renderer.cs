@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
@@ -5,8 +6,16 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Draws what the cameras see. Without a window it is never started and everything else runs the same.</summary>
 public static partial class Renderer
 {
-    /// <summary>Drawn over the finished picture of all cameras, in this order: the interface.</summary>
+    internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
+
+    /// <summary>
+    /// Drawn over the finished picture of all cameras, in this order: the interface. The window is bound and filled,
+    /// depth test, culling and blending are off, no program, array or scissor is set.
+    /// </summary>
     public static event Action? Overlay;
+
+    /// <summary>Canvases that stand in the world; each camera draws them among its see-through things.</summary>
+    public static List<IWorldPanel> WorldPanels { get; } = [];
 
     /// <summary>Whether there is a window to draw into.</summary>
     public static bool IsOn { get; private set; }
@@ -14,12 +23,50 @@ public static partial class Renderer
     /// <summary>The graphics card's functions. Only drawing code may call them, inside a frame.</summary>
     public static GL Gl { get; private set; } = null!;
 
+    /// <summary>The name of the card, or of the program that stands in for it.</summary>
+    public static string Card { get; private set; } = "";
+
+    /// <summary>Whether the machine's processor draws.</summary>
+    public static bool IsSoftware { get; private set; }
+
+    /// <summary>What the last frame took to draw.</summary>
+    public static int DrawCalls { get; internal set; }
+    public static int Triangles { get; internal set; }
+
+    /// <summary>Milliseconds that the main thread spent on the cameras in the last frame.</summary>
+    public static double SceneTime { get; private set; }
+
     /// <summary>Takes over the drawing context that is current on this thread.</summary>
     public static void Start(Func<string, nint> findFunction)
     {
         Gl = GL.GetApi(findFunction);
         IsOn = true;
+        Card = Gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader");
+        Quality.Level = IsSoftware ? QualityLevel.Low : QualityLevel.High;
+        // What a mesh does not say: white, facing up.
+        Gl.VertexAttrib3(1, 0f, 1f, 0f);
+        Gl.VertexAttrib4(3, 1f, 1f, 1f, 1f);
+        Gl.VertexAttrib4(4, 1f, 0f, 0f, 1f);
+        Gl.Enable(EnableCap.TextureCubeMapSeamless);
         Loop.Add(Phase.Draw, DrawFrame);
+        Probes.Add("draw.calls", () => DrawCalls);
+        Probes.Add("draw.triangles", () => Triangles);
+    }
+
+    /// <summary>Stops drawing; the context may go. What was uploaded is lost.</summary>
+    public static void Stop()
+    {
+        IsOn = false;
+        Loop.Remove(Phase.Draw, DrawFrame);
+    }
+
+    /// <summary>Binds a picture to a texture unit, 0 to 7 for anyone.</summary>
+    public static void Bind(int unit, Texture picture)
+    {
+        var name = picture.Handle;
+        Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gl.BindTexture(TextureTarget.Texture2D, name);
     }
 
     /// <summary>The picture that was drawn last, top row first, as RGBA bytes.</summary>
@@ -40,13 +87,42 @@ public static partial class Renderer
         return new Texture(width, height, pixels);
     }
 
+    internal static void SetSampling(TextureTarget target, bool repeats, bool hasMips)
+    {
+        var wrap = (int)(repeats ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
+        Gl.TexParameter(target, TextureParameterName.TextureWrapS, wrap);
+        Gl.TexParameter(target, TextureParameterName.TextureWrapT, wrap);
+        Gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
+        Gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)(hasMips ? IsSoftware ? TextureMinFilter.LinearMipmapNearest : TextureMinFilter.LinearMipmapLinear : TextureMinFilter.Linear));
+    }
+
     private static void DrawFrame()
+    {
+        GpuName.DeleteOrphans();
+        DrawCalls = Triangles = 0;
+        var start = Stopwatch.GetTimestamp();
+        DrawCameras();
+        Leave();
+        SceneTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Overlay?.Invoke();
+    }
+
+    /// <summary>The state in which others find the graphics card.</summary>
+    private static void Leave()
     {
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         Gl.Viewport(0, 0, (uint)Screen.Width, (uint)Screen.Height);
-        Gl.ClearColor(0.05f, 0.063f, 0.082f, 1);
-        Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        DrawCameras();
-        Overlay?.Invoke();
+        Gl.Disable(EnableCap.DepthTest);
+        Gl.Disable(EnableCap.CullFace);
+        Gl.Disable(EnableCap.Blend);
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.Disable(EnableCap.PolygonOffsetFill);
+        Gl.Disable(EnableCap.StencilTest);
+        Gl.DepthMask(true);
+        Gl.ColorMask(true, true, true, true);
+        Gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        Gl.UseProgram(0);
+        Gl.BindVertexArray(0);
+        Gl.ActiveTexture(TextureUnit.Texture0);
     }
 }

@@ -1,8 +1,14 @@
+using Silk.NET.OpenGL;
+
 namespace Orvo.Engine.Graphics;
 
 /// <summary>A picture in memory: RGBA bytes, top row first. Uploaded when first drawn.</summary>
 public partial class Texture(int width, int height, byte[]? pixels = null)
 {
+    private readonly GpuName gpu = new(GpuKind.Texture);
+    private int uploaded = -1;
+    private (int Left, int Top, int Right, int Bottom) touched;
+
     public string Name { get; set; } = "";
     public int Width { get; } = width;
     public int Height { get; } = height;
@@ -17,5 +23,53 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
 
     public int Version { get; private set; }
 
-    public void Changed() => Version++;
+    /// <summary>Tells that all pixels may have changed.</summary>
+    public void Changed() => Changed(0, 0, Width, Height);
+
+    /// <summary>Tells that a part changed, counted from the top left; only that part is uploaded again.</summary>
+    public void Changed(int x, int y, int width, int height)
+    {
+        touched = touched.Right <= touched.Left
+            ? (x, y, x + width, y + height)
+            : (Math.Min(touched.Left, x), Math.Min(touched.Top, y), Math.Max(touched.Right, x + width), Math.Max(touched.Bottom, y + height));
+        Version++;
+    }
+
+    /// <summary>The picture's name on the graphics card, uploaded now if it is new or changed. Only drawing code may ask.</summary>
+    public virtual uint Handle
+    {
+        get
+        {
+            if (uploaded != Version) Upload();
+            return gpu.Id;
+        }
+    }
+
+    private unsafe void Upload()
+    {
+        var gl = Renderer.Gl;
+        var isNew = uploaded < 0;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.Texture2D, gpu.Id);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        if (isNew) Renderer.SetSampling(TextureTarget.Texture2D, Repeats, HasMips);
+        fixed (byte* data = Pixels)
+        {
+            if (isNew)
+            {
+                gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+            }
+            else if (data != null)
+            {
+                var (left, top, right, bottom) = (Math.Max(0, touched.Left), Math.Max(0, touched.Top), Math.Min(Width, touched.Right), Math.Min(Height, touched.Bottom));
+                gl.PixelStore(PixelStoreParameter.UnpackRowLength, Width);
+                if (right > left && bottom > top)
+                    gl.TexSubImage2D(TextureTarget.Texture2D, 0, left, top, (uint)(right - left), (uint)(bottom - top), PixelFormat.Rgba, PixelType.UnsignedByte, data + (top * Width + left) * 4);
+                gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+            }
+        }
+        if (HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        touched = default;
+        uploaded = Version;
+    }
 }

@@ -7,8 +7,12 @@ public enum Phase
 {
     /// <summary>Before anything else: input, messages from services.</summary>
     Begin,
+    /// <summary>Once before the physics steps of a frame: bodies return from where they were drawn.</summary>
+    BeforeSteps,
     /// <summary>Inside each physics step, after the components': the solver and its contacts.</summary>
     Physics,
+    /// <summary>Once after the physics steps of a frame: bodies take their places between two steps.</summary>
+    AfterSteps,
     /// <summary>After the components' frames and routines: tweens, timelines.</summary>
     Animate,
     /// <summary>After the late frames: layout, cameras, sound positions.</summary>
@@ -59,6 +63,7 @@ public static class Loop
         RunStarts();
 
         pendingSteps += Clock.FrameTime / Clock.PhysicsStep;
+        if (pendingSteps >= 1 - 1e-6) Run(Phase.BeforeSteps);
         while (pendingSteps >= 1 - 1e-6)
         {
             pendingSteps = Math.Max(0, pendingSteps - 1);
@@ -70,6 +75,7 @@ public static class Loop
             RunStarts();
         }
         Clock.PhysicsBlend = (float)pendingSteps;
+        Run(Phase.AfterSteps);
 
         Call(Frames, static component => component.CallFrame());
         Resume(null);

@@ -1,6 +1,232 @@
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Orvo.Engine.Graphics;
+
 namespace Orvo.Engine.Physics;
 
-/// <summary>A solid or sensing shape on a scene object.</summary>
+/// <summary>
+/// A solid or sensing shape on a scene object. It belongs to the nearest <see cref="Physics.Body"/> on its object or
+/// above; without one it is part of the fixed world.
+/// </summary>
 public abstract partial class Collider : Component
 {
+    private static int lastId;
+
+    private bool isTrigger;
+    private Surface? surface;
+    private Vector3 center;
+
+    public bool IsTrigger
+    {
+        get => isTrigger;
+        set => Change(ref isTrigger, value);
+    }
+
+    /// <summary>What it is made of; the ground under a wheel is told by this.</summary>
+    public Surface? Surface
+    {
+        get => surface;
+        set => Change(ref surface, value);
+    }
+
+    /// <summary>The middle of the shape in the object's own space.</summary>
+    public Vector3 Center
+    {
+        get => center;
+        set => Change(ref center, value);
+    }
+
+    /// <summary>The body that carries this collider.</summary>
+    public Body? Body
+    {
+        get
+        {
+            PhysicsWorld.Settle();
+            return Owner;
+        }
+    }
+
+    /// <summary>The box around the collider in the world.</summary>
+    public Bounds Bounds
+    {
+        get
+        {
+            PhysicsWorld.Settle();
+            return PhysicsWorld.BoundsOf(this);
+        }
+    }
+
+    internal int Id { get; } = Interlocked.Increment(ref lastId);
+    internal Body? Owner { get; set; }
+
+    /// <summary>The library's shapes for this collider, and the fixed body that holds them when there is no other.</summary>
+    internal List<RigidBodyShape> Shapes { get; } = [];
+    internal RigidBody? Fixed { get; set; }
+    internal TriggerZone? Zone { get; set; }
+    internal bool IsQueued { get; set; }
+    internal int SeenVersion { get; set; }
+    internal Matrix4x4 SeenPlace { get; set; }
+
+    /// <summary>The point of the collider that lies closest to another point; that point itself when it is inside.</summary>
+    public Vector3 ClosestPoint(Vector3 point)
+    {
+        PhysicsWorld.Settle();
+        return PhysicsWorld.ClosestPoint(this, point);
+    }
+
+    /// <summary>Makes the shape in the object's own space, stretched by its size in the world.</summary>
+    internal abstract RigidBodyShape? MakeShape(Vector3 scale);
+
+    protected override void OnEnabled() => PhysicsWorld.Queue(this);
+    protected override void OnDisabled() => PhysicsWorld.Queue(this);
+
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        if (Object is not null) PhysicsWorld.Queue(this);
+    }
+}
+
+public sealed class BoxCollider : Collider
+{
+    private Vector3 size = Vector3.One;
+
+    public Vector3 Size
+    {
+        get => size;
+        set => Change(ref size, value);
+    }
+
+    internal override RigidBodyShape MakeShape(Vector3 scale) => new BoxShape(Vector3.Max(Vector3.Abs(size * scale), new Vector3(0.001f)));
+}
+
+public sealed class SphereCollider : Collider
+{
+    private float radius = 0.5f;
+
+    public float Radius
+    {
+        get => radius;
+        set => Change(ref radius, value);
+    }
+
+    internal override RigidBodyShape MakeShape(Vector3 scale)
+    {
+        var size = Vector3.Abs(scale);
+        return new SphereShape(Math.Max(radius * Math.Max(size.X, Math.Max(size.Y, size.Z)), 0.001f));
+    }
+}
+
+/// <summary>A standing capsule; its height includes both round ends.</summary>
+public sealed class CapsuleCollider : Collider
+{
+    private float radius = 0.5f;
+    private float height = 2;
+
+    public float Radius
+    {
+        get => radius;
+        set => Change(ref radius, value);
+    }
+
+    public float Height
+    {
+        get => height;
+        set => Change(ref height, value);
+    }
+
+    internal override RigidBodyShape MakeShape(Vector3 scale)
+    {
+        var size = Vector3.Abs(scale);
+        var width = Math.Max(radius * Math.Max(size.X, size.Z), 0.001f);
+        return new CapsuleShape(width, Math.Max(height * size.Y - 2 * width, 0.001f));
+    }
+}
+
+/// <summary>
+/// A shape made of triangles. On a moving body, or when asked for, the hull around its corners stands for it.
+/// </summary>
+public sealed class MeshCollider : Collider
+{
+    private Mesh? mesh;
+    private bool convex;
+
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set => Change(ref mesh, value);
+    }
+
+    public bool Convex
+    {
+        get => convex;
+        set => Change(ref convex, value);
+    }
+
+    internal override RigidBodyShape? MakeShape(Vector3 scale)
+    {
+        if (mesh is null || mesh.Positions.Length < 4) return null;
+        var corners = new Jitter2.LinearMath.JVector[mesh.Positions.Length];
+        for (var i = 0; i < corners.Length; i++) corners[i] = mesh.Positions[i] * scale;
+        // A few dozen corners that stick out furthest make a hull that nobody can tell from the full one.
+        return new PointCloudShape(corners.Length > 40 ? ShapeHelper.SampleHull(corners, 2).ToArray() : corners);
+    }
+}
+
+/// <summary>Ground whose height is known on a grid; the object stands at its lower left corner.</summary>
+public sealed class TerrainCollider : Collider
+{
+    private float[,] heights = new float[2, 2];
+    private float spacing = 1;
+
+    /// <summary>Heights by column along x and row along z.</summary>
+    public float[,] Heights
+    {
+        get => heights;
+        set => Change(ref heights, value);
+    }
+
+    /// <summary>Metres from one column or row to the next.</summary>
+    public float Spacing
+    {
+        get => spacing;
+        set => Change(ref spacing, value);
+    }
+
+    /// <summary>The height of the ground in the world at x and z; beyond the edge that of the edge.</summary>
+    public float HeightAt(float x, float z)
+    {
+        var local = Transform.PointToLocal(new Vector3(x, 0, z)) / spacing;
+        var u = Math.Clamp(local.X, 0, heights.GetLength(0) - 1.001f);
+        var v = Math.Clamp(local.Z, 0, heights.GetLength(1) - 1.001f);
+        var (column, row) = ((int)u, (int)v);
+        u -= column;
+        v -= row;
+        var (a, b, c, d) = (heights[column, row], heights[column + 1, row], heights[column, row + 1], heights[column + 1, row + 1]);
+        // The same two triangles that wheels roll on.
+        var height = u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
+        return Transform.PointToWorld(new Vector3(0, height, 0)).Y;
+    }
+
+    internal Mesh ToMesh()
+    {
+        var (columns, rows) = (heights.GetLength(0), heights.GetLength(1));
+        var positions = new Vector3[columns * rows];
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < columns; column++)
+                positions[row * columns + column] = new Vector3(column * spacing, heights[column, row], row * spacing);
+        var triangles = new int[(columns - 1) * (rows - 1) * 6];
+        var next = 0;
+        for (var row = 0; row < rows - 1; row++)
+            for (var column = 0; column < columns - 1; column++)
+            {
+                var a = row * columns + column;
+                foreach (var corner in (ReadOnlySpan<int>)[a, a + columns, a + 1, a + 1, a + columns, a + columns + 1])
+                    triangles[next++] = corner;
+            }
+        return new Mesh { Positions = positions, Triangles = [triangles] };
+    }
+
+    internal override RigidBodyShape? MakeShape(Vector3 scale) => null;
 }

@@ -1,0 +1,235 @@
+using Orvo.Content.Cars.Shaping;
+
+namespace Orvo.Content.Cars;
+
+/// <summary>What a triangle of the skin belongs to.</summary>
+internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area);
+
+/// <summary>How finely a car is made.</summary>
+internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
+{
+    public static readonly Detail Full = new(9, 18, 8, 5, true);
+    public static readonly Detail Low = new(5, 8, 4, 2, false);
+}
+
+/// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
+internal sealed partial class BodyShop
+{
+    private const float Gap = 0.003f;
+
+    private readonly CarDesign design;
+    private readonly Detail detail;
+    private readonly int variant;
+    private readonly Solid[] parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid())];
+    private readonly Shell bodyShell;
+    private readonly Shell cabinShell;
+    private readonly Sheet body;
+    private readonly Sheet cabin;
+    private readonly List<Region> bodyRegions;
+    private readonly List<Region> cabinRegions;
+
+    /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
+    public BodyShop(CarDesign design, Detail detail, int variant = 0)
+    {
+        (this.design, this.detail, this.variant) = (design with { Body = WithHood(design, variant) }, detail, variant);
+        design = this.design;
+        var wheels = design.Wheels;
+        bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
+        {
+            var (z, _, radius, _) = wheels.Axle(front);
+            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
+        })]);
+        cabinShell = new Shell(design.Cabin);
+        (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
+        OpenBody(body, bodyRegions);
+        if (design.Bed is [var from, var to, var half, _])
+        {
+            bodyRegions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+            var hole = bodyRegions.Count - 1;
+            body.Mark(View.Top, Outline.Rounded([[-0.3f, from], [half, from], [half, to], [-0.3f, to]], 0.02f), _ => hole);
+        }
+        foreach (var front in new[] { true, false })
+        {
+            var (z, _, radius, _) = wheels.Axle(front);
+            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f), wheels.Axle(front).Track - 0.16f);
+        }
+        (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
+    }
+
+    public IReadOnlyList<Solid> Parts => parts;
+
+    public IReadOnlyList<Shell> Shells => [bodyShell, cabinShell];
+
+    public Solid this[Slot slot] => parts[(int)slot];
+
+    public BodyShop Build()
+    {
+        Skin(body, bodyRegions);
+        Skin(cabin, cabinRegions);
+        if (variant == 0)
+        {
+            Wells();
+            Underside();
+            if (detail.Fine) Inside();
+            LoadBed();
+        }
+        Trim();
+        Extras();
+        PopUpLamps();
+        return this;
+    }
+
+    // The big panels in the order in which they cover each other.
+    private IEnumerable<Area> Panels()
+    {
+        var seams = design.Seams;
+        yield return Box(View.Side, Slot.FrontWings, seams.Front, 9);
+        yield return Box(View.Top, Slot.FrontWings, seams.Front, 9);
+        yield return Box(View.Side, Slot.RearWings, -9, seams.Rear);
+        yield return Box(View.Top, Slot.RearWings, -9, seams.Rear);
+        if (seams.Sill > 0) yield return new Area { View = View.Side, Panel = Slot.Sides, Round = 0, Points = [[design.Wheels.Front, -1], [design.Wheels.Front, seams.Sill], [design.Wheels.Rear, seams.Sill], [design.Wheels.Rear, -1]] };
+        if (seams.FrontBumper.Length > 0) yield return new Area { View = View.Wrap, Panel = Slot.Front, Round = 0.03f, Points = [[design.Wheels.Front, -1], .. seams.FrontBumper, [9, seams.FrontBumper[^1][1]], [9, -1]] };
+        if (seams.RearBumper.Length > 0) yield return new Area { View = View.Wrap, Panel = Slot.Rear, Round = 0.03f, Points = [[design.Wheels.Rear, -1], .. seams.RearBumper, [-9, seams.RearBumper[^1][1]], [-9, -1]] };
+
+        static Area Box(View view, Slot slot, float from, float to) => new()
+        {
+            View = view,
+            Panel = slot,
+            Round = 0,
+            Points = view == View.Top ? [[-2, from], [2, from], [2, to], [-2, to]] : [[from, -1], [to, -1], [to, 3], [from, 3]],
+        };
+    }
+
+    private IEnumerable<Area> RoofPanel()
+    {
+        if (design.SoftTop is [var foot, var head])
+        {
+            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+        }
+        if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
+        yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
+    }
+
+    private (Sheet, List<Region>) Draw(Shell shell, List<Area> areas, Detail detail)
+    {
+        var sheet = new Sheet(shell, Grid.Around(detail.Nose, detail.Side, detail.Tail), Grid.Up(shell.Design, detail.Upper, detail.Fine));
+        var regions = new List<Region> { default };
+        var known = new Dictionary<Region, int> { [default] = 0 };
+        for (var i = 0; i < areas.Count; i++)
+        {
+            var area = areas[i];
+            // Doors are drawn only where their seams can be seen.
+            if (!detail.Fine && area.Panel == Slot.Base) continue;
+            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), Label);
+            // A door goes on over the shoulder up to the window.
+            var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
+            if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
+                sheet.Mark(View.Top, new Outline([new(-1, head.Min()), new(2, head.Min()), new(2, head.Max()), new(-1, head.Max())]), Label);
+
+            int Label(int old)
+            {
+                var under = regions[old];
+                // Parts of a lamp never leave it.
+                if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
+                var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i) : under with { Look = area.Look, Area = i };
+                if (IsLamp(area.Look)) region = new Region(area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights, IsLamp(under.Look) ? under.Panel : 1000 + i, area.Look, i);
+                if (known.TryGetValue(region, out var index)) return index;
+                regions.Add(region);
+                return known[region] = regions.Count - 1;
+            }
+        }
+        drawn[sheet] = areas;
+        return (sheet, regions);
+    }
+
+    private readonly Dictionary<Sheet, List<Area>> drawn = [];
+
+    private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
+    {
+        regions.Add(new Region(Slot.Base, -100, Look.Hole, -1));
+        sheet.Mark(View.Side, outline, _ => regions.Count - 1, place => place.X > from);
+    }
+
+    private static bool IsLamp(Look look) => look is Look.HeadLamp or Look.TailLamp or Look.Indicator or Look.Reverse;
+
+    private void Skin(Sheet sheet, List<Region> regions)
+    {
+        var owners = sheet.Owners();
+        var areas = drawn[sheet];
+        for (var label = 0; label < regions.Count; label++)
+        {
+            var region = regions[label];
+            if (region.Look == Look.Hole) continue;
+            // A lamp is made once a side, everything else as one piece over the middle.
+            foreach (var left in IsLamp(region.Look) && sheet.Labels.Contains(label) ? (ReadOnlySpan<bool?>)[false, true] : [null])
+            {
+                var patch = Patch.From(sheet, l => l == label, left != false, left != true, owners);
+                if (patch.IsEmpty) continue;
+                var part = this[region.Slot];
+                Close(patch, region, regions, part);
+                switch (region.Look)
+                {
+                    case Look.Paint: part.Add(patch, Finish.Paint); break;
+                    case Look.Glass: part.Add(patch, Finish.Glass); break;
+                    case Look.Black: part.Add(patch, Swatch.Plastic); break;
+                    case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
+                    case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
+                    default: Lamp(part, patch, region, areas[region.Area]); break;
+                }
+            }
+        }
+    }
+
+    private enum Edge { Joined, Seam, Fold }
+
+    private static Edge Meeting(Region region, Patch patch, (int, int) edge, List<Region> regions)
+    {
+        if (!patch.Beyond.TryGetValue(edge, out var label)) return Edge.Fold;
+        var other = regions[label];
+        return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
+    }
+
+    // Seams are drawn open a little above a dark groove; free edges of the metal are folded inwards.
+    private void Close(Patch patch, Region region, List<Region> regions, Solid part)
+    {
+        if (!detail.Fine) return;
+        var edges = patch.Edges();
+        var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
+        var inward = patch.Inward(seams);
+        foreach (var (point, way) in inward) patch.Places[point] += way * Gap;
+        var groove = new Patch();
+        Fold(groove, patch, seams, (point, normal) => -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
+        part.Add(groove, Swatch.Black);
+        patch.DropTurned();
+
+        var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();
+        if (region.Look is not (Look.Paint or Look.Black)) return;
+        var lip = new Patch();
+        Fold(lip, patch, free, (_, normal) => -normal * 0.028f);
+        if (region.Look == Look.Paint) part.Add(lip, Finish.Paint);
+        else part.Add(lip, Swatch.Plastic);
+    }
+
+    /// <summary>A strip of surface from some edges of a patch to somewhere else.</summary>
+    private static void Fold(Patch into, Patch patch, List<(int From, int To)> edges, Func<int, Vector3, Vector3> to)
+    {
+        var known = new Dictionary<int, (int Near, int Far)>();
+        var inward = patch.Inward(edges);
+        foreach (var (from, next) in edges)
+        {
+            if (!inward.ContainsKey(from) || !inward.ContainsKey(next)) continue;
+            var (a, b) = (Point(from), Point(next));
+            into.Quad(a.Near, a.Far, b.Far, b.Near);
+        }
+        into.Wound();
+
+        (int Near, int Far) Point(int point)
+        {
+            if (known.TryGetValue(point, out var pair)) return pair;
+            var (place, normal) = (patch.Places[point], patch.Normals[point]);
+            var out1 = inward[point].LengthSquared() < 1e-6f ? normal : -Vector3.Normalize(inward[point]);
+            return known[point] = (into.Add(place, Vector3.Normalize(out1 + normal * 0.6f)), into.Add(place + to(point, normal), out1));
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Orvo.Content.Cars.Shaping;
+
+/// <summary>What a surface is drawn with.</summary>
+public enum Finish
+{
+    /// <summary>The player's paint.</summary>
+    Paint,
+
+    /// <summary>Windows, which the player may tint.</summary>
+    Glass,
+
+    /// <summary>Everything with a colour of its own, taken from the swatches.</summary>
+    Details,
+
+    /// <summary>Clear covers of lamps.</summary>
+    Lens,
+}
+
+/// <summary>A cell of the one picture that all details of all cars share.</summary>
+public enum Swatch
+{
+    Black, Plastic, Rubber, Carbon, Chrome, Steel, Silver, Dark,
+    Cloth, Leather, Tan, Red, Carpet, Screen, Wood, White,
+    HeadLight, HighBeam, ParkLight, Indicator, BrakeLight, ReverseLight, TailLight, Fog,
+    Reflector, Smoke, Amber, Mirror, Brass, Blue, Yellow, Green,
+}

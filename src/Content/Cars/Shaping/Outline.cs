@@ -1,0 +1,51 @@
+namespace Orvo.Content.Cars.Shaping;
+
+/// <summary>A closed shape in a flat drawing, as corner points in order.</summary>
+public sealed class Outline(IReadOnlyList<Vector2> points)
+{
+    public IReadOnlyList<Vector2> Points => points;
+
+    public static Outline Circle(Vector2 center, float radius, int sides = 28, float phase = 0) =>
+        new([.. Enumerable.Range(0, sides).Select(i => center + radius * Direction((i + phase) * MathF.Tau / sides))]);
+
+    /// <summary>A polygon whose corners are rounded; a third number of a point is its own radius.</summary>
+    public static Outline Rounded(float[][] corners, float radius, int steps = 3)
+    {
+        var points = new List<Vector2>();
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (before, at, after) = (Place(corners[(i + corners.Length - 1) % corners.Length]), Place(corners[i]), Place(corners[(i + 1) % corners.Length]));
+            var own = corners[i].Length > 2 ? corners[i][2] : radius;
+            var reach = Math.Min(own, 0.48f * Math.Min((before - at).Length(), (after - at).Length()));
+            if (reach < 0.004f)
+            {
+                points.Add(at);
+                continue;
+            }
+            var (from, to) = (at + Vector2.Normalize(before - at) * reach, at + Vector2.Normalize(after - at) * reach);
+            var turn = MathF.Acos(Math.Clamp(Vector2.Dot(Vector2.Normalize(at - from), Vector2.Normalize(to - at)), -1, 1));
+            var pieces = Math.Max(1, (int)MathF.Ceiling(steps * turn / (MathF.PI / 2)));
+            for (var k = 0; k <= pieces; k++)
+            {
+                var t = k / (float)pieces;
+                points.Add(Vector2.Lerp(Vector2.Lerp(from, at, t), Vector2.Lerp(at, to, t), t));
+            }
+        }
+        return new Outline(points);
+    }
+
+    public bool Contains(Vector2 point)
+    {
+        var inside = false;
+        for (int i = 0, j = points.Count - 1; i < points.Count; j = i++)
+        {
+            var (a, b) = (points[i], points[j]);
+            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) inside = !inside;
+        }
+        return inside;
+    }
+
+    private static Vector2 Place(float[] corner) => new(corner[0], corner[1]);
+
+    private static Vector2 Direction(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
+}

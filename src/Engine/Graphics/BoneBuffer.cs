@@ -1,0 +1,39 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>The moved bones of everything that one camera draws.</summary>
+internal sealed class BoneBuffer
+{
+    private readonly GpuName buffer = new(GpuKind.Buffer);
+    private readonly GpuName texture = new(GpuKind.Texture);
+    private Vector4[] rows = new Vector4[3 * 256];
+    private int used;
+
+    public void Begin() => used = 0;
+
+    /// <summary>Keeps a pose and answers where it starts.</summary>
+    public int Add(ReadOnlySpan<Matrix4x4> pose)
+    {
+        var start = used;
+        if (used + pose.Length * 3 > rows.Length) Array.Resize(ref rows, (used + pose.Length * 3) * 2);
+        foreach (ref readonly var m in pose)
+        {
+            rows[used++] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+            rows[used++] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+            rows[used++] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        }
+        return start;
+    }
+
+    public void Upload()
+    {
+        if (used == 0) return;
+        var gl = Renderer.Gl;
+        gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer.Id);
+        gl.BufferData<Vector4>(BufferTargetARB.TextureBuffer, rows.AsSpan(0, used), BufferUsageARB.StreamDraw);
+        gl.ActiveTexture(TextureUnit.Texture0 + Units.Bones);
+        gl.BindTexture(TextureTarget.TextureBuffer, texture.Id);
+        gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, buffer.Id);
+    }
+}

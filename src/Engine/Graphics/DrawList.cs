@@ -1,0 +1,174 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>Something that draws itself among the see-through things of a camera, sorted by distance: a canvas in the world.</summary>
+public interface IWorldPanel
+{
+    int Layer { get; }
+
+    /// <summary>The point whose distance decides what lies in front.</summary>
+    Vector3 Center { get; }
+
+    /// <summary>
+    /// Draws with <see cref="Renderer.Gl"/>. The depth test is on, depth is not written and colours blend by alpha.
+    /// Give the program "inScene" from the pass, so that colours look as they were picked.
+    /// </summary>
+    void Draw(in WorldPass pass);
+}
+
+/// <summary>What a world panel needs to know of the camera that draws it.</summary>
+public readonly record struct WorldPass(Camera Camera, Matrix4x4 ViewProjection, float InScene);
+
+/// <summary>Things to draw, sorted so that equal ones go to the graphics card together.</summary>
+internal sealed class DrawList
+{
+    private const int RowsPerInstance = 4;
+    private const int LongestRunWithLamps = 12;
+    private Item[] items = new Item[256];
+    private ulong[] keys = new ulong[256];
+    private int[] order = new int[256];
+    private Vector4[] rows = new Vector4[1024];
+    private readonly GpuName instances = new(GpuKind.Buffer);
+    private int count;
+
+    public struct Item
+    {
+        public MeshRenderer? Renderer;
+        public IWorldPanel? Panel;
+        public Mesh? Mesh;
+        public int Part;
+        public Material? Material;
+        public int FirstBone;
+        public bool Receives;
+    }
+
+    public int Count => count;
+
+    public void Clear()
+    {
+        // Forget what was drawn, or things that are gone would be kept alive.
+        Array.Clear(items, 0, count);
+        count = 0;
+    }
+
+    public void Add(in Item item, ulong key)
+    {
+        if (count == items.Length)
+        {
+            Array.Resize(ref items, count * 2);
+            Array.Resize(ref keys, count * 2);
+            Array.Resize(ref order, count * 2);
+        }
+        items[count] = item;
+        keys[count] = key;
+        order[count] = count;
+        count++;
+    }
+
+    /// <summary>Sorts and hands the places of everything to the graphics card.</summary>
+    public void Settle()
+    {
+        if (count == 0) return;
+        Array.Sort(keys, order, 0, count);
+        if (rows.Length < count * RowsPerInstance) rows = new Vector4[items.Length * RowsPerInstance];
+        for (var i = 0; i < count; i++)
+        {
+            if (items[order[i]].Renderer is not { } renderer) continue;
+            var m = renderer.Matrix;
+            var at = i * RowsPerInstance;
+            rows[at] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+            rows[at + 1] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+            rows[at + 2] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+            var tint = renderer.Tint;
+            rows[at + 3] = new Vector4(tint.R, tint.G, tint.B, tint.A);
+        }
+        Renderer.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
+        Renderer.Gl.BufferData<Vector4>(BufferTargetARB.ArrayBuffer, rows.AsSpan(0, count * RowsPerInstance), BufferUsageARB.StreamDraw);
+    }
+
+    public void Draw(in View view, Features features, int detail, Lamps? lamps)
+    {
+        var gl = Renderer.Gl;
+        SurfaceProgram? program = null;
+        Material? material = null;
+        Mesh? mesh = null;
+        Shader? shader = null;
+        var depthOnly = features.HasFlag(Features.Depth);
+        Span<int> lampList = stackalloc int[Lamps.MostPerThing];
+
+        for (var i = 0; i < count;)
+        {
+            ref readonly var item = ref items[order[i]];
+            if (item.Panel is { } panel)
+            {
+                panel.Draw(new WorldPass(view.Camera, view.ViewProjection, view.IsHdr ? 1 : 0));
+                Renderer.Restore(view);
+                (program, material, mesh, shader) = (null, null, null, null);
+                i++;
+                continue;
+            }
+
+            var end = i + 1;
+            var longest = lamps is { Count: > 0 } ? LongestRunWithLamps : int.MaxValue;
+            if (item.FirstBone < 0)
+                while (end < count && end - i < longest && Together(item, items[order[end]])) end++;
+
+            if (item.Material != material || program is null)
+            {
+                material = item.Material!;
+                shader = material.Prepare();
+                if (!depthOnly) Renderer.SetBlend(shader);
+                material.Bind();
+            }
+            var wanted = features;
+            if (item.FirstBone >= 0) wanted |= Features.Skinned;
+            if (!depthOnly)
+            {
+                if (material!.IsGlossy || detail > 1) wanted |= Features.Glossy;
+                if (!item.Receives) wanted &= ~Features.Shadows;
+            }
+            var lampCount = 0;
+            if (lamps is { Count: > 0 })
+            {
+                lampCount = lamps.Find(items, order, i, end, lampList);
+                if (lampCount > 0) wanted |= Features.Lamps;
+            }
+            var next = shader!.Program(material!.TextureBits, wanted, depthOnly ? 0 : detail);
+            if (next != program)
+            {
+                program = next;
+                program.Program.Use();
+            }
+            if (lampCount > 0)
+            {
+                gl.Uniform1(program.LampCount, lampCount);
+                gl.Uniform1(program.LampList, lampList);
+            }
+            if (item.FirstBone >= 0) gl.Uniform1(program.FirstBone, item.FirstBone);
+            if (item.Mesh != mesh)
+            {
+                mesh = item.Mesh!;
+                mesh.Bind();
+                gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
+            }
+            Submit(item.Mesh!, item.Part, i, end - i);
+            i = end;
+        }
+    }
+
+    private static bool Together(in Item a, in Item b) =>
+        a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives;
+
+    private static unsafe void Submit(Mesh mesh, int part, int first, int number)
+    {
+        var (start, length) = mesh.Range(part);
+        if (length == 0) return;
+        var gl = Renderer.Gl;
+        for (uint row = 0; row < RowsPerInstance; row++)
+            gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, RowsPerInstance * 16, (void*)((first * RowsPerInstance + row) * 16));
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, DrawElementsType.UnsignedInt, (void*)(start * 4), (uint)number);
+        Renderer.DrawCalls++;
+        Renderer.Triangles += length / 3 * number;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+internal enum GpuKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer }
+
+/// <summary>A thing on the graphics card that is made when first asked for, and goes when nobody in memory knows it any more.</summary>
+internal sealed class GpuName(GpuKind kind)
+{
+    private static readonly ConcurrentQueue<(GpuKind Kind, uint Id)> Orphans = new();
+    private uint id;
+
+    ~GpuName() => Release();
+
+    public bool Exists => id != 0;
+
+    public uint Id
+    {
+        get
+        {
+            if (id != 0) return id;
+            var gl = Renderer.Gl;
+            return id = kind switch
+            {
+                GpuKind.Texture => gl.GenTexture(),
+                GpuKind.Buffer => gl.GenBuffer(),
+                GpuKind.VertexArray => gl.GenVertexArray(),
+                GpuKind.Framebuffer => gl.GenFramebuffer(),
+                _ => gl.GenRenderbuffer(),
+            };
+        }
+    }
+
+    /// <summary>Gives it back at the start of the next frame; asking for it again makes a new one.</summary>
+    public void Release()
+    {
+        if (id != 0) Orphans.Enqueue((kind, id));
+        id = 0;
+    }
+
+    public static void DeleteOrphans()
+    {
+        var gl = Renderer.Gl;
+        while (Orphans.TryDequeue(out var orphan))
+        {
+            switch (orphan.Kind)
+            {
+                case GpuKind.Texture: gl.DeleteTexture(orphan.Id); break;
+                case GpuKind.Buffer: gl.DeleteBuffer(orphan.Id); break;
+                case GpuKind.VertexArray: gl.DeleteVertexArray(orphan.Id); break;
+                case GpuKind.Framebuffer: gl.DeleteFramebuffer(orphan.Id); break;
+                default: gl.DeleteRenderbuffer(orphan.Id); break;
+            }
+        }
+    }
+}

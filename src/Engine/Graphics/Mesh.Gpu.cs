@@ -1,0 +1,119 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+public sealed partial class Mesh
+{
+    private static int count;
+    private readonly GpuName array = new(GpuKind.VertexArray);
+    private readonly GpuName corners = new(GpuKind.Buffer);
+    private readonly GpuName indices = new(GpuKind.Buffer);
+    private int uploaded = -1;
+    private int layout;
+
+    /// <summary>Tells meshes apart when things to draw are sorted.</summary>
+    internal int Number { get; } = Interlocked.Increment(ref count);
+
+    /// <summary>For meshes that change all the time and use only the first part of their lists; -1 for all.</summary>
+    internal int UsedCorners { get; set; } = -1;
+
+    /// <summary>The same for the indices of the first list.</summary>
+    internal int UsedIndices { get; set; } = -1;
+
+    /// <summary>The triangles stay the same while corners change; they are uploaded only when there are more of them.</summary>
+    internal bool FixedTriangles { get; init; }
+
+    private int uploadedIndices;
+
+    /// <summary>Tells that corners changed while the box around them is known.</summary>
+    internal void Touch() => Version++;
+
+    /// <summary>Where a list of triangles lies among all indices; -1 asks for the whole mesh.</summary>
+    internal (int Start, int Count) Range(int part)
+    {
+        if (UsedIndices >= 0) return (0, UsedIndices);
+        var start = 0;
+        for (var i = 0; i < Triangles.Length; i++)
+        {
+            if (i == part) return (start, Triangles[i].Length);
+            start += Triangles[i].Length;
+        }
+        return (0, start);
+    }
+
+    /// <summary>Binds the mesh for drawing, uploading what changed.</summary>
+    internal void Bind()
+    {
+        Renderer.Gl.BindVertexArray(array.Id);
+        if (uploaded != Version) Upload();
+    }
+
+    private unsafe void Upload()
+    {
+        var gl = Renderer.Gl;
+        var used = UsedCorners >= 0 ? UsedCorners : Positions.Length;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners.Id);
+        var size = used * (12 + Size<Vector3>(Normals) + Size<Vector2>(Uv) + Size<Color>(Colors) + Size<Vector4>(Tangents) + Size<BoneWeights>(Bones));
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, uploaded < 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
+        var place = 0;
+        var has = 0;
+        Put(0, 3, Positions, 12, 0);
+        Put(1, 3, Normals, 12, 0);
+        Put(2, 2, Uv, 8, 0);
+        Put(3, 4, Colors, 16, 0);
+        Put(4, 4, Tangents, 16, 0);
+        var bones = place;
+        Put(5, 4, Bones, 32, 0);
+        if (Bones.Length > 0)
+        {
+            gl.EnableVertexAttribArray(6);
+            gl.VertexAttribPointer(6, 4, VertexAttribPointerType.Float, false, 32, (void*)(bones + 16));
+        }
+        if (uploaded < 0)
+        {
+            for (uint slot = 8; slot < 12; slot++)
+            {
+                gl.EnableVertexAttribArray(slot);
+                gl.VertexAttribDivisor(slot, 1);
+            }
+        }
+        for (uint slot = 0; slot < 7; slot++)
+            if ((layout & 1 << (int)slot) != 0 && (has & 1 << (int)slot) == 0) gl.DisableVertexAttribArray(slot);
+        layout = has;
+
+        UploadIndices();
+        uploaded = Version;
+
+        void Put<T>(uint slot, int parts, T[] data, uint stride, int offset) where T : unmanaged
+        {
+            if (data.Length == 0) return;
+            if (data.Length < used) throw new InvalidOperationException($"The mesh {Name} has {used} corners but a list of {data.Length}.");
+            has |= 1 << (int)slot | (slot == 5 ? 1 << 6 : 0);
+            gl.BufferSubData<T>(BufferTargetARB.ArrayBuffer, place, data.AsSpan(0, used));
+            gl.EnableVertexAttribArray(slot);
+            gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(place + offset));
+            place += used * Unsafe.SizeOf<T>();
+        }
+
+        static int Size<T>(T[] data) where T : unmanaged => data.Length == 0 ? 0 : Unsafe.SizeOf<T>();
+    }
+
+    private unsafe void UploadIndices()
+    {
+        var gl = Renderer.Gl;
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices.Id);
+        var total = 0;
+        foreach (var list in Triangles) total += list.Length;
+        if (FixedTriangles && total == uploadedIndices) return;
+        gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(total * 4), null, BufferUsageARB.StaticDraw);
+        var start = 0;
+        foreach (var list in Triangles)
+        {
+            if (list.Length > 0) gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, start * 4, list);
+            start += list.Length;
+        }
+        uploadedIndices = total;
+    }
+}

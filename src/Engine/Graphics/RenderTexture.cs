@@ -1,0 +1,113 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>A picture that is drawn by the graphics card: by a camera, or in one pass through a material.</summary>
+public sealed class RenderTexture : Texture, IDisposable
+{
+    private readonly GpuName color = new(GpuKind.Texture);
+    private readonly GpuName depth = new(GpuKind.Renderbuffer);
+    private readonly GpuName frame = new(GpuKind.Framebuffer);
+    private readonly bool hasDepth;
+    private readonly bool isHdr;
+    private bool hasMips;
+
+    public RenderTexture(int width, int height, bool hasDepth = true, bool isHdr = false) : base(width, height)
+    {
+        if (width is < 1 or > 16384 || height is < 1 or > 16384) throw new ArgumentOutOfRangeException(nameof(width), $"{width}x{height}");
+        this.hasDepth = hasDepth;
+        this.isHdr = isHdr;
+        Repeats = false;
+        HasMips = false;
+    }
+
+    /// <summary>Samples a pixel at edges: 0, 2, 4 or 8, as far as the graphics card goes.</summary>
+    public int Samples { get; init; }
+
+    internal Stage? Stage { get; set; }
+
+    public override uint Handle
+    {
+        get
+        {
+            if (!color.Exists) Create();
+            return color.Id;
+        }
+    }
+
+    internal uint Framebuffer
+    {
+        get
+        {
+            if (!color.Exists) Create();
+            return frame.Id;
+        }
+    }
+
+    /// <summary>
+    /// Draws the whole picture in one pass through a material. What it showed before is the material's "_MainTex",
+    /// unless a source is given. Does nothing without a window.
+    /// </summary>
+    public void Paint(Material material, Texture? source = null)
+    {
+        if (Renderer.IsOn) Painter.Paint(this, material, source);
+    }
+
+    /// <summary>The pixels, top row first. Waits for the graphics card: not for every frame.</summary>
+    public Texture Read()
+    {
+        var pixels = new byte[Width * Height * 4];
+        if (Renderer.IsOn)
+        {
+            var gl = Renderer.Gl;
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
+            gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+            gl.ReadPixels<byte>(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        }
+        return new Texture(Width, Height, pixels) { Name = Name };
+    }
+
+    /// <summary>Gives the memory back; drawing into it again takes new memory.</summary>
+    public void Release()
+    {
+        color.Release();
+        depth.Release();
+        frame.Release();
+        hasMips = false;
+    }
+
+    public void Dispose() => Release();
+
+    internal void MakeMips()
+    {
+        var gl = Renderer.Gl;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.Texture2D, Handle);
+        if (!hasMips) gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        hasMips = true;
+        gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
+
+    private unsafe void Create()
+    {
+        var gl = Renderer.Gl;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.Texture2D, color.Id);
+        Renderer.SetSampling(TextureTarget.Texture2D, Repeats, HasMips);
+        if (isHdr) gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba16f, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.HalfFloat, null);
+        else gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Id, 0);
+        if (hasDepth)
+        {
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
+            gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)Width, (uint)Height);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, depth.Id);
+        }
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)before);
+    }
+}

@@ -1,0 +1,281 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+public static partial class Renderer
+{
+    private static readonly DrawList Solid = new();
+    private static readonly DrawList Clear = new();
+    private static readonly Lamps Lamps = new();
+    private static readonly SunShadow SunShadow = new();
+    private static readonly SkyCube SkyCube = new();
+    private static readonly BoneBuffer Bones = new();
+    private static readonly GpuName FrameBuffer = new(GpuKind.Buffer);
+    private static readonly List<Camera> Drawing = [];
+    private static readonly Comparison<Camera> ByOrder = static (a, b) =>
+        (a.Target is null, a.Order).CompareTo((b.Target is null, b.Order));
+    private static Stage? stage;
+
+    private static void DrawCameras()
+    {
+        Drawing.Clear();
+        Drawing.AddRange(Camera.Shown);
+        // Pictures first, since the window may show them; equal orders keep the order in which they were shown.
+        for (var i = 1; i < Drawing.Count; i++)
+            for (var j = i; j > 0 && ByOrder(Drawing[j - 1], Drawing[j]) > 0; j--)
+                (Drawing[j - 1], Drawing[j]) = (Drawing[j], Drawing[j - 1]);
+
+        ReflectionProbe.CaptureWanted();
+        stage ??= new Stage();
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects);
+        foreach (var camera in Drawing)
+        {
+            if (camera.Target is null) DrawOnStage(camera, stage);
+            else DrawNow(camera);
+        }
+        stage.Show();
+        Drawing.Clear();
+    }
+
+    /// <summary>Draws a camera into its own picture.</summary>
+    internal static void DrawNow(Camera camera)
+    {
+        if (!IsOn || camera.Target is not { } target) return;
+        var view = new View(camera, flipped: true);
+        if (target.Samples < 2)
+        {
+            (view.Target, view.Width, view.Height) = (target.Framebuffer, target.Width, target.Height);
+            Draw(ref view);
+        }
+        else
+        {
+            var smooth = target.Stage ??= new Stage();
+            smooth.Begin(target.Framebuffer, target.Width, target.Height, 1, target.Samples, hasEffects: false);
+            smooth.Aim(ref view, hasEffects: true);
+            Draw(ref view);
+            smooth.Show();
+        }
+        Leave();
+    }
+
+    /// <summary>
+    /// Takes a picture of any size with all that the quality offers; the window need not be as large. A camera that clears
+    /// to a see-through colour gives a see-through background.
+    /// </summary>
+    public static Texture Photograph(Camera camera, int width, int height, int samples = 4)
+    {
+        if (!IsOn) return new Texture(width, height, new byte[width * height * 4]);
+        using var picture = new RenderTexture(width, height);
+        var (target, isClear) = (camera.Target, camera is { Clear: ClearMode.Color, BackColor.A: < 1 });
+        camera.Target = picture;
+        try
+        {
+            var table = new Stage();
+            var view = new View(camera, flipped: true);
+            table.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && camera.HasEffects && !isClear);
+            table.Aim(ref view, hasEffects: true);
+            Draw(ref view);
+            table.Show();
+        }
+        finally
+        {
+            camera.Target = target;
+            Leave();
+        }
+        var taken = picture.Read();
+        if (isClear) PartFromBackground(taken.Pixels!);
+        return taken;
+    }
+
+    // Smooth edges hold a share of the background's black; straight alpha wants the thing's own colour.
+    private static void PartFromBackground(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha is 0 or 255) continue;
+            for (var part = 0; part < 3; part++) pixels[i + part] = (byte)Math.Min(255, pixels[i + part] * 255 / alpha);
+        }
+    }
+
+    private static void DrawOnStage(Camera camera, Stage stage)
+    {
+        var view = new View(camera, flipped: false);
+        stage.Aim(ref view, camera.HasEffects);
+        Draw(ref view);
+    }
+
+    internal static void DrawInto(View view) => Draw(ref view);
+
+    private static void Draw(ref View view)
+    {
+        var detail = Quality.Detail;
+        var look = Sky.Current;
+        var frame = new FrameBlock();
+        SkyLight.Fill(look, ref frame, out var castsShadows);
+        SkyCube.Refresh(look, frame);
+        Lamps.Collect(view, ref frame);
+        var features = view.IsHdr ? Features.Hdr : Features.None;
+        Bones.Begin();
+        if (castsShadows && Quality.HasShadows && !view.Camera.Orthographic)
+        {
+            SunShadow.Draw(view, ref frame, Bones);
+            features |= Features.Shadows;
+        }
+
+        frame.ViewProjection = view.ViewProjection;
+        frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
+        frame.EyeForward = new Vector4(view.Forward, 0);
+        frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
+        Upload(frame);
+        Collect(view);
+        Solid.Settle();
+        Clear.Settle();
+        Bones.Upload();
+
+        Restore(view);
+        StartPicture(view);
+        SunShadow.Bind();
+        BindSurroundings(view.Eye);
+        Gl.Disable(EnableCap.Blend);
+        Solid.Draw(view, features, detail, Lamps);
+        DrawProjectors(view, ref frame, features);
+        if (view.Camera.Clear == ClearMode.Sky)
+        {
+            SkyCube.DrawBehind(view);
+            BindSurroundings(view.Eye);
+        }
+        Gl.DepthMask(false);
+        Gl.Enable(EnableCap.Blend);
+        Clear.Draw(view, features, detail, Lamps);
+        Gl.DepthMask(true);
+        Solid.Clear();
+        Clear.Clear();
+    }
+
+    private static void BindSurroundings(Vector3 eye)
+    {
+        if (ReflectionProbe.Near(eye) is not { } probe)
+        {
+            SkyCube.Bind();
+            return;
+        }
+        Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
+        Gl.BindTexture(TextureTarget.TextureCubeMap, probe.Cube);
+    }
+
+    /// <summary>Sets everything that a world panel may have changed back to what see-through things need.</summary>
+    internal static void Restore(in View view)
+    {
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target);
+        Gl.Viewport(0, 0, (uint)view.Width, (uint)view.Height);
+        Gl.Enable(EnableCap.DepthTest);
+        Gl.DepthFunc(DepthFunction.Lequal);
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.Disable(EnableCap.StencilTest);
+        Gl.FrontFace(view.IsFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+        Gl.BindBufferBase(BufferTargetARB.UniformBuffer, Units.FrameBlock, FrameBuffer.Id);
+        blending = null;
+    }
+
+    private static Shader? blending;
+
+    internal static void SetBlend(Shader shader)
+    {
+        if (blending == shader) return;
+        blending = shader;
+        switch (shader.Blend)
+        {
+            case Blend.Alpha: Gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
+            case Blend.Add: Gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.One, BlendingFactor.Zero, BlendingFactor.One); break;
+            case Blend.Multiply: Gl.BlendFuncSeparate(BlendingFactor.DstColor, BlendingFactor.Zero, BlendingFactor.Zero, BlendingFactor.One); break;
+        }
+        Switch(EnableCap.CullFace, !shader.TwoSided);
+        Gl.CullFace(shader.ShowsBacks ? TriangleFace.Front : TriangleFace.Back);
+        Switch(EnableCap.PolygonOffsetFill, shader.IsDecal);
+        if (shader.IsDecal) Gl.PolygonOffset(-1, -2);
+        Switch(EnableCap.DepthTest, !shader.IsOverAll);
+    }
+
+    private static void Switch(EnableCap what, bool on)
+    {
+        if (on) Gl.Enable(what);
+        else Gl.Disable(what);
+    }
+
+    private static void StartPicture(in View view)
+    {
+        var parts = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        switch (view.Camera.Clear)
+        {
+            case ClearMode.Nothing: return;
+            case ClearMode.Color:
+                var back = view.Camera.BackColor;
+                Gl.ClearColor(back.R, back.G, back.B, back.A);
+                parts |= ClearBufferMask.ColorBufferBit;
+                break;
+        }
+        Gl.DepthMask(true);
+        Gl.Clear(parts);
+    }
+
+    private static void Upload(in FrameBlock frame)
+    {
+        Gl.BindBuffer(BufferTargetARB.UniformBuffer, FrameBuffer.Id);
+        Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameBlock>(in frame), BufferUsageARB.StreamDraw);
+    }
+
+    private static void Collect(in View view)
+    {
+        var reach = view.Camera.Far * Quality.ViewDistance;
+        foreach (var renderer in MeshRenderer.Shown)
+        {
+            if (renderer.Shadows == Shadows.Only || renderer.Materials.Length == 0) continue;
+            var layer = renderer.Object.Layer;
+            if (!Layers.Has(view.Mask, layer)) continue;
+            if (renderer.Mesh is null) continue;
+            var box = renderer.WorldBounds;
+            if (!view.Frustum.Sees(box)) continue;
+            var distance = Math.Max(0, Vector3.Distance(box.Center, view.Eye) - renderer.Radius);
+            var limit = view.Camera.LayerDistances[layer];
+            if (distance > (limit > 0 ? limit * Quality.ViewDistance : reach)) continue;
+            if (renderer.MeshAt(distance * view.Zoom / Quality.DetailDistance) is not { } mesh) continue;
+            renderer.Face(view);
+            Add(renderer, mesh, distance);
+        }
+        foreach (var panel in WorldPanels)
+        {
+            if (!Layers.Has(view.Mask, panel.Layer)) continue;
+            var distance = Vector3.Dot(panel.Center - view.Eye, view.Forward);
+            if (distance > view.Camera.Near) Clear.Add(new DrawList.Item { Panel = panel }, ClearKey(distance, 0));
+        }
+    }
+
+    private static void Add(MeshRenderer renderer, Mesh mesh, float distance)
+    {
+        var firstBone = renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? Bones.Add(pose) : -1;
+        for (var part = 0; part < mesh.Triangles.Length; part++)
+        {
+            var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
+            var shader = Shader.Find(material.Shader);
+            var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, Part = part, Material = material, FirstBone = firstBone, Receives = renderer.ReceivesShadows };
+            if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
+            else Clear.Add(item, ClearKey(distance, renderer.SortOffset));
+        }
+    }
+
+    // Equal things lie together, near ones first; what is huge, such as the ground, comes last and is mostly hidden by then.
+    private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
+    {
+        var late = renderer.Radius > 40 ? 2u : shader.IsCutout ? 1u : 0u;
+        return (ulong)late << 62 | (ulong)(shader.Number & 0xff) << 54 | (ulong)(material.Number & 0xffff) << 38
+            | (ulong)(mesh.Number & 0xffff) << 22 | (ulong)(part & 0xf) << 18 | (ulong)Math.Min(distance * 64, 0x3ffff);
+    }
+
+    private static ulong ClearKey(float distance, float offset)
+    {
+        // Far ones first. Positive floats sort like whole numbers.
+        var near = BitConverter.SingleToUInt32Bits(Math.Max(0, distance + offset));
+        return (ulong)(uint.MaxValue - near) << 32;
+    }
+}

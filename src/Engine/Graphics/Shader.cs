@@ -1,0 +1,207 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>How a surface mixes with what is behind it.</summary>
+internal enum Blend { None, Alpha, Add, Multiply }
+
+/// <summary>What a program is compiled for besides its textures.</summary>
+[Flags]
+internal enum Features
+{
+    None = 0,
+    Skinned = 1,
+    Hdr = 2,
+    Shadows = 4,
+    Lamps = 8,
+    Glossy = 16,
+    Depth = 32,
+}
+
+/// <summary>
+/// A kind of surface. Its file lists the names it goes by, its properties with their first values and its textures;
+/// a program is compiled for each set of textures and features that is really drawn.
+/// </summary>
+internal sealed partial class Shader
+{
+    private static readonly Dictionary<string, Shader> Known = [];
+    private static readonly HashSet<string> Missed = [];
+    private readonly Dictionary<(int Textures, Features Features, int Detail), SurfaceProgram> programs = [];
+    private readonly string source;
+    private readonly string defines;
+    private readonly bool isPass;
+
+    private Shader(string name, string source, string[] traits)
+    {
+        Name = name;
+        this.source = source;
+        Number = Known.Count;
+        IsCutout = traits.Contains("cutout");
+        TwoSided = traits.Contains("twosided");
+        Sways = traits.Contains("wind");
+        Blend = traits.Contains("alpha") ? Blend.Alpha : traits.Contains("add") ? Blend.Add : traits.Contains("multiply") ? Blend.Multiply : Blend.None;
+        IsDecal = traits.Contains("decal");
+        isPass = traits.Contains("pass");
+        ShowsBacks = traits.Contains("backs");
+        IsOverAll = traits.Contains("over");
+        Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
+        Properties = [.. ReadProperties(source)];
+        BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;
+        var words = traits.Select(trait => trait.ToUpperInvariant()).ToList();
+        if (source.Contains("_MainTex_ST")) words.Add("UV");
+        if (source.Contains("flatColor(")) words.Add("PICKED");
+        defines = string.Concat(words.Select(word => $"#define {word}\n"));
+    }
+
+    public string Name { get; }
+    public int Number { get; }
+    public Blend Blend { get; }
+    public bool IsCutout { get; }
+    public bool TwoSided { get; }
+    public bool Sways { get; }
+
+    /// <summary>Lies on another surface and is drawn a hair above it.</summary>
+    public bool IsDecal { get; }
+
+    /// <summary>Only the sides that face away are drawn.</summary>
+    public bool ShowsBacks { get; }
+
+    /// <summary>Seen through everything.</summary>
+    public bool IsOverAll { get; }
+    public string[] Textures { get; }
+    public Property[] Properties { get; }
+
+    /// <summary>Bytes of the block that holds the properties.</summary>
+    public int BlockSize { get; }
+
+    public static IEnumerable<Shader> All => Exists("Lit") ? Known.Values : [];
+
+    public static bool Exists(string name)
+    {
+        if (Known.Count == 0) ReadAll();
+        return Known.ContainsKey(name);
+    }
+
+    /// <summary>The shader of this name; the plain lit one when nobody wrote it.</summary>
+    public static Shader Find(string name)
+    {
+        if (Exists(name)) return Known[name];
+        if (Missed.Add(name)) Log.Warn($"There is no shader \"{name}\"; Lit takes its place.");
+        return Known["Lit"];
+    }
+
+    public static void Register(string source)
+    {
+        foreach (Match line in ShaderLine().Matches(source))
+        {
+            var words = line.Groups[1].Value.Trim().Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var name = words[0];
+            Known[name] = new Shader(name, source, words[1..]);
+        }
+    }
+
+    public SurfaceProgram Program(int textures, Features features, int detail)
+    {
+        if (programs.TryGetValue((textures, features, detail), out var program)) return program;
+        return programs[(textures, features, detail)] = Compile(textures, features, detail);
+    }
+
+    private SurfaceProgram Compile(int textures, Features features, int detail)
+    {
+        var head = $"#define DETAIL {detail}\n" + defines;
+        if (features.HasFlag(Features.Shadows)) head += $"#define SHADOWS {Math.Max(1, Quality.ShadowCascades)}\n";
+        foreach (var (feature, word) in new[] { (Features.Skinned, "SKINNED"), (Features.Hdr, "HDR"), (Features.Lamps, "LAMPS"), (Features.Glossy, "GLOSSY"), (Features.Depth, "DEPTH") })
+            if (features.HasFlag(feature)) head += $"#define {word}\n";
+        for (var i = 0; i < Textures.Length; i++)
+            if ((textures & 1 << i) != 0) head += $"#define HAS{Textures[i]}\n";
+        if (isPass) return new SurfaceProgram(new ShaderProgram(Name, ShaderFiles.Read("Full"), "in vec2 uv;\nout vec4 result;\n#define FRAGMENT\n" + source, head), this);
+        var frame = ShaderFiles.Read("Frame");
+        var fragment = features.HasFlag(Features.Depth)
+            ? source + ShaderFiles.Read("Depth")
+            : frame + ShaderFiles.Read("Light") + "#define FRAGMENT\n" + source;
+        return new SurfaceProgram(new ShaderProgram(Name, frame + source + ShaderFiles.Read("Mesh"), fragment, head), this);
+    }
+
+    private static void ReadAll()
+    {
+        foreach (var file in ShaderFiles.Names)
+            if (ShaderFiles.Read(file) is var text && text.StartsWith("#pragma shader")) Register(text);
+    }
+
+    private static IEnumerable<Property> ReadProperties(string source)
+    {
+        var offset = 0;
+        foreach (Match line in PropertyLine().Matches(source))
+        {
+            var parts = line.Groups[1].Value switch { "vec4" => 4, "vec3" => 3, "vec2" => 2, _ => 1 };
+            var step = parts == 3 ? 4 : parts;
+            offset = (offset + step - 1) / step * step;
+            var numbers = line.Groups[3].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray();
+            var first = new Vector4(numbers[0], numbers.ElementAtOrDefault(1), numbers.ElementAtOrDefault(2), numbers.ElementAtOrDefault(3));
+            var name = line.Groups[2].Value;
+            yield return new Property(name, offset, parts, first, name.Contains("Color") && !line.Value.Contains("as picked"));
+            offset += parts;
+        }
+    }
+
+    [GeneratedRegex(@"^#pragma shader (.+)$", RegexOptions.Multiline)]
+    private static partial Regex ShaderLine();
+
+    [GeneratedRegex(@"^uniform sampler2D (_\w+);", RegexOptions.Multiline)]
+    private static partial Regex TextureLine();
+
+    [GeneratedRegex(@"^ +(vec4|vec3|vec2|float) (_\w+); *// = ([-\d. ]+).*$", RegexOptions.Multiline)]
+    private static partial Regex PropertyLine();
+}
+
+/// <summary>A value of a surface: where it lies in the block, in floats, and what it is until somebody sets it.</summary>
+internal readonly record struct Property(string Name, int Offset, int Parts, Vector4 First, bool IsColor);
+
+/// <summary>A compiled program with its blocks and samplers bound to their places.</summary>
+internal sealed class SurfaceProgram
+{
+    private static int count;
+
+    public SurfaceProgram(ShaderProgram program, Shader shader)
+    {
+        Program = program;
+        Number = ++count;
+        var gl = Renderer.Gl;
+        BindBlock("Frame", Units.FrameBlock);
+        BindBlock("Surface", Units.SurfaceBlock);
+        program.Use();
+        for (var i = 0; i < shader.Textures.Length; i++) program.Set(shader.Textures[i], i);
+        program.Set("sunShadow", Units.SunShadow);
+        program.Set("surroundings", Units.Surroundings);
+        program.Set("bones", Units.Bones);
+        FirstBone = program.Place("firstBone");
+        LampCount = program.Place("lampCount");
+        LampList = program.Place("lampList");
+
+        void BindBlock(string name, uint place)
+        {
+            var index = gl.GetUniformBlockIndex(program.Id, name);
+            if (index != uint.MaxValue) gl.UniformBlockBinding(program.Id, index, place);
+        }
+    }
+
+    public ShaderProgram Program { get; }
+    public int Number { get; }
+    public int FirstBone { get; }
+    public int LampCount { get; }
+    public int LampList { get; }
+}
+
+/// <summary>Who uses which texture unit and uniform block; materials own the first eight units.</summary>
+internal static class Units
+{
+    public const uint FrameBlock = 0;
+    public const uint SurfaceBlock = 1;
+    public const int SunShadow = 8;
+    public const int Surroundings = 9;
+    public const int Bones = 10;
+    public const int Depth = 11;
+    public const int Upload = 15;
+}

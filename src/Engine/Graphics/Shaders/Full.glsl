@@ -1,0 +1,8 @@
+// One triangle that covers the whole picture, as far away as can be.
+out vec2 uv;
+void main()
+{
+    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    uv = corner * 0.5 + 0.5;
+    gl_Position = vec4(corner, 1.0, 1.0);
+}

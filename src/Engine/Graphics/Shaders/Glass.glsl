@@ -1,0 +1,33 @@
+#pragma shader Brenk/CarShaders/CarWindows alpha
+#pragma shader Brenk/CarShaders/CarWindowsInterior alpha interior twosided
+#pragma shader Glass alpha
+// Tinted glass: what is behind it shines through the tint, the surroundings lie on top, most of all at the edges.
+layout(std140) uniform Surface
+{
+    vec4 _Color;          // = 0.05 0.06 0.07 0.45   alpha: how dark the tint is
+    float _Smoothness;    // = 1
+};
+
+#ifdef FRAGMENT
+void main()
+{
+    vec3 n = faceNormal();
+    vec3 view = normalize(eye.xyz - place);
+    float edge = 1.0 - max(dot(n, view), 0.0);
+    float fresnel = 0.05 + 0.95 * edge * edge * edge * edge * edge;
+#ifdef INTERIOR
+    fresnel *= 0.25;
+#endif
+    vec3 mirror = reflect(-view, n);
+    vec3 reflected = mirrored(mirror, 1.0 - _Smoothness) * clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
+    float down = max(dot(n, sunDirection.xyz), 0.0) * sunlight(n);
+    vec3 soft = fill(n) + sunColor.rgb * down, bright = vec3(0.0);
+#ifdef LAMPS
+    addLamps(n, view, 0.05, soft, bright);
+#endif
+    bright += sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, 0.08));
+    float alpha = mix(_Color.a, 1.0, fresnel);
+    vec3 color = (_Color.rgb * _Color.a * (1.0 - fresnel) * soft + reflected * fresnel + bright * 0.05) / max(alpha, 0.01);
+    result = lit(color, alpha * tint.a);
+}
+#endif

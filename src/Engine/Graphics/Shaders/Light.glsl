@@ -1,0 +1,175 @@
+// What the surfaces share: sun and its shadow, light from sky and ground, lamps, reflections, haze.
+in vec2 uv;
+in vec3 place;
+in vec3 normal;
+in vec4 tint;
+in vec3 air;
+out vec4 result;
+
+uniform sampler2DShadow sunShadow;
+uniform samplerCube surroundings;
+
+vec3 toLinear(vec3 c)
+{
+    return c * (c * (c * 0.305306 + 0.682171) + 0.012523);
+}
+
+vec3 faceNormal()
+{
+#ifdef TWOSIDED
+    return normalize(gl_FrontFacing ? normal : -normal);
+#else
+    return normalize(normal);
+#endif
+}
+
+#ifdef SHADOWS
+float sunlight(vec3 n)
+{
+    float depth = 1.0 / gl_FragCoord.w;
+#if SHADOWS == 1
+    const int cascade = 0;
+#else
+    int cascade = int(depth > shadowReach.x) + int(depth > shadowReach.y) + int(depth > shadowReach.z);
+    cascade = min(cascade, SHADOWS - 1);
+#endif
+    float last = shadowReach[SHADOWS - 1];
+    if (depth > last) return 1.0;
+    // Looking up a little off the surface keeps it from shading itself.
+    vec3 from = place + n * shadowTexel[cascade] * 1.6;
+    vec3 at = (shadowMatrix[cascade] * vec4(from, 1.0)).xyz;
+#if DETAIL < 2
+    vec2 o = shadowMap.xy * 0.75;
+    float light = 0.25 * (texture(sunShadow, at + vec3(o, 0)) + texture(sunShadow, at + vec3(o.x, -o.y, 0))
+        + texture(sunShadow, at + vec3(-o.x, o.y, 0)) + texture(sunShadow, at + vec3(-o, 0)));
+#else
+    float light = 0.0;
+    for (int y = -1; y <= 1; y++)
+        for (int x = -1; x <= 1; x++)
+            light += texture(sunShadow, at + vec3(vec2(x, y) * shadowMap.xy * 1.2, 0));
+    light /= 9.0;
+#endif
+    return mix(light, 1.0, clamp(depth / last * 8.0 - 7.0, 0.0, 1.0));
+}
+#else
+float sunlight(vec3 n) { return 1.0; }
+#endif
+
+vec3 fill(vec3 n)
+{
+    return mix(groundFill.rgb, skyFill.rgb, n.y * 0.5 + 0.5);
+}
+
+// The bright spot of a light on a rough or smooth surface.
+float highlight(vec3 n, vec3 view, vec3 light, float roughness)
+{
+    vec3 h = normalize(light + view);
+    float nh = max(dot(n, h), 0.0), lh = max(dot(light, h), 0.1);
+    float a = roughness * roughness;
+    a *= a;
+    float d = nh * nh * (a - 1.0) + 1.00001;
+    return min(a / (d * d * lh * lh * (roughness * 4.0 + 2.0)), 60.0);
+}
+
+vec3 mirrored(vec3 direction, float roughness)
+{
+    return textureLod(surroundings, direction, roughness * 6.0).rgb * night.y;
+}
+
+#ifdef LAMPS
+uniform int lampCount;
+uniform int lampList[8];
+
+void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 bright)
+{
+    for (int i = 0; i < lampCount; i++)
+    {
+        int at = lampList[i] * 3;
+        vec4 where = lamps[at], color = lamps[at + 1], cone = lamps[at + 2];
+        vec3 way = where.xyz - place;
+        float distance = dot(way, way);
+        float reach = max(1.0 - distance * where.w, 0.0);
+        if (reach <= 0.0) continue;
+        way *= inversesqrt(distance);
+        float beam = clamp(dot(-way, cone.xyz) * cone.w + color.w, 0.0, 1.0);
+        float facing = max(dot(n, way), 0.0);
+        vec3 light = color.rgb * (reach * reach * beam * beam * facing / (distance + 0.5));
+        soft += light;
+#ifdef GLOSSY
+        bright += light * highlight(n, view, way, max(roughness, 0.12));
+#endif
+    }
+}
+#endif
+
+vec3 through(vec3 color)
+{
+    float far = haze.w / gl_FragCoord.w;
+    return mix(air, color, exp2(-far * far));
+}
+
+vec4 lit(vec3 color, float alpha)
+{
+#ifdef HDR
+    return vec4(through(color), alpha);
+#else
+    return vec4(toDisplay(through(color)), alpha);
+#endif
+}
+
+// A colour that is shown as it was picked, only veiled by the air.
+vec4 flatColor(vec4 color)
+{
+    float far = haze.w / gl_FragCoord.w;
+    float clear = exp2(-far * far);
+#if defined(ADD)
+    color.rgb *= clear;
+#elif defined(MULTIPLY)
+    color.rgb = mix(vec3(1.0), color.rgb, clear * color.a);
+#ifdef HDR
+    color.rgb *= color.rgb;
+#endif
+    return color;
+#else
+    color.rgb = mix(toDisplay(air), color.rgb, clear);
+#endif
+#ifdef HDR
+    return vec4(toLight(color.rgb), color.a);
+#else
+    return color;
+#endif
+}
+
+struct Surface3
+{
+    vec3 color;      // what it does not swallow
+    vec3 normal;
+    float metal;
+    float roughness;
+    float shade;     // how open to the sky it is
+};
+
+vec3 shine(Surface3 s, vec3 view, float sun)
+{
+    vec3 soft = fill(s.normal) * s.shade;
+    float facing = max(dot(s.normal, sunDirection.xyz), 0.0) * sun;
+    vec3 bright = vec3(0.0);
+    soft += sunColor.rgb * facing;
+#ifdef GLOSSY
+    bright = sunColor.rgb * facing * highlight(s.normal, view, sunDirection.xyz, max(s.roughness, 0.08));
+#endif
+#ifdef LAMPS
+    addLamps(s.normal, view, s.roughness, soft, bright);
+#endif
+#ifdef GLOSSY
+    vec3 mirror = mix(vec3(0.04), s.color, s.metal);
+    float edge = 1.0 - max(dot(s.normal, view), 0.0);
+    edge *= edge;
+    edge *= edge;
+    vec3 reflected = mirror + max(vec3(1.0 - s.roughness) - mirror, 0.0) * edge;
+    return s.color * (1.0 - s.metal) * soft + mirror * bright
+        + reflected * mirrored(reflect(-view, s.normal), s.roughness) * s.shade;
+#else
+    return s.color * soft;
+#endif
+}

@@ -1,0 +1,96 @@
+// The vertex program of every mesh. Places and tints come with each instance, so equal things are drawn in one go.
+layout(location = 0) in vec3 inPosition;
+layout(location = 1) in vec3 inNormal;
+layout(location = 2) in vec2 inUv;
+layout(location = 3) in vec4 inColor;
+layout(location = 4) in vec4 inTangent;
+layout(location = 5) in vec4 inBones;
+layout(location = 6) in vec4 inWeights;
+layout(location = 8) in vec4 inPlaceX;
+layout(location = 9) in vec4 inPlaceY;
+layout(location = 10) in vec4 inPlaceZ;
+layout(location = 11) in vec4 inTint;
+
+#ifdef SKINNED
+uniform samplerBuffer bones;
+uniform int firstBone;
+
+void skin(inout vec3 position, inout vec3 normal)
+{
+    vec4 p = vec4(position, 1.0);
+    vec3 movedPosition = vec3(0.0);
+    vec3 movedNormal = vec3(0.0);
+    for (int i = 0; i < 4; i++)
+    {
+        if (inWeights[i] <= 0.0) break;
+        int at = firstBone + int(inBones[i]) * 3;
+        vec4 x = texelFetch(bones, at), y = texelFetch(bones, at + 1), z = texelFetch(bones, at + 2);
+        movedPosition += inWeights[i] * vec3(dot(x, p), dot(y, p), dot(z, p));
+        movedNormal += inWeights[i] * vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
+    }
+    position = movedPosition;
+    normal = movedNormal;
+}
+#endif
+
+#ifdef WIND
+// Leaves sway more the higher they are; red in the vertex colour says how loose they hang.
+void sway(inout vec3 world)
+{
+    float t = eye.w;
+    vec2 wave = vec2(sin(t * 1.3 + world.x * 0.35 + world.z * 0.2), sin(t * 1.7 + world.z * 0.4));
+    world.xz += wave * 0.05 * inColor.r * max(0.0, inPosition.y) * 0.25;
+}
+#endif
+
+out vec2 uv;
+#ifndef DEPTH
+out vec3 place;
+out vec3 normal;
+out vec4 tint;
+out vec3 air;
+#ifdef HAS_BumpMap
+out vec4 tangent;
+#endif
+#endif
+
+void main()
+{
+    vec3 position = inPosition;
+    vec3 n = inNormal;
+#ifdef SKINNED
+    skin(position, n);
+#endif
+    vec4 p = vec4(position, 1.0);
+    vec3 world = vec3(dot(inPlaceX, p), dot(inPlaceY, p), dot(inPlaceZ, p));
+#ifdef WIND
+    sway(world);
+#endif
+    gl_Position = viewProjection * vec4(world, 1.0);
+#ifdef GROWN
+    vec2 out2 = (viewProjection * vec4(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n), 0.0)).xy / screen.xy;
+    gl_Position.xy += normalize(out2 + 1e-6) * screen.xy * 2.0 * _Width * gl_Position.w;
+#endif
+#ifdef UV
+    uv = inUv * _MainTex_ST.xy + _MainTex_ST.zw;
+#else
+    uv = inUv;
+#endif
+#ifndef DEPTH
+    place = world;
+    // Uneven stretching bends normals the other way.
+    n /= inPlaceX.xyz * inPlaceX.xyz + inPlaceY.xyz * inPlaceY.xyz + inPlaceZ.xyz * inPlaceZ.xyz;
+    normal = normalize(vec3(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n)));
+    tint = inColor * inTint;
+#ifndef PICKED
+    tint.rgb *= tint.rgb * (tint.rgb * 0.305306 + 0.682171) + 0.012523;
+#endif
+    vec3 view = normalize(world - eye.xyz);
+    float towardsSun = max(dot(view, sunDirection.xyz), 0.0);
+    towardsSun *= towardsSun;
+    air = mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun);
+#ifdef HAS_BumpMap
+    tangent = vec4(normalize(vec3(dot(inPlaceX.xyz, inTangent.xyz), dot(inPlaceY.xyz, inTangent.xyz), dot(inPlaceZ.xyz, inTangent.xyz))), inTangent.w);
+#endif
+#endif
+}

@@ -1,0 +1,20 @@
+// How amounts of light become colours on the screen: a film-like curve with the display's encoding in one step,
+// and the way back, so that flat colours look the same whether or not the picture is finished by another pass.
+uniform float inScene;
+
+vec3 toDisplay(vec3 light)
+{
+    light = max(light, 0.0);
+    return 1.019 * light / (light + 0.155);
+}
+
+vec3 toLight(vec3 display)
+{
+    return 0.155 * display / (1.019 - min(display, 0.965));
+}
+
+// A colour meant as people pick it, for whatever is being drawn into.
+vec4 show(vec4 color)
+{
+    return inScene > 0.5 ? vec4(toLight(color.rgb), color.a) : color;
+}

@@ -1,0 +1,37 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>Draws a mesh whose corners hang on bones. While every bone rests where it was bound, it costs no more than a plain mesh.</summary>
+public sealed class SkinnedRenderer : MeshRenderer
+{
+    private Matrix4x4[] pose = [];
+
+    /// <summary>The i-th bone moves the corners that name i.</summary>
+    public SceneObject[] Bones { get; set; } = [];
+
+    /// <summary>Computes where the bones have moved the corners; false when they rest.</summary>
+    internal bool Pose(out ReadOnlySpan<Matrix4x4> moved)
+    {
+        moved = default;
+        if (Mesh is not { Bones.Length: > 0 } mesh || Bones.Length == 0) return false;
+        var count = Math.Min(Bones.Length, mesh.BindPoses.Length);
+        if (pose.Length < count) pose = new Matrix4x4[count];
+        var toMesh = Transform.WorldInverse;
+        var rests = true;
+        for (var i = 0; i < count; i++)
+        {
+            pose[i] = mesh.BindPoses[i] * Bones[i].Transform.World * toMesh;
+            rests = rests && IsNearIdentity(pose[i]);
+        }
+        moved = pose.AsSpan(0, count);
+        return !rests;
+    }
+
+    private static bool IsNearIdentity(in Matrix4x4 m)
+    {
+        const float Turn = 1e-4f, Way = 5e-4f;
+        return MathF.Abs(m.M11 - 1) < Turn && MathF.Abs(m.M22 - 1) < Turn && MathF.Abs(m.M33 - 1) < Turn
+            && MathF.Abs(m.M12) < Turn && MathF.Abs(m.M13) < Turn && MathF.Abs(m.M21) < Turn
+            && MathF.Abs(m.M23) < Turn && MathF.Abs(m.M31) < Turn && MathF.Abs(m.M32) < Turn
+            && MathF.Abs(m.M41) < Way && MathF.Abs(m.M42) < Way && MathF.Abs(m.M43) < Way;
+    }
+}

@@ -1,0 +1,86 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>The sky painted once onto the inside of a cube: the background, and what smooth things reflect.</summary>
+internal sealed class SkyCube
+{
+    private readonly GpuName cube = new(GpuKind.Texture);
+    private readonly GpuName frame = new(GpuKind.Framebuffer);
+    private ShaderProgram? painter;
+    private ShaderProgram? background;
+    private SkyLook? painted;
+    private Vector4 paintedSun;
+    private Vector4 sun;
+
+    private static int Side => Quality.Detail > 0 ? 512 : 256;
+
+    public unsafe void Refresh(SkyLook look, in FrameBlock light)
+    {
+        sun = light.SunColor;
+        if (ReferenceEquals(painted, look) && paintedSun == light.SunDirection) return;
+        painted = look;
+        paintedSun = light.SunDirection;
+        var gl = Renderer.Gl;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        for (var face = 0; face < 6; face++)
+            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba, PixelType.HalfFloat, null);
+
+        painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
+        painter.Use();
+        painter.Set("top", look.Top);
+        painter.Set("horizon", look.Horizon);
+        painter.Set("ground", look.Ground);
+        painter.Set("glow", look.Glow);
+        painter.Set("sun", light.SunDirection);
+        painter.Set("sunColor", light.SunColor);
+        painter.Set("clouds", look.Clouds);
+        painter.Set("stars", look.Stars);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.CullFace);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.Viewport(0, 0, (uint)Side, (uint)Side);
+        for (var face = 0; face < 6; face++)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + face, cube.Id, 0);
+            painter.Set("face", face);
+            Painter.DrawFull();
+        }
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+    }
+
+    public void Bind()
+    {
+        Renderer.Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
+        Renderer.Gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+    }
+
+    /// <summary>Fills what nothing else has covered.</summary>
+    public void DrawBehind(in View view)
+    {
+        background ??= new ShaderProgram("Background", ShaderFiles.Read("Full"), ShaderFiles.Read("Background"));
+        var gl = Renderer.Gl;
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(false);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.Blend);
+        Bind();
+        background.Use();
+        background.Set("surroundings", Units.Surroundings);
+        background.Set("inScene", view.IsHdr ? 1f : 0f);
+        background.Set("sun", paintedSun);
+        background.Set("sunColor", sun);
+        var camera = view.Camera;
+        var height = camera.Orthographic ? 0 : MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
+        background.Set("forward", camera.Transform.Forward);
+        background.Set("right", camera.Transform.Right * (height * camera.Aspect));
+        background.Set("up", camera.Transform.Up * (view.IsFlipped ? -height : height));
+        Painter.DrawFull();
+        Renderer.Restore(view);
+    }
+}

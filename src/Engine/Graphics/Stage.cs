@@ -1,0 +1,113 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>
+/// Where cameras draw before the picture is finished. Without effects, smoothing or scaling that is the end's own
+/// buffer; else a picture in amounts of light that is finished and copied there.
+/// </summary>
+internal sealed class Stage
+{
+    private readonly int mostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
+    private readonly Finish finish = new();
+    private readonly GpuName color = new(GpuKind.Texture);
+    private readonly GpuName depth = new(GpuKind.Texture);
+    private readonly GpuName frame = new(GpuKind.Framebuffer);
+    private readonly GpuName smoothColor = new(GpuKind.Renderbuffer);
+    private readonly GpuName smoothDepth = new(GpuKind.Renderbuffer);
+    private readonly GpuName smoothFrame = new(GpuKind.Framebuffer);
+    private Plan made;
+    private View last;
+    private uint end;
+    private int endWidth, endHeight;
+    private bool isDirect, isFinished, isUsed;
+
+    private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
+
+    private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
+
+    /// <summary>Prepares for a new picture that ends in this buffer.</summary>
+    public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects)
+    {
+        (end, endWidth, endHeight) = (target, width, height);
+        isFinished = isUsed = false;
+        isDirect = !hasEffects && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
+        if (isDirect) Clear(end);
+        else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, mostSamples), hasEffects));
+    }
+
+    /// <summary>Tells a camera where to draw. The first one without effects draws over the finished picture.</summary>
+    public void Aim(ref View view, bool hasEffects)
+    {
+        if (isDirect || (isUsed && !hasEffects))
+        {
+            if (!isDirect && !isFinished) Finish();
+            (view.Target, view.Width, view.Height) = (end, endWidth, endHeight);
+            return;
+        }
+        if (!isUsed) Clear(Drawn);
+        isUsed = true;
+        view.IsHdr = made.IsHdr;
+        (view.Target, view.Width, view.Height) = (Drawn, made.Width, made.Height);
+        last = view;
+    }
+
+    /// <summary>Brings the picture to its end.</summary>
+    public void Show()
+    {
+        if (isDirect || isFinished) return;
+        if (isUsed) Finish();
+        else Clear(end);
+    }
+
+    private void Finish()
+    {
+        isFinished = true;
+        var gl = Renderer.Gl;
+        if (made.Samples > 1)
+        {
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
+            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
+            var parts = made.IsHdr ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit;
+            gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, parts, BlitFramebufferFilter.Nearest);
+        }
+        finish.Draw(last, color.Id, depth.Id, made.IsHdr, end, endWidth, endHeight);
+    }
+
+    private static void Clear(uint target)
+    {
+        var gl = Renderer.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.DepthMask(true);
+        gl.ClearColor(0.05f, 0.063f, 0.082f, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+    }
+
+    private unsafe void Make(Plan wanted)
+    {
+        if (made == wanted) return;
+        made = wanted;
+        var gl = Renderer.Gl;
+        var (width, height) = ((uint)wanted.Width, (uint)wanted.Height);
+        var format = wanted.IsHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.Texture2D, color.Id);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, format, width, height, 0, PixelFormat.Rgba, PixelType.Float, null);
+        Renderer.SetSampling(TextureTarget.Texture2D, false, false);
+        gl.BindTexture(TextureTarget.Texture2D, depth.Id);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, width, height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+        Renderer.SetSampling(TextureTarget.Texture2D, false, false);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Id, 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Id, 0);
+        if (wanted.Samples < 2) return;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, smoothFrame.Id);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, smoothColor.Id);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)wanted.Samples, format, width, height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, smoothColor.Id);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, smoothDepth.Id);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)wanted.Samples, InternalFormat.Depth24Stencil8, width, height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, smoothDepth.Id);
+    }
+}

@@ -1,0 +1,75 @@
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Physics;
+
+/// <summary>A shape of the library that knows whose it is.</summary>
+internal interface IPartOf
+{
+    Collider Owner { get; }
+}
+
+internal sealed class Part(Collider owner, RigidBodyShape shape, Vector3 place, Quaternion turn)
+    : TransformedShape(shape, place, JMatrix.CreateFromQuaternion(turn)), IPartOf
+{
+    public Collider Owner { get; } = owner;
+
+    /// <summary>Where the shape sits on its body, measured from the body's origin.</summary>
+    public Vector3 Place { get; } = place;
+}
+
+internal sealed class GroundTriangle(Collider owner, TriangleMesh mesh, int index) : TriangleShape(mesh, index), IPartOf
+{
+    public Collider Owner { get; } = owner;
+}
+
+public abstract partial class Collider
+{
+    internal Vector3 SeenScale { get; set; }
+
+    /// <summary>Makes the library's shapes; the matrix leads from the collider's space to that of its body.</summary>
+    internal void MakeShapes(in Matrix4x4 toBody, bool triangles)
+    {
+        var mesh = this switch
+        {
+            MeshCollider { Convex: false } own when triangles => own.Mesh,
+            TerrainCollider terrain => terrain.ToMesh(),
+            _ => null,
+        };
+        if (mesh is not null)
+        {
+            AddTriangles(mesh, toBody);
+            return;
+        }
+
+        if (!Matrix4x4.Decompose(toBody, out var scale, out var turn, out _)) (scale, turn) = (Vector3.One, Quaternion.Identity);
+        if (MakeShape(scale) is { } shape) Shapes.Add(new Part(this, shape, Vector3.Transform(Center, toBody), turn));
+    }
+
+    /// <summary>From the collider's space to the frame of the body that carries it.</summary>
+    internal Matrix4x4 PlaceIn(Body body)
+    {
+        var place = Matrix4x4.Identity;
+        for (var at = Transform; at is not null && at != body.Transform; at = at.Parent)
+            place *= Maths.Pose(at.LocalPosition, at.LocalRotation, at.LocalScale);
+        return place * Matrix4x4.CreateScale(body.Transform.Scale);
+    }
+
+    /// <summary>The library measures from the centre of mass.</summary>
+    internal void PlaceShapes(Vector3 centerOfMass)
+    {
+        foreach (var shape in Shapes)
+            if (shape is Part part) part.Translation = part.Place - centerOfMass;
+    }
+
+    private void AddTriangles(Mesh mesh, in Matrix4x4 toBody)
+    {
+        if (mesh.Positions.Length == 0) return;
+        var corners = new JVector[mesh.Positions.Length];
+        for (var i = 0; i < corners.Length; i++) corners[i] = Vector3.Transform(mesh.Positions[i] + Center, toBody);
+        var made = new TriangleMesh(corners.AsSpan(), mesh.Triangles.SelectMany(static list => list).ToArray().AsSpan(), ignoreDegenerated: true);
+        Shapes.EnsureCapacity(made.Indices.Length);
+        for (var i = 0; i < made.Indices.Length; i++) Shapes.Add(new GroundTriangle(this, made, i));
+    }
+}

@@ -1,0 +1,244 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Physics;
+
+namespace Orvo.Tests.Engine.Physics;
+
+public sealed class BodyTests : World
+{
+    private static SceneObject Ground(float top = 0)
+    {
+        var ground = new SceneObject("Ground");
+        ground.Transform.Position = new Vector3(0, top - 0.5f, 0);
+        ground.Add<BoxCollider>(box => box.Size = new Vector3(200, 1, 200));
+        return ground;
+    }
+
+    private static Body Ball(Vector3 at, float radius = 0.5f)
+    {
+        var ball = new SceneObject("Ball");
+        ball.Transform.Position = at;
+        ball.Add<SphereCollider>(sphere => sphere.Radius = radius);
+        return ball.Add<Body>();
+    }
+
+    private sealed class Ear : Component
+    {
+        public List<string> Heard { get; } = [];
+        public Contact Contact { get; private set; }
+
+        protected override void OnContact(in Contact contact)
+        {
+            Contact = contact;
+            Heard.Add("contact " + contact.Other.Object);
+        }
+
+        protected override void OnTriggerEnter(Collider other) => Heard.Add("enter " + other.Object);
+        protected override void OnTriggerExit(Collider other) => Heard.Add("exit " + other.Object);
+    }
+
+    [Fact]
+    public void A_body_falls_like_a_stone_and_comes_to_rest_on_the_ground()
+    {
+        Ground();
+        var ball = Ball(new Vector3(0, 10.5f, 0));
+        ball.AngularDamping = 0;
+        PlaySeconds(1);
+        Assert.Equal(10.5f - 4.905f, ball.Position.Y, 0.25f);
+        PlaySeconds(3);
+        Assert.Equal(0.5f, ball.Position.Y, 0.02f);
+        Assert.Equal(ball.Position.Y, ball.Transform.Position.Y, 0.001f);
+        Assert.True(ball.IsAsleep);
+
+        ball.Push(new Vector3(2, 0, 0), PushMode.SpeedChange);
+        PlaySeconds(0.5);
+        Assert.True(ball.Position.X > 0.5f, "A push wakes it.");
+    }
+
+    [Fact]
+    public void Pushes_mean_what_their_mode_says()
+    {
+        var thing = Ball(Vector3.Zero);
+        (thing.Mass, thing.UsesGravity) = (4, false);
+        foreach (var (mode, speed) in new[] { (PushMode.Force, 0.05f), (PushMode.Acceleration, 0.2f), (PushMode.Impulse, 2.5f), (PushMode.SpeedChange, 10f) })
+        {
+            thing.Stop();
+            thing.Push(new Vector3(10, 0, 0), mode);
+            Play();
+            Assert.Equal(speed, thing.Velocity.X, speed * 0.01f);
+        }
+
+        thing.Stop();
+        thing.PushAt(new Vector3(0, 0, 1), new Vector3(0.5f, 0, 0) + thing.WorldCenterOfMass, PushMode.Impulse);
+        Play();
+        Assert.True(thing.AngularVelocity.Y < 0, "A push forward on the right turns it left.");
+    }
+
+    [Fact]
+    public void The_centre_of_mass_moves_the_balance_and_not_the_object()
+    {
+        Ground();
+        var thing = new SceneObject("Roly-poly");
+        thing.Transform.SetPose(new Vector3(0, 0.6f, 0), Maths.FromAngles(60, 0, 0));
+        thing.Add<SphereCollider>();
+        var body = thing.Add<Body>(body => (body.CenterOfMass, body.AngularDamping) = (new Vector3(0, -0.4f, 0), 2));
+        Play();
+        Assert.Equal(0.6f, thing.Transform.Position.Y, 0.02f);
+        PlaySeconds(12);
+        Assert.True(thing.Transform.Up.Y > 0.98f, $"It rights itself, yet leans {thing.Transform.Angles}.");
+    }
+
+    [Fact]
+    public void Things_on_layers_that_do_not_collide_pass_through()
+    {
+        Ground();
+        var ghost = Ball(new Vector3(0, 2, 0));
+        ghost.Object.Layer = 24;
+        PhysicsWorld.LetCollide(24, 0, false);
+        PlaySeconds(2);
+        PhysicsWorld.LetCollide(24, 0, true);
+        Assert.True(ghost.Position.Y < -5);
+    }
+
+    [Fact]
+    public void Both_sides_hear_of_an_impact_once_with_its_speed()
+    {
+        var ground = Ground();
+        var ear = Ball(new Vector3(0, 5.5f, 0)).Object.Add<Ear>();
+        var floor = ground.Add<Ear>();
+        PlaySeconds(3);
+        Assert.Equal(["contact Ground"], ear.Heard);
+        Assert.Equal(["contact Ball"], floor.Heard);
+        Assert.Equal(1, ear.Contact.Normal.Y, 0.01f);
+        Assert.Equal(9.9f, ear.Contact.RelativeSpeed.Y, 0.5f);
+        Assert.Equal(0, ear.Contact.Point.Y, 0.1f);
+        Assert.Equal(-1, floor.Contact.Normal.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_trigger_tells_who_comes_and_goes()
+    {
+        var zone = new SceneObject("Zone");
+        zone.Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(4), true));
+        var ear = zone.Add<Ear>();
+        var ball = Ball(new Vector3(0, 0, -10));
+        ball.UsesGravity = false;
+        Play(2);
+        Assert.Empty(ear.Heard);
+
+        ball.Object.Transform.Position = Vector3.Zero;
+        Play(3);
+        Assert.Equal(["enter Ball"], ear.Heard);
+
+        ball.Position = new Vector3(0, 0, 10);
+        Play(2);
+        Assert.Equal(["enter Ball", "exit Ball"], ear.Heard);
+
+        // Hidden it says nothing; shown again it tells who is inside; what is destroyed has left.
+        ear.Heard.Clear();
+        ball.Position = Vector3.Zero;
+        Play();
+        zone.Active = false;
+        Play();
+        zone.Active = true;
+        Play();
+        ball.Object.Destroy();
+        Play(2);
+        Assert.Equal(["enter Ball", "enter Ball", "exit Ball"], ear.Heard);
+    }
+
+    [Fact]
+    public void A_platform_carries_what_stands_on_it()
+    {
+        var platform = new SceneObject("Lift");
+        platform.Add<BoxCollider>(box => box.Size = new Vector3(6, 0.5f, 6));
+        var lift = platform.Add<Body>(body => body.Kinematic = true);
+        var crate = new SceneObject("Crate");
+        crate.Transform.Position = new Vector3(0, 0.76f, 0);
+        crate.Add<BoxCollider>();
+        var load = crate.Add<Body>();
+        for (var i = 0; i < 150; i++)
+        {
+            lift.MoveTo(lift.Position + new Vector3(0.02f, 0.02f, 0), Quaternion.Identity);
+            Play();
+        }
+        Assert.Equal(3, lift.Position.Y, 0.01f);
+        Assert.Equal(3.75f, load.Position.Y, 0.05f);
+        Assert.Equal(lift.Position.X, load.Position.X, 0.15f);
+    }
+
+    [Fact]
+    public void Bodies_are_drawn_between_two_steps()
+    {
+        var ball = Ball(Vector3.Zero);
+        (ball.UsesGravity, ball.Velocity) = (false, new Vector3(1, 0, 0));
+        var last = 0f;
+        Play(30, 1 / 150.0);
+        for (var i = 0; i < 60; i++)
+        {
+            last = ball.Transform.Position.X;
+            Play(1, 1 / 150.0);
+            Assert.Equal(1 / 150f, ball.Transform.Position.X - last, 0.0005f);
+        }
+    }
+
+    [Fact]
+    public void A_fast_body_does_not_pass_through_a_thin_wall()
+    {
+        var wall = new SceneObject("Wall");
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(10, 10, 0.1f));
+        var shot = Ball(new Vector3(0, 0, -20.3f), 0.2f);
+        (shot.Fast, shot.UsesGravity, shot.Velocity) = (true, false, new Vector3(0, 0, 90));
+        PlaySeconds(1);
+        Assert.True(shot.Position.Z < 0);
+    }
+
+    [Fact]
+    public void Rays_and_overlaps_find_what_they_are_asked_for()
+    {
+        var ground = Ground();
+        var box = new SceneObject("Box") { Layer = 9 };
+        box.Transform.Position = new Vector3(0, 2, 0);
+        var collider = box.Add<BoxCollider>();
+        var body = box.Add<Body>(body => body.Kinematic = true);
+
+        Assert.True(PhysicsWorld.Ray(new Vector3(0, 10, 0), -Vector3.UnitY * 3, 100, out var hit));
+        Assert.Equal((collider, body, 7.5f), (hit.Collider, hit.Body, hit.Distance));
+        Assert.True(PhysicsWorld.Ray(new Vector3(0, 10, 0), -Vector3.UnitY, 100, out hit, without: body));
+        Assert.Equal(ground, hit.Collider.Object);
+        Assert.True(PhysicsWorld.Ray(new Vector3(0, 10, 0), -Vector3.UnitY, 100, out hit, layers: 1));
+        Assert.Equal(10, hit.Distance, 0.001f);
+        Assert.False(PhysicsWorld.Ray(new Vector3(0, 10, 0), -Vector3.UnitY, 7, out _));
+
+        Assert.True(PhysicsWorld.SphereCast(new Vector3(0.9f, 10, 0), 0.5f, -Vector3.UnitY, 100, out hit));
+        Assert.Equal(collider, hit.Collider);
+        Assert.True(hit.Normal.Y > 0);
+
+        var found = new List<Collider>();
+        PhysicsWorld.InBox(new Vector3(0, 1, 0), new Vector3(1, 3, 1), Quaternion.Identity, found);
+        Assert.Equal(2, found.Count);
+        PhysicsWorld.InSphere(new Vector3(0, 5, 0), 1, found);
+        Assert.Empty(found);
+        Assert.Equal(new Vector3(0.5f, 2, 0), collider.ClosestPoint(new Vector3(4, 2, 0)));
+    }
+
+    [Fact]
+    public void Meshes_and_terrain_hold_up_what_falls_on_them()
+    {
+        var terrain = new SceneObject("Hill");
+        terrain.Transform.Position = new Vector3(-10, 0, -10);
+        var heights = new float[21, 21];
+        for (var x = 0; x < 21; x++)
+            for (var z = 0; z < 21; z++) heights[x, z] = x * 0.1f;
+        var ground = terrain.Add<TerrainCollider>(t => t.Heights = heights);
+        Assert.Equal(1.05f, ground.HeightAt(0.5f, 3.3f), 0.001f);
+        Assert.True(PhysicsWorld.Ray(new Vector3(0.5f, 9, 3.3f), -Vector3.UnitY, 20, out var hit));
+        Assert.Equal(1.05f, hit.Point.Y, 0.001f);
+
+        var wedge = new SceneObject("Wedge");
+        wedge.Transform.Position = new Vector3(0, 3, 0);
+        wedge.Add<MeshCollider>(mesh => mesh.Mesh = Shapes.Box(new Vector3(2, 0.5f, 1)));
+        var body = wedge.Add<Body>(body => body.Mass = 50);
+        PlaySeconds(3);
+        Assert.Equal(ground.HeightAt(body.Position.X, body.Position.Z) + 0.25f, body.Position.Y, 0.05f);
+    }
+}

@@ -1,0 +1,105 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Tests.Engine.Physics;
+
+public sealed class WheelTests : World
+{
+    private static (Body Body, Wheel[] Wheels) Cart(Vector3 at, Quaternion turn, float mass = 1300)
+    {
+        var cart = new SceneObject("Cart");
+        cart.Transform.SetPose(at, turn);
+        cart.Add<BoxCollider>(box => (box.Size, box.Center) = (new Vector3(1.7f, 0.8f, 4.2f), new Vector3(0, 0.55f, 0)));
+        var body = cart.Add<Body>(body => (body.Mass, body.CenterOfMass) = (mass, new Vector3(0, 0.3f, 0.1f)));
+        var wheels = new Wheel[4];
+        for (var i = 0; i < 4; i++)
+        {
+            var mount = new SceneObject("Wheel", cart);
+            mount.Transform.LocalPosition = new Vector3(i % 2 == 0 ? 0.8f : -0.8f, 0.25f, i < 2 ? 1.3f : -1.3f);
+            wheels[i] = mount.Add<Wheel>(wheel => wheel.Mass = mass / 20);
+        }
+        return (body, wheels);
+    }
+
+    private static SceneObject Ground(float slope = 0)
+    {
+        var ground = new SceneObject("Ground");
+        ground.Transform.Rotation = Maths.FromAngles(slope, 0, 0);
+        ground.Add<BoxCollider>(box => (box.Size, box.Center) = (new Vector3(2000, 1, 2000), new Vector3(0, -0.5f, 0)));
+        return ground;
+    }
+
+    [Fact]
+    public void A_car_rests_where_its_suspension_says_whatever_its_springs()
+    {
+        Ground();
+        foreach (var spring in new[] { 40000f, 80000f })
+        {
+            var (body, wheels) = Cart(new Vector3(0, 0.6f, 0), Quaternion.Identity);
+            foreach (var wheel in wheels) wheel.Spring = spring;
+            PlaySeconds(4);
+            foreach (var wheel in wheels)
+            {
+                Assert.True(wheel.TryGetContact(out var contact));
+                Assert.Equal(0.1f, wheel.Drop, 0.01f);
+                Assert.Equal(wheel.RollingRadius, wheel.Hub.Y, 0.01f);
+                Assert.Equal(1300 * 9.81f / 4, contact.Force, 500f);
+            }
+            Assert.True(body.Velocity.Length() < 0.01f && body.AngularVelocity.Length() < 0.01f);
+            body.Object.Destroy();
+        }
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    [InlineData(35)]
+    public void A_braked_car_stands_on_a_slope(float heading)
+    {
+        Ground(10);
+        var turn = Maths.FromAngles(10, 0, 0) * Maths.FromAngles(0, heading, 0);
+        var (body, wheels) = Cart(Vector3.Transform(new Vector3(0, 0.2f, 0), Maths.FromAngles(10, 0, 0)), turn);
+        wheels[2].BrakeTorque = wheels[3].BrakeTorque = 2000;
+        PlaySeconds(2);
+        var start = body.Position;
+        PlaySeconds(60);
+        Assert.True(Vector3.Distance(start, body.Position) < 0.01f, $"It crept {Vector3.Distance(start, body.Position):0.000} m.");
+        Assert.True(body.Velocity.Length() < 0.01f);
+    }
+
+    [Fact]
+    public void Torque_drives_and_brakes_stop_but_never_turn_a_wheel_back()
+    {
+        Ground();
+        var (body, wheels) = Cart(new Vector3(0, 0.2f, 0), Quaternion.Identity);
+        PlaySeconds(1);
+        foreach (var wheel in wheels) wheel.MotorTorque = 400;
+        PlaySeconds(4);
+        // 4 x 400 N m on 0.33 m push 4850 N against 1300 kg and the 130 kg that the turning wheels feel like.
+        Assert.Equal(4 * 3.39f, body.LocalVelocity.Z, 0.4f);
+        Assert.True(wheels[0].Rpm > 300 && wheels[0].Contact.ForwardSlip > 0);
+
+        foreach (var wheel in wheels) (wheel.MotorTorque, wheel.BrakeTorque) = (0, 5000);
+        var slowest = 0f;
+        for (var i = 0; i < 200; i++)
+        {
+            Play();
+            slowest = Math.Min(slowest, wheels[0].Rpm);
+        }
+        Assert.Equal(0, slowest);
+        Assert.Equal(0, body.Velocity.Length(), 0.01f);
+    }
+
+    [Fact]
+    public void A_steered_car_turns_to_that_side_and_slides_to_the_other()
+    {
+        Ground();
+        var (body, wheels) = Cart(new Vector3(0, 0.2f, 0), Quaternion.Identity);
+        body.Velocity = new Vector3(0, 0, 15);
+        foreach (var wheel in wheels) wheel.MotorTorque = 60;
+        wheels[0].SteerAngle = wheels[1].SteerAngle = 6;
+        PlaySeconds(1);
+        Assert.True(body.AngularVelocity.Y > 0.3f);
+        Assert.True(body.Position.X > 0.5f);
+        Assert.True(wheels[2].Contact.SidewaysSlip < 0, "The tail is pushed out to the left.");
+    }
+}
