@@ -43,6 +43,9 @@ public record SignInAnswer(string PlayerId, string EntityId, string Session, boo
 /// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
 public record ScriptCall(string h, string m, string a);
 
+/// <summary>One call of a function of the social services, with its argument as JSON text.</summary>
+public record FunctionCall(string Name, string Argument);
+
 /// <summary>What every script answers: success, an error or a second value, and the data as JSON text.</summary>
 public class ServerResponse
 {
@@ -141,6 +144,7 @@ public static class BackendRoutes
     public const string Unlink = "/backend/unlink";
     public const string TitleData = "/backend/title-data";
     public const string Script = "/backend/script";
+    public const string Function = "/backend/function";
     public const string ZeroCurrency = "/backend/zero-currency";
     public const string PlayerData = "/backend/player-data";
     public const string Profile = "/backend/profile";

@@ -55,6 +55,9 @@ public sealed class BackendClient : IDisposable
     public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument));
 
+    /// <summary>Runs a function of the social services and answers with its packed result.</summary>
+    public Task<string> RunFunction(string name, string argument) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument));
+
     public Task ZeroCurrency(Currency currency) => Ask<object?>(BackendRoutes.ZeroCurrency, new { c = currency });
 
     public Task<Dictionary<string, string>> GetTitleData(params string[] keys) => Ask<Dictionary<string, string>>(BackendRoutes.TitleData, keys);

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Microsoft.AspNetCore.Http.Features;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
@@ -49,6 +50,9 @@ internal sealed class BackendEndpoints
         Signed<ScriptCall>(BackendRoutes.Script, async (player, call, request) =>
             Json(Script(call, await Run(player, $"sh/{call.h}/{call.m}", call.a, request))));
 
+        Signed<FunctionCall>(BackendRoutes.Function, async (player, call, request) =>
+            Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, request)))));
+
         void Open<T>(string route, Func<T, Task<string>> answer) => routes[route] = context => Respond<T>(context, answer);
 
         void Signed<T>(string route, Func<string, T, string?, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
@@ -93,7 +97,8 @@ internal sealed class BackendEndpoints
     {
         try
         {
-            if (context.Request.ContentLength is not <= LongestRequest)
+            if (context.Request.ContentLength == null) context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LongestRequest;
+            if (context.Request.ContentLength > LongestRequest)
             {
                 // Whoever is still sending would otherwise see a broken line instead of the reason.
                 await context.Request.Body.CopyToAsync(Stream.Null, context.RequestAborted);
@@ -148,6 +153,11 @@ internal sealed class BackendEndpoints
             Logs = [new ScriptLog("Error", $"{call.h}/{call.m} failed", new { apiError = details })],
         };
     }
+
+    /// <summary>Functions answer with a result record: a value, or an error in the same place.</summary>
+    private static string Function(Answer answer) => answer.Error == BackendErrorCode.None
+        ? $"{{\"Value\":{answer.Data ?? "null"}}}"
+        : Json(new { Error = new { PlayFabCode = (int)answer.Error, ErrorCode = "UNKNOWN", Message = answer.Note } });
 
     private static string? Token(HttpContext context)
     {

@@ -50,7 +50,7 @@ internal static class Calls
 
 public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture>
 {
-    private static readonly PurchaseRequest rim = new("Catalog", "Tuning", "Any_discs_1_0", Currency.SL, 4000);
+    private static readonly PurchaseRequest rim = new("Catalog", "Tuning", "Any_discs_3_0", Currency.SL, 4000);
 
     [Fact]
     public async Task An_account_opens_with_its_secret_and_with_a_platform_code_that_works_once()
@@ -89,6 +89,8 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.Equal(new Character(car, "HALVREN_PIM", "car"), Assert.Single(await client.GetCharacters()));
         Assert.Equal("1", (await client.GetCharacterData(car, "oil", "tir"))["oil"]);
         Assert.Equal(id, (await client.GetProfile(id)).PlayerId);
+        var social = Compressor.Decompress(await client.RunFunction("GetProfileDetail_ver2", ContractJson.Write(new { ProfileId = id, Constraints = new { LoadMainDetails = true }, CheckClan = true })));
+        Assert.Contains($"\"ProfileEntity\":{{\"Id\":\"{id}\"", social);
 
         await client.Run("user", "updateTS", new { v = 2 });
         Assert.Equal("2", (await client.GetPlayerData("TS", "wipeID"))["TS"]);

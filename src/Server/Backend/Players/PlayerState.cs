@@ -45,6 +45,7 @@ internal sealed class PlayerState
     public CustomizationPlayerData Avatar = new();
     public Dictionary<string, int> Challenges = [];
     public List<string> Collections = [];
+    public int ProfileBackground;
     public List<string> Subscriptions = [];
     public RouletteUserDetail Roulettes = new();
     public List<GiftData> Gifts = [];

@@ -33,6 +33,7 @@ internal sealed class MethodTable
             new CharacterHandler(),
             new GiftHandler(),
             new ClanHandler(options),
+            new FunctionHandler(),
         ];
         methods = handlers.SelectMany(handler => handler.Methods, (handler, method) => (handler.Name, method))
             .ToDictionary(entry => $"{entry.Name}/{entry.method.Name}", entry => entry.method);

@@ -1,0 +1,33 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>Functions of the social services, called by name. Profiles for now: the game reads its player's before it opens the garage.</summary>
+internal sealed class FunctionHandler : Handler
+{
+    public FunctionHandler() : base("function")
+    {
+        AskAbout<Profile>("GetProfileDetail_ver2", profile => profile.ProfileId, player => Reply.Of(new
+        {
+            player.Id,
+            ProfileEntity = new
+            {
+                player.Id,
+                player.State.Name,
+                ClanId = (string?)null,
+                BackgroundId = player.State.ProfileBackground,
+                Career = new { exp = player.State.Career.totalExperience, prem = player.State.Career.premium },
+            },
+            Constraints = new { LoadMainDetails = true, LoadInvites = true, LoadSeasonDetails = true },
+        }));
+        // Name and career are known better here than to whoever asks.
+        Do<int>("UpsertProfileDetail_ver2", (player, background) =>
+        {
+            player.State.ProfileBackground = background;
+            return Reply.Done;
+        }, "BackgroundId");
+    }
+
+    private sealed record Profile(string ProfileId);
+}
