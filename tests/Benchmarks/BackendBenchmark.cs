@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -9,13 +10,15 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// 2,000 accounts play against one server with its database on this machine: each signs in, loads the garage, then buys, drives and
-/// is paid. As many of them wait for an answer at any time as there are lines open.
+/// is paid. The first half goes as fast as it can, which gives the rate; the second half at a steady 3,000 requests a second, which
+/// gives the times.
 /// </summary>
 internal sealed class BackendBenchmark : Benchmark
 {
     private const int Accounts = 2000;
     private const int Lines = 48;
     private const int Matches = 12;
+    private const int SteadyRate = 3000;
 
     private static readonly (string Handler, string Method)[] loading =
     [
@@ -73,13 +76,23 @@ internal sealed class BackendBenchmark : Benchmark
         await accounts[0].SignIn(new SignInRequest(Secret()));
 
         var clock = Stopwatch.StartNew();
-        watch.Begin();
-        await Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = Lines }, async (client, _) => await Play(client));
-        var times = watch.End();
-        print("requests_per_s", times.Length / clock.Elapsed.TotalSeconds);
-        print("p50.ms", times[times.Length / 2]);
-        print("p99.ms", times[times.Length * 99 / 100]);
-        return times.Length;
+        var hurried = await PlayAll(accounts[..(Accounts / 2)]);
+        print("requests_per_s", hurried.Length / clock.Elapsed.TotalSeconds);
+
+        watch.Rate = SteadyRate;
+        clock.Restart();
+        var steady = await PlayAll(accounts[(Accounts / 2)..]);
+        print("steady_per_s", steady.Length / clock.Elapsed.TotalSeconds);
+        print("p50.ms", steady[steady.Length / 2]);
+        print("p99.ms", steady[steady.Length * 99 / 100]);
+        return hurried.Length + steady.Length;
+
+        async Task<double[]> PlayAll(BackendClient[] players)
+        {
+            watch.Begin();
+            await Parallel.ForEachAsync(players, new ParallelOptions { MaxDegreeOfParallelism = Lines }, async (client, _) => await Play(client));
+            return watch.End();
+        }
     }
 
     /// <summary>A player's first visit: the loading screen, the first car, some matches with what they pay, wear and cost.</summary>
@@ -125,17 +138,28 @@ internal sealed class BackendBenchmark : Benchmark
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>Times every request between the game and the server.</summary>
+    /// <summary>Times every request between the game and the server, and holds it back to keep a rate.</summary>
     private sealed class Watch(HttpMessageHandler lines) : DelegatingHandler(lines)
     {
-        private System.Collections.Concurrent.ConcurrentBag<double> times = [];
+        private ConcurrentBag<double> times = [];
+        private readonly Stopwatch clock = Stopwatch.StartNew();
+        private long sent;
 
-        public void Begin() => times = [];
+        /// <summary>Requests a second; 0 for as many as go.</summary>
+        public int Rate { get; set; }
+
+        public void Begin()
+        {
+            times = [];
+            sent = 0;
+            clock.Restart();
+        }
 
         public double[] End() => [.. times.Order()];
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
         {
+            if (Rate > 0 && Interlocked.Increment(ref sent) * 1000 / Rate - clock.ElapsedMilliseconds is var early and > 0) await Task.Delay((int)early, cancel);
             var began = Stopwatch.GetTimestamp();
             var answer = await base.SendAsync(request, cancel);
             times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);

@@ -30,7 +30,8 @@ internal sealed class PlayerHandler : Handler
     {
         Ask<string[]>("data", (player, keys) =>
             Reply.Of(keys.Distinct().Where(player.State.Data.ContainsKey).ToDictionary(key => key, key => player.State.Data[key])));
-        AskAbout<string>("profile", id => id, player => Reply.Of(new PlayerProfile
+        // What somebody has paid and where he lives is nobody else's business.
+        Ask<string>("profile", (player, id) => id != player.Id ? throw new Refusal("This isn't your profile.") : Reply.Of(new PlayerProfile
         {
             PlayerId = player.Id,
             DisplayName = player.State.Name,
