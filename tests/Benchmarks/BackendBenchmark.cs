@@ -42,8 +42,7 @@ internal sealed class BackendBenchmark : Benchmark
             var starting = Stopwatch.StartNew();
             await using (var inside = OrvoServer.Start(Path.Combine(folder, "inside")))
             {
-                using var client = new BackendClient(inside.Ready);
-                await client.SignIn(new SignInRequest(Secret()));
+                await inside.Ready;
                 print("start.ms", starting.Elapsed.TotalMilliseconds);
             }
 

@@ -146,7 +146,14 @@ internal sealed class BackendEndpoints
         if (answer.Error is not BackendErrorCode.InternalServerError)
             return new() { Response = new() { s = answer.Error == BackendErrorCode.None, e = answer.Note, d = answer.Data } };
 
-        var details = new PlayFabApiErrorDetails { code = 500, status = "Error", error = answer.Error.ToString(), errorCode = (int)answer.Error, errorMessage = answer.Note };
+        var details = new PlayFabApiErrorDetails
+        {
+            code = 500,
+            status = "Error",
+            error = answer.Error.ToString(),
+            errorCode = (int)answer.Error,
+            errorMessage = answer.Note,
+        };
         return new()
         {
             Error = new ScriptError("ScriptFailed", answer.Note!),

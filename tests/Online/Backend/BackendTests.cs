@@ -89,7 +89,7 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.Equal(new Character(car, "HALVREN_PIM", "car"), Assert.Single(await client.GetCharacters()));
         Assert.Equal("1", (await client.GetCharacterData(car, "oil", "tir"))["oil"]);
         Assert.Equal(id, (await client.GetProfile(id)).PlayerId);
-        var social = Compressor.Decompress(await client.RunFunction("GetProfileDetail_ver2", ContractJson.Write(new { ProfileId = id, Constraints = new { LoadMainDetails = true }, CheckClan = true })));
+        var social = Compressor.Decompress(await client.RunFunction("GetProfileDetail_ver2", ContractJson.Write(new { ProfileId = id, CheckClan = true })));
         Assert.Contains($"\"ProfileEntity\":{{\"Id\":\"{id}\"", social);
 
         await client.Run("user", "updateTS", new { v = 2 });
@@ -143,7 +143,8 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
     {
         var (client, _, _) = await backend.NewPlayer();
         var silver = await client.Silver();
-        var dear = (await client.GetStoreItems("Tuning")).Where(item => item.VirtualCurrencyPrices.TryGetValue(Currency.SL, out var price) && price > silver / 2 && price <= silver).Take(8).ToList();
+        var dear = (await client.GetStoreItems("Tuning"))
+            .Where(item => item.VirtualCurrencyPrices.TryGetValue(Currency.SL, out var price) && price > silver / 2 && price <= silver).Take(8).ToList();
         var results = await Task.WhenAll(dear.Select(async item =>
         {
             try

@@ -42,8 +42,9 @@ internal sealed class EconomyCheck
     {
         foreach (var pack in tables.Packs)
         {
-            Expect(tables.Car(pack.GetCarId()) != null, $"pack {pack.id}: no such car");
-            Expect(pack.id.Length > 2 && pack.id[..^2].ToUpperInvariant() == pack.GetCarId(), $"pack {pack.id}: its number needs one digit");
+            var model = pack.GetCarId();
+            Expect(tables.Car(model) != null, $"pack {pack.id}: no such car");
+            Expect(pack.id.Length > 2 && pack.id[..^2].ToUpperInvariant() == model, $"pack {pack.id}: its number needs one digit");
             Expect(pack.cardsData is { Length: 9 } && pack.cardsData.All(card => Enum.IsDefined((DetailPerk)card.perk)), $"pack {pack.id}: nine proper cards");
             var tuning = pack.tuning!;
             foreach (var part in new[]
@@ -52,7 +53,7 @@ internal sealed class EconomyCheck
                 tuning.spoiler, tuning.headLights, tuning.rearLights, tuning.mirrors, tuning.bodyHood?.id, tuning.discs?.front.id, tuning.discs?.rear.id,
                 tuning.tires?.front.id, tuning.tires?.rear.id, tuning.texture?.id, tuning.vinyl1?.id, tuning.vinyl2?.id,
             })
-                if (part != null) Expect(tables.TuningItems.TryGetValue(part, out var item) && (item.Car ?? pack.GetCarId()) == pack.GetCarId(), $"pack {pack.id}: no part {part}");
+                if (part != null) Expect(tables.TuningItems.TryGetValue(part, out var item) && (item.Car ?? model) == model, $"pack {pack.id}: no part {part}");
             Expect(GivenPacks().Contains(pack.id), $"pack {pack.id} can't be had anywhere");
         }
         foreach (var product in tables.Products)
@@ -78,11 +79,12 @@ internal sealed class EconomyCheck
         foreach (var season in tables.Events)
         {
             var levels = season.Pass.LevelTable!.Levels;
-            Expect(levels.Select(level => level.TargetPoints).SequenceEqual(levels.Select(level => level.TargetPoints).Order()), $"{season.Pass.Event}: levels out of order");
+            Expect(levels.SequenceEqual(levels.OrderBy(level => level.TargetPoints)), $"{season.Pass.Event}: levels out of order");
             Expect(season.Pass.LastLevelPoints <= season.Pass.DailyPointsLimit * season.Days, $"{season.Pass.Event}: the last level is out of reach");
             foreach (var reward in levels.SelectMany(level => level.Rewards)) Reward(season.Pass.Event.ToString(), reward);
         }
-        foreach (var pool in tables.Tasks.Pool) Expect(pool.Length > 3 && pool.All(task => task.chance > 0 && task.Rewards.Length > 0), "a task of the draw has no chance or reward");
+        foreach (var pool in tables.Tasks.Pool)
+            Expect(pool.Length > 3 && pool.All(task => task.chance > 0 && task.Rewards.Length > 0), "a task of the draw has no chance or reward");
         foreach (var task in tables.Tasks.Pool.SelectMany(pool => pool).Concat(tables.Tasks.Learning)) Expect(task.Goal > 0, $"{task.Id} has no goal");
         for (var day = new DateTime(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc); day.Year < 2031; day = day.AddDays(1))
             if (!tables.Events.Any(season => season.At(day).IsActive(day, out _))) Expect(false, $"no event runs on {day:yyyy-MM-dd}");
@@ -112,15 +114,18 @@ internal sealed class EconomyCheck
             Expect(rates.sellCarCoef * (car.SL / 2) + 9 * rates.SalePrice(0, car.Card.Sum()) < car.SL * 0.7, $"{car.Id} sells too well");
         for (var rarity = 0; rarity < 4; rarity++)
             Expect(rates.detailRepairCoef[rarity] < 1, "a repair costs more than a new card");
-        foreach (var currency in new[] { Currency.SL, Currency.CP, Currency.EP }) Expect(tables.Matches.Limits.ContainsKey(currency.ToString()), $"{currency} can't be earned");
+        foreach (var currency in new[] { Currency.SL, Currency.CP, Currency.EP })
+            Expect(tables.Matches.Limits.ContainsKey(currency.ToString()), $"{currency} can't be earned");
     }
 
     private IEnumerable<string> GivenPacks() => tables.RacePass.Seasons.SelectMany(season => season.freeAwards.Concat(season.premiumAwards))
         .Where(award => award.type == BattlePassAwardType.CarPack).Select(award => award.value)
-        .Concat(tables.Events.SelectMany(season => season.Pass.LevelTable!.Levels).SelectMany(level => level.Rewards).Where(reward => reward.Type == RewardType.CarPack).Select(reward => reward.Value))
+        .Concat(tables.Events.SelectMany(season => season.Pass.LevelTable!.Levels).SelectMany(level => level.Rewards)
+            .Where(reward => reward.Type == RewardType.CarPack).Select(reward => reward.Value))
         .Concat(tables.Roulettes.roulettes.SelectMany(roulette => roulette.slots).Where(slot => slot.reward.Type == RewardType.CarPack).Select(slot => slot.reward.Value))
         .Concat(tables.Rewards.Daily.Where(reward => reward.type == DailyRewardType.CarPack).Select(reward => reward.id))
-        .Concat(tables.Rewards.PurchaseTotal.SelectMany(level => level.rewards).Where(reward => reward.type == EventRewardType.CarPack).Select(reward => reward.rewardValue))
+        .Concat(tables.Rewards.PurchaseTotal.SelectMany(level => level.rewards)
+            .Where(reward => reward.type == EventRewardType.CarPack).Select(reward => reward.rewardValue))
         .Concat(tables.Products.Select(product => product.CarPack).OfType<string>())
         .Append(tables.Rewards.Membership.carPack);
 

@@ -48,9 +48,11 @@ internal static class EconomySimulation
         {
             var place = style.Places[random.Next(style.Places.Length)];
             bench.Run(player, "sh/user/addCurrency", new { c = "SL", a = tables.Matches.Silver[place] });
-            bench.Run(player, "sh/user/addCurrency", new { c = "CP", a = tables.Matches.CasePoints[place] + (random.NextSingle() < style.Medal ? tables.Matches.MedalCasePoints[1] : 0) });
-            bench.Run(player, "sh/c/addExp", new { val = tables.Matches.Experience[place] + (random.NextSingle() < style.Medal ? tables.Matches.MedalExperience[1] : 0) });
-            foreach (var (wear, fix, state) in new[] { ("sh/car/reduceOil", "sh/car/fixOil", bench[player].Cars[car].Oil), ("sh/car/reduceTires", "sh/car/fixTires", bench[player].Cars[car].Tires) })
+            var medal = random.NextSingle() < style.Medal ? 1 : 0;
+            bench.Run(player, "sh/user/addCurrency", new { c = "CP", a = tables.Matches.CasePoints[place] + medal * tables.Matches.MedalCasePoints[1] });
+            bench.Run(player, "sh/c/addExp", new { val = tables.Matches.Experience[place] + medal * tables.Matches.MedalExperience[1] });
+            var (oil, tires) = (bench[player].Cars[car].Oil, bench[player].Cars[car].Tires);
+            foreach (var (wear, fix, state) in new[] { ("sh/car/reduceOil", "sh/car/fixOil", oil), ("sh/car/reduceTires", "sh/car/fixTires", tires) })
             {
                 bench.Run(player, wear, new { id = car, v = Math.Max(0, state - 0.12f) });
                 if (state < 0.3f) bench.Run(player, fix, new { id = car, c = "SL" });

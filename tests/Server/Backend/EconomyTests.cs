@@ -26,7 +26,8 @@ public class EconomyTests
                 var target = Path.Combine(copy, Path.GetRelativePath(new BackendOptions().Content, path));
                 Directory.CreateDirectory(Path.GetDirectoryName(target)!);
                 var content = File.ReadAllText(path);
-                File.WriteAllText(target, target.EndsWith($"economy{Path.DirectorySeparatorChar}{file}", StringComparison.Ordinal) ? content.Replace(text, slip) : content);
+                var hasSlip = Path.GetRelativePath(copy, target) == Path.Combine("economy", file);
+                File.WriteAllText(target, hasSlip ? content.Replace(text, slip) : content);
             }
             Assert.Contains(EconomyCheck.Find(EconomyTables.Load(copy)), found => found.Contains(problem, StringComparison.Ordinal));
         }

@@ -197,7 +197,8 @@ public class ProgressTests
     public void The_first_name_is_free_and_the_next_one_is_not_whatever_the_game_says()
     {
         var gold = Balance(Currency.GL);
-        foreach (var (name, fine, cost) in new[] { ("Ann_1.b", true, 0), ("Än", false, 0), ("", false, 0), ("sixteenletters16", false, 0), ("Anna", true, Bench.Tables.Services.Nickname) })
+        var price = Bench.Tables.Services.Nickname;
+        foreach (var (name, fine, cost) in new[] { ("Ann_1.b", true, 0), ("Än", false, 0), ("", false, 0), ("sixteenletters16", false, 0), ("Anna", true, price) })
         {
             Assert.Equal(fine, bench.Run(ann, "sh/user/changeUserId", new { uid = Convert.ToBase64String(Encoding.UTF8.GetBytes(name)), free = true }).Done);
             Assert.Equal(gold - cost, Balance(Currency.GL));

@@ -87,7 +87,7 @@ public class TradeTests
         var info = new CarInfo { carName = "TOKARI_SARN" };
         ItemSettings.Rates = Bench.Tables.Services.Details;
         foreach (var item in bench.Get<ItemInstance[]>(ann, "sh/car/getEquipped", new { cid = sarn, id = "TOKARI_SARN" }))
-            info.carInstalledCards[item.ItemInstanceId] = new CardData { itemName = item.ItemId, acceleration = price.Card[0], nitro = price.Card[1], overheat = price.Card[2], control = price.Card[3] };
+            info.carInstalledCards[item.ItemInstanceId] = new CardData { itemName = item.ItemId, acceleration = price.Card.Sum() };
         before = Silver;
         Assert.True(bench.Run(ann, "sh/car/sell", new { id = sarn }).Done);
         Assert.Equal((int)info.GetPrice(new CarServerInfo(0, price.SL)), Silver - before);
@@ -124,7 +124,11 @@ public class TradeTests
 
         var before = Silver;
         var rim = bench.BuyPart(ann, "Any_discs_3_1");
-        var rims = new Disks { front = new Paintable { id = rim, paint = new Paint { type = 2, color = "112233" } }, rear = new Paintable { id = rim, paint = new Paint { color = "C8D3E0" } } };
+        var rims = new Disks
+        {
+            front = new Paintable { id = rim, paint = new Paint { type = 2, color = "112233" } },
+            rear = new Paintable { id = rim, paint = new Paint { color = "C8D3E0" } },
+        };
         var wheels = new { cid = car, d = ContractJson.Write(rims), t = (string?)null, c = ContractJson.Write(new Cloud { type = 1, color = "ff7a1a" }) };
         var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
         Assert.Equal((rim, "112233", "FF7A1A"), (tuning.discs!.front.id, tuning.discs.front.paint!.color, tuning.cloud!.color));

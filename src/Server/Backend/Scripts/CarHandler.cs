@@ -131,9 +131,11 @@ internal sealed class CarHandler : Handler
 
     private static Reply TakePack(Player player)
     {
-        if (player.State.Packs.Count == 0) throw new Refusal("No car is waiting.");
-        var pack = player.Tables.Pack(player.State.Packs[0])!;
-        player.State.Packs.RemoveAt(0);
+        // A pack that is no longer made must not stand in the way of the next one.
+        var first = player.State.Packs.FindIndex(waiting => player.Tables.Pack(waiting) != null);
+        if (first < 0) throw new Refusal("No car is waiting.");
+        var pack = player.Tables.Pack(player.State.Packs[first])!;
+        player.State.Packs.RemoveAt(first);
 
         var owned = ContractJson.Read<List<string>>(player.State.Data.GetValueOrDefault("donatePacks")) ?? [];
         if (!owned.Contains(pack.id)) owned.Add(pack.id);
