@@ -35,9 +35,10 @@ public sealed class OrvoServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        var app = await running;
-        await app.StopAsync();
-        await app.DisposeAsync();
+        await ((Task)running).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        if (!running.IsCompletedSuccessfully) return; // Ready has told why.
+        await running.Result.StopAsync();
+        await running.Result.DisposeAsync();
     }
 
     /// <summary>All services of this server, one line each.</summary>

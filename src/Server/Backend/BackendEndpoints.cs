@@ -77,7 +77,9 @@ internal sealed class BackendEndpoints
         {
             var about = methods.Find(operation)?.About?.Invoke(argument);
             if (about != null && !people.Exists(about)) return Answer.Failed(BackendErrorCode.Refused, "There is no such player.");
-            return await grains.GetGrain<IPlayerGrain>(about ?? player).Run(operation, argument, request);
+            return about == null
+                ? await grains.GetGrain<IPlayerGrain>(player).Run(operation, argument, request)
+                : await grains.GetGrain<IPlayerGrain>(about).Run(operation, argument, null);
         }
         catch (Refusal refusal)
         {

@@ -100,6 +100,19 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
     }
 
     [Fact]
+    public async Task Two_servers_never_share_the_same_players()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-twice").FullName;
+        var first = OrvoServer.Start(folder);
+        await first.Ready;
+        await using (var second = OrvoServer.Start(folder))
+            Assert.Contains("Another server", (await Assert.ThrowsAsync<InvalidOperationException>(() => second.Ready)).Message);
+        await first.DisposeAsync();
+        await using (var next = OrvoServer.Start(folder)) await next.Ready;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public async Task Names_are_unique_and_friends_go_by_them()
     {
         var (ann, annId, _) = await backend.NewPlayer();

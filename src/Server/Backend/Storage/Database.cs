@@ -13,6 +13,7 @@ internal sealed class Database : IAsyncDisposable
     private const int MostPerTransaction = 500;
 
     private readonly string connectionString;
+    private readonly FileStream claim;
     private readonly ConcurrentBag<Connection> readers = [];
     private readonly Channel<Change> changes = Channel.CreateUnbounded<Change>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Connection writer;
@@ -21,6 +22,7 @@ internal sealed class Database : IAsyncDisposable
     public Database(string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        claim = Claim(file);
         connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
         writer = new Connection(connectionString);
         writer.Run(
@@ -72,6 +74,20 @@ internal sealed class Database : IAsyncDisposable
         await writing;
         writer.Dispose();
         while (readers.TryTake(out var reader)) reader.Dispose();
+        await claim.DisposeAsync();
+    }
+
+    /// <summary>Players live in the memory of one server; a second one beside it would undo what the first has written.</summary>
+    private static FileStream Claim(string file)
+    {
+        try
+        {
+            return new FileStream(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException problem)
+        {
+            throw new InvalidOperationException($"Another server is using {file}.", problem);
+        }
     }
 
     private void Write()
