@@ -91,7 +91,7 @@ internal sealed class Link : INetEventListener, IDisposable
     /// <summary>The thread that all links of the program share. It ends with the last of them.</summary>
     private static class Worker
     {
-        private const int RoundMs = 4;
+        private const int RoundMs = 2;
         private static readonly List<Link> Links = [];
         private static bool running;
 

@@ -17,6 +17,7 @@ public sealed class ChatClient : IAsyncDisposable
     public const string NoDevice = "No Device";
 
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, IReadOnlyList<ChatParticipant>> active = new(StringComparer.Ordinal);
     private readonly VoiceLine voice;
     private readonly Func<string?, ISoundInput?> openInput;
     private HubConnection? hub;
@@ -43,8 +44,7 @@ public sealed class ChatClient : IAsyncDisposable
     public bool IsLoggedIn => hub?.State == HubConnectionState.Connected;
 
     /// <summary>The joined channels with everybody in them, this player too.</summary>
-    public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels =>
-        channels.ToDictionary(channel => channel.Key, IReadOnlyList<ChatParticipant> (channel) => channel.Value.Participants);
+    public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels => active;
 
     public IReadOnlyList<string> InputDevices => [DefaultDevice, NoDevice, .. Microphone.Names];
 
@@ -119,6 +119,7 @@ public sealed class ChatClient : IAsyncDisposable
         if (old is not null) voice.Leave(old.Number);
         var channel = new Channel(entry.Number, entry.Capability, []);
         channels[entry.Channel] = channel;
+        active[entry.Channel] = channel.Participants;
         if (entry.Capability != ChatCapability.TextOnly)
         {
             voice.Enter(entry.Number);
@@ -133,6 +134,7 @@ public sealed class ChatClient : IAsyncDisposable
     private void Left(string name)
     {
         if (!channels.Remove(name, out var channel)) return;
+        active.Remove(name);
         voice.Leave(channel.Number);
         Listen();
         ChannelLeft?.Invoke(name);
