@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract.Hub;
+using Orvo.Engine.Audio;
 
 namespace Orvo.Online.Voice;
 
@@ -16,6 +17,9 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>The input that hears nothing.</summary>
     public const string NoDevice = "No Device";
 
+    /// <summary>People are never the sound that is left out when there are too many.</summary>
+    private const int Priority = 1000;
+
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
     private readonly Dictionary<string, IReadOnlyList<ChatParticipant>> active = new(StringComparer.Ordinal);
     private readonly VoiceLine voice;
@@ -24,6 +28,7 @@ public sealed class ChatClient : IAsyncDisposable
     private Uri? server;
     private string activeInput = DefaultDevice;
     private bool listening;
+    private SceneObject? mouth;
 
     private sealed record Channel(int Number, ChatCapability Capability, List<ChatParticipant> Participants);
 
@@ -69,9 +74,6 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>How loud the others are together, from -50 to 0.</summary>
     public int OutputVolume { get => voice.OutputVolume; set => voice.OutputVolume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full); }
 
-    /// <summary>Fills in what the others say: 48,000 samples a second, one channel. For the mixer, on its own thread.</summary>
-    public void Mix(Span<float> samples) => voice.Mix(samples);
-
     /// <param name="session">The player's session at the time of asking.</param>
     public async Task LogIn(Uri server, string playerId, Func<string?> session)
     {
@@ -106,6 +108,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        mouth?.Destroy();
         voice.Dispose();
         if (hub is not null) await hub.DisposeAsync();
     }
@@ -124,6 +127,7 @@ public sealed class ChatClient : IAsyncDisposable
         {
             voice.Enter(entry.Number);
             Listen();
+            Speak();
         }
         if (isNew) ChannelJoined?.Invoke(entry.Channel);
         foreach (var member in entry.Members) Add(entry.Channel, channel, member, old?.Participants.Find(known => known.PlayerId == member.Player));
@@ -137,6 +141,7 @@ public sealed class ChatClient : IAsyncDisposable
         active.Remove(name);
         voice.Leave(channel.Number);
         Listen();
+        if (!HasVoiceChannel) mouth?.Destroy();
         ChannelLeft?.Invoke(name);
     }
 
@@ -176,6 +181,15 @@ public sealed class ChatClient : IAsyncDisposable
         listening = wanted;
         var name = activeInput == DefaultDevice ? null : activeInput;
         voice.Listen(() => wanted ? openInput(name) : null);
+    }
+
+    private void Speak()
+    {
+        if (mouth.Alive() is not null) return;
+        mouth = new SceneObject("Voices of other players");
+        mouth.Survive();
+        var source = mouth.Add<SoundSource>(source => source.Priority = Priority);
+        source.Play(new VoiceClip(voice) { Name = "Voices" });
     }
 
     private bool HasVoiceChannel => channels.Values.Any(channel => channel.Capability != ChatCapability.TextOnly);

@@ -68,7 +68,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     /// <summary>Changes what is listened to. Opening it may take a moment, so the voice's own thread does that.</summary>
     public void Listen(Func<ISoundInput?> open) => Interlocked.Exchange(ref nextInput, open);
 
-    /// <summary>Fills in all voices together: 48,000 samples a second, one channel. The sound's own thread may call it.</summary>
+    /// <summary>Fills in all voices together. The sound's own thread calls it.</summary>
     public void Mix(Span<float> samples)
     {
         samples.Clear();
