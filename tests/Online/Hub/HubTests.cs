@@ -14,13 +14,14 @@ using Orvo.Tests.Online.Rooms;
 namespace Orvo.Tests.Online.Hub;
 
 [Collection(nameof(MainLoop))]
-public sealed class HubTests : IAsyncLifetime, IClanMembers, ISessions
+public sealed class HubTests : IAsyncLifetime, IClanMembers
 {
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-hub-").FullName;
     private readonly List<IAsyncDisposable> connections = [];
     private WebApplication server = null!;
 
     private Uri Address => new(server.Urls.First());
+    private ISessions Sessions => server.Services.GetRequiredService<ISessions>();
     private IPush Push => server.Services.GetRequiredService<IPush>();
 
     public async ValueTask InitializeAsync()
@@ -30,7 +31,6 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers, ISessions
         builder.Logging.SetMinimumLevel(LogLevel.Error);
         builder.AddBackend();
         builder.Services.AddSingleton<IClanMembers>(this);
-        builder.Services.AddSingleton<ISessions>(this);
         builder.AddHub();
         server = builder.Build();
         server.MapHub();
@@ -47,15 +47,13 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers, ISessions
 
     public ValueTask<IReadOnlyCollection<string>> Of(string clan) => new(clan == "7" ? ["ann", "bob"] : Array.Empty<string>());
 
-    public string? PlayerOf(string? token) => token?.StartsWith("session of ") == true ? token["session of ".Length..] : null;
-
     [Fact]
     public async Task Push_messages_reach_the_player_the_clan_or_everybody()
     {
         var heard = new ConcurrentDictionary<string, ConcurrentQueue<string>>();
         foreach (var player in new[] { "ann", "bob", "cat" })
         {
-            var session = SessionOf(player);
+            var session = await Sessions.Begin(player);
             var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate + "?code=key"), player, session);
             var connection = new PushConnection(way.Url, way.AccessToken);
             connections.Add(connection);
@@ -76,7 +74,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers, ISessions
     public async Task Nobody_listens_in_on_another_player()
     {
         var address = new Uri(Address, HubRoutes.Negotiate);
-        await Assert.ThrowsAsync<HttpRequestException>(() => PushConnection.Negotiate(address, "ann", SessionOf("cat")));
+        await Assert.ThrowsAsync<HttpRequestException>(async () => await PushConnection.Negotiate(address, "ann", await Sessions.Begin("cat")));
         await Assert.ThrowsAsync<HttpRequestException>(() => PushConnection.Negotiate(address, "ann", "made up"));
         var connection = new PushConnection(new Uri(Address, HubRoutes.Push).ToString(), "made up");
         connections.Add(connection);
@@ -113,13 +111,11 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers, ISessions
         Assert.Single(ann.ActiveChannels["clan7"]);
     }
 
-    private static string SessionOf(string player) => "session of " + player;
-
     private async Task<ChatClient> Chat(string player)
     {
         var chat = new ChatClient(_ => null);
         connections.Add(chat);
-        await chat.LogIn(Address, player, () => SessionOf(player));
+        await chat.LogIn(Address, player, () => Sessions.Begin(player).Result);
         return chat;
     }
 }
