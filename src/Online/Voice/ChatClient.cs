@@ -28,6 +28,7 @@ public sealed class ChatClient : IAsyncDisposable
     private Uri? server;
     private string activeInput = DefaultDevice;
     private bool listening;
+    private volatile bool returning;
     private SceneObject? mouth;
 
     private sealed record Channel(int Number, ChatCapability Capability, List<ChatParticipant> Participants);
@@ -46,7 +47,9 @@ public sealed class ChatClient : IAsyncDisposable
     public event Action<ChannelMessage>? MessageReceived;
 
     public string PlayerId { get; private set; } = "";
-    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected;
+
+    /// <summary>Connected, and after a drop in all channels again.</summary>
+    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected && !returning;
 
     /// <summary>The joined channels with everybody in them, this player too.</summary>
     public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels => active;
@@ -88,6 +91,11 @@ public sealed class ChatClient : IAsyncDisposable
         hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Loop.Post(() => MemberJoined(name, member)));
         hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Loop.Post(() => MemberLeft(name, player)));
         hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Loop.Post(() => MessageReceived?.Invoke(message)));
+        hub.Reconnecting += _ =>
+        {
+            returning = true;
+            return Task.CompletedTask;
+        };
         hub.Reconnected += _ =>
         {
             Loop.Post(JoinAgain);
@@ -215,6 +223,7 @@ public sealed class ChatClient : IAsyncDisposable
                 Loop.Post(() => Left(name));
             }
         }
+        returning = false;
     }
 
     /// <summary>Tries as long as the game runs.</summary>

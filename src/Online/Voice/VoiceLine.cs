@@ -97,6 +97,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private void Run()
     {
         var talk = new Talk();
+        var lastFault = "";
         while (!closing)
         {
             Thread.Sleep(RoundMs);
@@ -116,7 +117,9 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             }
             catch (Exception fault)
             {
-                Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
+                // It is tried again every second; once is enough to know.
+                if (fault.Message != lastFault) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
+                lastFault = fault.Message;
             }
         }
         input?.Dispose();

@@ -62,7 +62,7 @@ internal sealed class DistantPlayer : IDisposable
         using var backend = new BackendClient(Task.FromResult(new Uri(server)));
         var player = backend.SignIn(new SignInRequest(name.PadRight(40, '.'))).GetAwaiter().GetResult().PlayerId;
         var line = new LineQuality();
-        using var client = new RoomClient { Door = ServerDoor.At(new Uri(server), () => backend.Session), Line = line };
+        using var client = new RoomClient { Door = ServerDoor.At(Task.FromResult(new Uri(server)), () => backend.Session), Line = line };
         client.LobbyJoined += () => Tell("ready");
         client.RoomJoined += () => Tell($"in {client.LocalPlayer.Number}");
         client.MasterChanged += master => Tell($"master {master.Name}");
