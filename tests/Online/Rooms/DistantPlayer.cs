@@ -78,7 +78,8 @@ internal sealed class DistantPlayer : IDisposable
         {
             while (Console.ReadLine() is { } command) commands.Add(command);
             commands.CompleteAdding();
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
 
         var tone = new Tone();
         var chat = new ChatClient(_ => tone);
