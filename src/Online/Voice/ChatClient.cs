@@ -22,6 +22,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
     private readonly Dictionary<string, IReadOnlyList<ChatParticipant>> active = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Taste> tastes = new(StringComparer.Ordinal);
     private readonly VoiceLine voice;
     private readonly Func<string?, ISoundInput?> openInput;
     private HubConnection? hub;
@@ -125,7 +126,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     private void Joined(ChannelEntry entry)
     {
-        // After a drop the channel is joined anew; who is still there keeps his settings.
+        // After a drop the channel is joined anew; who is still there is no newcomer.
         var isNew = !channels.Remove(entry.Channel, out var old);
         if (old is not null) voice.Leave(old.Number);
         var channel = new Channel(entry.Number, entry.Capability, []);
@@ -138,7 +139,7 @@ public sealed class ChatClient : IAsyncDisposable
             Speak();
         }
         if (isNew) ChannelJoined?.Invoke(entry.Channel);
-        foreach (var member in entry.Members) Add(entry.Channel, channel, member, old?.Participants.Find(known => known.PlayerId == member.Player));
+        foreach (var member in entry.Members) Add(entry.Channel, channel, member, isNew: old?.Participants.Exists(known => known.PlayerId == member.Player) != true);
         foreach (var known in old?.Participants ?? [])
             if (!channel.Participants.Exists(participant => participant.PlayerId == known.PlayerId)) ParticipantRemoved?.Invoke(known);
     }
@@ -163,7 +164,7 @@ public sealed class ChatClient : IAsyncDisposable
             channel.Participants.Remove(known);
             voice.Remove(channel.Number, known);
         }
-        Add(name, channel, member, known);
+        Add(name, channel, member, isNew: known is null);
     }
 
     private void MemberLeft(string name, string player)
@@ -174,12 +175,13 @@ public sealed class ChatClient : IAsyncDisposable
         ParticipantRemoved?.Invoke(participant);
     }
 
-    private void Add(string name, Channel channel, ChannelMember member, ChatParticipant? known)
+    private void Add(string name, Channel channel, ChannelMember member, bool isNew)
     {
-        var participant = new ChatParticipant(name, member, member.Player == PlayerId) { IsMuted = known?.IsMuted ?? false, Volume = known?.Volume ?? VoiceVolume.Full };
+        if (!tastes.TryGetValue(member.Player, out var taste)) tastes[member.Player] = taste = new Taste();
+        var participant = new ChatParticipant(name, member, member.Player == PlayerId, taste);
         channel.Participants.Add(participant);
         if (channel.Capability != ChatCapability.TextOnly) voice.Add(channel.Number, participant);
-        if (known is null) ParticipantAdded?.Invoke(participant);
+        if (isNew) ParticipantAdded?.Invoke(participant);
     }
 
     private void Listen(bool anew = false)
