@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
 using Concentus;
-using Concentus.Enums;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
@@ -14,7 +13,6 @@ namespace Orvo.Online.Voice;
 /// </summary>
 internal sealed class VoiceLine : IDisposable, ISpeech
 {
-    private const int BitsPerSecond = 24_000;
     private const int RoundMs = 10;
     private const int RetryMs = 1000;
 
@@ -158,14 +156,12 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     /// <summary>Cuts what is heard into frames and packs them.</summary>
     private sealed class Talk
     {
-        private readonly IOpusEncoder encoder = OpusCodecFactory.CreateEncoder(Speaker.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        private readonly IOpusEncoder encoder = Speaker.MakeEncoder();
         private readonly SpeechDetector detector = new();
         private readonly float[] frame = new float[Speaker.Frame];
         private readonly byte[] opus = new byte[ChatLimits.VoiceFrame - 16];
         private int filled;
         private ushort number;
-
-        public Talk() => encoder.Bitrate = BitsPerSecond;
 
         /// <summary>Whether a whole frame has been heard.</summary>
         public bool Fill(ISoundInput input)
