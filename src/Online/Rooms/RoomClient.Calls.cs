@@ -91,33 +91,34 @@ public sealed partial class RoomClient
         if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.SetOwner).Int(view.Id).Int(player.Number));
     }
 
-    internal void SetPlayerProperties(RoomPlayer player, PropertyTable changes)
+    internal void SetPlayerProperties(RoomPlayer player, PropertyTable wanted)
     {
+        // The game may go on to change the table that it gave, or give the copy itself.
+        var changes = new PropertyTable(wanted);
         if (Room is not null && !offline)
         {
             packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
             Values.WriteTable(packet, changes);
-            player.Pending.Sent(changes);
             SendSurely(player, changes);
         }
         // Written on the way into a room, after the table was sent: it follows as soon as the room is there.
         if (Room is null && player.IsLocal && State == ClientState.Joining)
             foreach (var (key, value) in changes) late[key] = value;
-        player.Properties.Merge(changes);
+        player.Shared.Write(changes, isSent: Room is not null && !offline);
         if (Room is not null) Safely(() => PlayerPropertiesChanged?.Invoke(player, changes));
     }
 
-    internal void SetRoomProperties(PropertyTable changes)
+    internal void SetRoomProperties(PropertyTable wanted)
     {
         if (Room is null) return;
+        var changes = new PropertyTable(wanted);
         if (!offline)
         {
             packet.Clear().Byte((byte)RoomRequest.SetRoomProperties);
             Values.WriteTable(packet, changes);
-            Room.Pending.Sent(changes);
             SendSurely(null, changes);
         }
-        Room.Properties.Merge(changes);
+        Room.Shared.Write(changes, isSent: !offline);
         Safely(() => RoomPropertiesChanged?.Invoke(changes));
     }
 
@@ -157,11 +158,7 @@ public sealed partial class RoomClient
         {
             var message = unsure.Dequeue();
             if (message.IsDelivered) continue;
-            if (message.Changes is { } changes)
-            {
-                (message.Player?.Pending ?? Room!.Pending).Sent(changes);
-                (message.Player?.Properties ?? Room!.Properties).Merge(changes);
-            }
+            if (message.Changes is { } changes) (message.Player?.Shared ?? Room!.Shared).Write(changes, isSent: true);
             unsure.Enqueue(message);
             link?.Send(message.Message, message);
         }

@@ -54,7 +54,8 @@ public sealed class RoomTests : IDisposable
         Ask(() => bob.JoinRoom("A"));
         ann.Room!.MaxPlayers = 0;
         For(0.1);
-        Ask(() => bob.JoinRoom("A", "y"));
+        ann.Room.SetProperties(new() { ["pass"] = "*", ["cc"] = "S" });
+        Ask(() => bob.JoinRoom("A", "*"));
         Ask(() => bob.JoinAnyRoom());
         ann.Room.IsOpen = false;
         For(0.1);
@@ -177,6 +178,7 @@ public sealed class RoomTests : IDisposable
         players[0].Room!.Find(2)!.SetProperty("score", 5);
         players[1].LocalPlayer.Properties["GameEnded"] = true;
         players[0].Room!.SetProperty("pass", "x");
+        players[1].Room!.SetProperties(players[1].Room!.Properties);
         players[0].Room!.SetProperty("gone", 1);
         players[0].Room!.SetProperty("gone", null);
         Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
@@ -199,6 +201,7 @@ public sealed class RoomTests : IDisposable
         Until(() => ann.Room!.PlayerCount == 2);
         var (annsDiary, bobsDiary) = (Diary.Of(ann, 7), Diary.Of(bob, 7));
         ann.LocalPlayer.SetProperty("score", 1);
+        ann.LocalPlayer.Properties["GameEnded"] = true;
         var seenByBob = bob.Room!.Players[0];
         DisconnectCause? cause = null;
         ann.Disconnected += why => cause = why;
@@ -222,6 +225,8 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(["from bob", "before the drop is noticed", "while away"], bobsDiary.Lines);
         Until(() => annsDiary.Lines.Contains("from bob"));
         Assert.Equal(2, ann.LocalPlayer.Properties.Get<int>("score"));
+        Assert.True(ann.LocalPlayer.Properties.Get<bool>("GameEnded"));
+        Assert.False(seenByBob.Properties.ContainsKey("GameEnded"));
     }
 
     [Fact]
