@@ -14,6 +14,7 @@ public sealed class Room
         this.client = client;
         Name = name;
         Options = options;
+        Shared = new SharedKeys(Properties);
         Phase = name.Sum(static letter => letter) * 0.618 % 1;
     }
 
@@ -59,7 +60,7 @@ public sealed class Room
 
     /// <summary>Which part of a tick the room's clients wait for, 0 to 1: the same for all of them.</summary>
     internal double Phase { get; }
-    internal PendingKeys Pending { get; } = new();
+    internal SharedKeys Shared { get; }
 
     /// <summary>Who owns a view that was handed over; all others belong to whose number their id holds.</summary>
     internal Dictionary<int, int> Owners { get; } = [];
@@ -108,38 +109,4 @@ public sealed class ListedRoom(string name, int playerCount, RoomOptions options
 public sealed record FoundPlayer(string UserId, bool IsOnline, string RoomName)
 {
     public bool IsInRoom => RoomName.Length > 0;
-}
-
-/// <summary>
-/// Keys that this client has written and not yet heard back. Until then what others wrote to them is older and passes by,
-/// so that a value never jumps back, and all clients end with the same one.
-/// </summary>
-internal sealed class PendingKeys
-{
-    private readonly Dictionary<string, int> counts = new(StringComparer.Ordinal);
-
-    public void Sent(PropertyTable changes)
-    {
-        foreach (var key in changes.Keys) counts[key] = counts.GetValueOrDefault(key) + 1;
-    }
-
-    /// <summary>The entries of a notice that are news for this client.</summary>
-    public PropertyTable Filter(PropertyTable changes, bool own)
-    {
-        if (counts.Count == 0) return changes;
-        var news = new PropertyTable();
-        foreach (var (key, value) in changes)
-        {
-            if (!counts.TryGetValue(key, out var waiting)) news[key] = value;
-            else if (own && waiting > 1) counts[key] = waiting - 1;
-            else if (own)
-            {
-                counts.Remove(key);
-                news[key] = value;
-            }
-        }
-        return news;
-    }
-
-    public void Clear() => counts.Clear();
 }

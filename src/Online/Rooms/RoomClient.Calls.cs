@@ -9,6 +9,9 @@ public sealed partial class RoomClient
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
     private readonly Queue<Unsure> unsure = new();
+
+    // Components write into it, and may call others meanwhile.
+    private readonly PacketWriter state = new();
     private readonly PropertyTable late = [];
     private int lastViewNumber;
     private long lastTick;
@@ -88,33 +91,34 @@ public sealed partial class RoomClient
         if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.SetOwner).Int(view.Id).Int(player.Number));
     }
 
-    internal void SetPlayerProperties(RoomPlayer player, PropertyTable changes)
+    internal void SetPlayerProperties(RoomPlayer player, PropertyTable wanted)
     {
+        // The game may go on to change the table that it gave, or give the copy itself.
+        var changes = new PropertyTable(wanted);
         if (Room is not null && !offline)
         {
             packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
             Values.WriteTable(packet, changes);
-            player.Pending.Sent(changes);
             SendSurely(player, changes);
         }
         // Written on the way into a room, after the table was sent: it follows as soon as the room is there.
         if (Room is null && player.IsLocal && State == ClientState.Joining)
             foreach (var (key, value) in changes) late[key] = value;
-        player.Properties.Merge(changes);
+        player.Shared.Write(changes, isSent: Room is not null && !offline);
         if (Room is not null) Safely(() => PlayerPropertiesChanged?.Invoke(player, changes));
     }
 
-    internal void SetRoomProperties(PropertyTable changes)
+    internal void SetRoomProperties(PropertyTable wanted)
     {
         if (Room is null) return;
+        var changes = new PropertyTable(wanted);
         if (!offline)
         {
             packet.Clear().Byte((byte)RoomRequest.SetRoomProperties);
             Values.WriteTable(packet, changes);
-            Room.Pending.Sent(changes);
             SendSurely(null, changes);
         }
-        Room.Properties.Merge(changes);
+        Room.Shared.Write(changes, isSent: !offline);
         Safely(() => RoomPropertiesChanged?.Invoke(changes));
     }
 
@@ -154,11 +158,7 @@ public sealed partial class RoomClient
         {
             var message = unsure.Dequeue();
             if (message.IsDelivered) continue;
-            if (message.Changes is { } changes)
-            {
-                (message.Player?.Pending ?? Room!.Pending).Sent(changes);
-                (message.Player?.Properties ?? Room!.Properties).Merge(changes);
-            }
+            if (message.Changes is { } changes) (message.Player?.Shared ?? Room!.Shared).Write(changes, isSent: true);
             unsure.Enqueue(message);
             link?.Send(message.Message, message);
         }
@@ -197,12 +197,12 @@ public sealed partial class RoomClient
             if (!view.IsDestroyed && view.IsMine) ticking.Add(view);
         foreach (var view in ticking)
         {
-            packet.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
-            var head = packet.Length;
-            view.WriteStates(packet);
-            if (packet.Length == head) continue;
-            if (packet.Length - head <= RoomLimits.State) link.Send(packet.Written, reliable: false);
-            else Log.Error($"The state of {view.Object} is too large to travel: {packet.Length - head} bytes.");
+            state.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
+            var head = state.Length;
+            view.WriteStates(state);
+            if (state.Length == head) continue;
+            if (state.Length - head <= RoomLimits.State) link?.Send(state.Written, reliable: false);
+            else Log.Error($"The state of {view.Object} is too large to travel: {state.Length - head} bytes.");
         }
     }
 

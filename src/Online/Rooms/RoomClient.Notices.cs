@@ -131,25 +131,15 @@ public sealed partial class RoomClient
     private void HearRoomProperties(Room room, ref PacketReader message)
     {
         var own = message.Int() == LocalPlayer.Number;
-        var changes = room.Pending.Filter(Values.ReadTable(ref message, room.Know), own);
-        if (Apply(room.Properties, changes, own)) RoomPropertiesChanged?.Invoke(changes);
+        var news = room.Shared.Hear(Values.ReadTable(ref message, room.Know), own);
+        if (news.Count > 0) RoomPropertiesChanged?.Invoke(news);
     }
 
     private void HearPlayerProperties(Room room, ref PacketReader message)
     {
         var own = message.Int() == LocalPlayer.Number;
         var player = room.Know(message.Int());
-        var changes = player.Pending.Filter(Values.ReadTable(ref message, room.Know), own);
-        if (Apply(player.Properties, changes, own)) PlayerPropertiesChanged?.Invoke(player, changes);
-    }
-
-    // The writer was told when he wrote; his own message is news only if the service kept another value.
-    private static bool Apply(PropertyTable table, PropertyTable changes, bool own)
-    {
-        if (own)
-            foreach (var (key, value) in changes.ToList())
-                if (Values.AreEqual(table.GetValueOrDefault(key), value)) changes.Remove(key);
-        table.Merge(changes);
-        return changes.Count > 0;
+        var news = player.Shared.Hear(Values.ReadTable(ref message, room.Know), own);
+        if (news.Count > 0) PlayerPropertiesChanged?.Invoke(player, news);
     }
 }

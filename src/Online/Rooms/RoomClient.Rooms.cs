@@ -48,7 +48,7 @@ public sealed partial class RoomClient
         packet.UInt((uint)listedKeys.Count);
         foreach (var key in listedKeys) packet.Text(key);
         Values.WriteTable(packet, properties);
-        Values.WriteTable(packet, LocalPlayer.Properties);
+        Values.WriteTable(packet, LocalPlayer.Shared.Entries);
         return Ask();
     }
 
@@ -56,7 +56,7 @@ public sealed partial class RoomClient
     {
         if (offline || !IsReady) return false;
         packet.Clear().Byte((byte)RoomRequest.JoinRoom).Text(name).Text(password);
-        Values.WriteTable(packet, LocalPlayer.Properties);
+        Values.WriteTable(packet, LocalPlayer.Shared.Entries);
         return Ask();
     }
 
@@ -65,7 +65,7 @@ public sealed partial class RoomClient
     {
         if (offline || !IsReady) return false;
         packet.Clear().Byte((byte)RoomRequest.JoinAnyRoom);
-        Values.WriteTable(packet, LocalPlayer.Properties);
+        Values.WriteTable(packet, LocalPlayer.Shared.Entries);
         return Ask();
     }
 
@@ -127,7 +127,7 @@ public sealed partial class RoomClient
         ForgetRoom();
         LocalPlayer.Number = 1;
         Room = new Room(this, name, options);
-        Room.Properties.Merge(properties);
+        Room.Shared.Load(properties);
         Room.Seat(LocalPlayer);
         Room.Master = LocalPlayer;
         State = ClientState.InRoom;
@@ -138,7 +138,7 @@ public sealed partial class RoomClient
     private void ForgetRoom()
     {
         Room = null;
-        LocalPlayer.Pending.Clear();
+        LocalPlayer.Shared.ForgetWaiting();
         LocalPlayer.IsInactive = false;
         unsure.Clear();
         keptCalls.Clear();
@@ -184,7 +184,7 @@ public sealed partial class RoomClient
         LocalPlayer.Number = number;
         var room = Room = returns ? Room! : new Room(this, name, options);
         room.Options = options;
-        Refill(room.Properties, Values.ReadTable(ref message, room.Know));
+        room.Shared.Load(Values.ReadTable(ref message, room.Know));
         var present = new HashSet<int>();
         for (var left = message.UInt(); left > 0; left--) present.Add(HearMember(ref message).Number);
         room.KeepOnly(present);
@@ -193,7 +193,6 @@ public sealed partial class RoomClient
         keptCalls.Clear();
         for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());
         room.Master = room.Find(master);
-        room.Pending.Clear();
         State = ClientState.InRoom;
         SendUnsure();
         if (late.Count > 0) LocalPlayer.SetProperties(new PropertyTable(late));
@@ -209,16 +208,9 @@ public sealed partial class RoomClient
         player.UserId = message.Text();
         player.Name = message.Text();
         player.IsInactive = !message.Bool();
-        player.Pending.Clear();
-        Refill(player.Properties, Values.ReadTable(ref message, Room.Know));
+        player.Shared.Load(Values.ReadTable(ref message, Room.Know));
         Room.Seat(player);
         return player;
-    }
-
-    private static void Refill(PropertyTable table, PropertyTable entries)
-    {
-        table.Clear();
-        table.Merge(entries);
     }
 
     private void HearJoinFailed(ref PacketReader message)

@@ -11,6 +11,7 @@ public sealed class RoomPlayer : IPlayerValue
     {
         this.client = client;
         Number = number;
+        Shared = new SharedKeys(Properties);
     }
 
     /// <summary>Given in the order of joining, from 1, and never to anybody else.</summary>
@@ -28,7 +29,7 @@ public sealed class RoomPlayer : IPlayerValue
     /// <summary>This client's copy of the player's table. What is written into it is not sent.</summary>
     public PropertyTable Properties { get; } = [];
 
-    internal PendingKeys Pending { get; } = new();
+    internal SharedKeys Shared { get; }
 
     /// <summary>Changes the given keys for everybody, here at once. A null removes its key.</summary>
     public void SetProperties(PropertyTable changes) => client.SetPlayerProperties(this, changes);

@@ -115,19 +115,14 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
 
     public void SetProperties(Member? by, List<(string Key, byte[] Value)> entries)
     {
-        for (var i = entries.Count - 1; i >= 0; i--)
+        for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i].Key != KnownProperties.Password) continue;
             var reader = new PacketReader(entries[i].Value);
             var given = Values.Read(ref reader) as string ?? "";
-            // Who sends the whole table back sends the mark that he was shown.
-            if (given == KnownProperties.Hidden && HasPassword)
-            {
-                entries.RemoveAt(i);
-                continue;
-            }
-            password = given;
-            entries[i] = (entries[i].Key, new PacketWriter().Value(given.Length > 0 ? KnownProperties.Hidden : "").Written.ToArray());
+            // Who sends the whole table back sends the mark that he was shown, and means no change.
+            if (given != KnownProperties.Hidden) password = given;
+            entries[i] = (entries[i].Key, new PacketWriter().Value(HasPassword ? KnownProperties.Hidden : "").Written.ToArray());
         }
         properties.Merge(entries);
         if (by is null) return;

@@ -1,0 +1,66 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+/// <summary>
+/// Keeps this client's copy of a table in step with everybody else's. What the game writes into the copy alone stays there.
+/// </summary>
+internal sealed class SharedKeys(PropertyTable copy)
+{
+    private readonly HashSet<string> shared = new(StringComparer.Ordinal);
+
+    // How often a key was written here and not yet heard back. Until then what others wrote to it is older and passes by:
+    // a value never jumps back, and all clients end with the same one.
+    private readonly Dictionary<string, int> waiting = new(StringComparer.Ordinal);
+
+    /// <summary>The shared entries as they are now.</summary>
+    public PropertyTable Entries => new(copy.Where(entry => shared.Contains(entry.Key)));
+
+    /// <param name="isSent">Whether the service gets it too, and will pass it on to everybody, this client included.</param>
+    public void Write(PropertyTable changes, bool isSent)
+    {
+        foreach (var key in changes.Keys)
+        {
+            shared.Add(key);
+            if (isSent) waiting[key] = waiting.GetValueOrDefault(key) + 1;
+        }
+        copy.Merge(changes);
+    }
+
+    /// <summary>Takes a notice over and answers what of it was news.</summary>
+    public PropertyTable Hear(PropertyTable changes, bool own)
+    {
+        var news = new PropertyTable();
+        foreach (var (key, value) in changes)
+        {
+            if (waiting.TryGetValue(key, out var count))
+            {
+                if (!own) continue;
+                if (count > 1)
+                {
+                    waiting[key] = count - 1;
+                    continue;
+                }
+                waiting.Remove(key);
+            }
+            // The writer was told when he wrote; his own message is news only if the service kept another value.
+            if (!own || !Values.AreEqual(copy.GetValueOrDefault(key), value)) news[key] = value;
+            shared.Add(key);
+        }
+        copy.Merge(news);
+        return news;
+    }
+
+    /// <summary>Takes over the whole table, as on joining.</summary>
+    public void Load(PropertyTable entries)
+    {
+        foreach (var key in shared)
+            if (!entries.ContainsKey(key)) copy.Remove(key);
+        shared.Clear();
+        shared.UnionWith(entries.Keys);
+        waiting.Clear();
+        copy.Merge(entries);
+    }
+
+    public void ForgetWaiting() => waiting.Clear();
+}
