@@ -59,8 +59,7 @@ internal static class TyreSounds
     private static SampledClip RollAsphalt() =>
         Wave.Noise(4.5f, 31).LowPass(240).Gain(2.2f)
             .Add(Wave.Noise(4.5f, 32).Band(820, 0.9f), gain: 0.5f)
-            .Add(Wave.Noise(4.5f, 33).HighPass(2500).LowPass(6000), gain: 0.06f)
-            .Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToClip();
+            .LowPass(1900).Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToClip();
 
     private static SampledClip Stones(float rate, float hertz, float resonance, int seed) =>
         Wave.Grains(4.5f, rate, seed).Band(hertz, resonance).Gain(6)
