@@ -63,7 +63,12 @@ public sealed class SoundBank
             if (Assets.Load<SoundClip>(Sound.ClipFolder + name) is null) Log.Error($"Bank {Name}: there is no sound \"{name}\".");
         });
         var silence = new SampledClip([]);
-        foreach (var layer in layers)
-            layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];
+        lock (gate)
+        {
+            // Given back in the meantime.
+            if (!IsLoaded) return;
+            foreach (var layer in layers)
+                layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];
+        }
     }
 }

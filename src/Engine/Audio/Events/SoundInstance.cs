@@ -53,14 +53,21 @@ public sealed class SoundInstance
     {
         get
         {
-            if (voices.Count == 0) return startPosition ?? 0;
-            lock (Sound.Mixer.Gate) return voices[0].Voice.Position;
+            lock (Sound.Mixer.Gate)
+            {
+                foreach (var voice in voices)
+                    if (!voice.Voice.IsStopping) return voice.Voice.Position;
+            }
+            return startPosition ?? 0;
         }
         set
         {
             if (State is PlaybackState.Stopped or PlaybackState.Starting) startPosition = value;
             lock (Sound.Mixer.Gate)
-                foreach (var voice in voices) voice.Voice.Position = value;
+            {
+                foreach (var voice in voices)
+                    if (!voice.Voice.IsStopping) voice.Voice.Position = value;
+            }
         }
     }
 
