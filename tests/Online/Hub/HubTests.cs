@@ -53,7 +53,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         var heard = new ConcurrentDictionary<string, ConcurrentQueue<string>>();
         foreach (var player in new[] { "ann", "bob", "cat" })
         {
-            var session = Sessions.Begin(player);
+            var session = await Sessions.Begin(player);
             var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate + "?code=key"), player, session);
             var connection = new PushConnection(way.Url, way.AccessToken);
             connections.Add(connection);
@@ -74,7 +74,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     public async Task Nobody_listens_in_on_another_player()
     {
         var address = new Uri(Address, HubRoutes.Negotiate);
-        await Assert.ThrowsAsync<HttpRequestException>(() => PushConnection.Negotiate(address, "ann", Sessions.Begin("cat")));
+        await Assert.ThrowsAsync<HttpRequestException>(async () => await PushConnection.Negotiate(address, "ann", await Sessions.Begin("cat")));
         await Assert.ThrowsAsync<HttpRequestException>(() => PushConnection.Negotiate(address, "ann", "made up"));
         var connection = new PushConnection(new Uri(Address, HubRoutes.Push).ToString(), "made up");
         connections.Add(connection);
@@ -115,7 +115,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     {
         var chat = new ChatClient(_ => null);
         connections.Add(chat);
-        await chat.LogIn(Address, player, () => Sessions.Begin(player));
+        await chat.LogIn(Address, player, () => Sessions.Begin(player).Result);
         return chat;
     }
 }
