@@ -8,7 +8,7 @@ namespace Orvo.Content.Sounds;
 /// </summary>
 internal sealed class EngineClip : SoundClip
 {
-    private const float StepBetweenLaps = 1.22f;
+    private const float StepBetweenLaps = 1.28f;
     private const float LapSeconds = 0.85f;
 
     private readonly EngineSpec spec;
@@ -57,7 +57,11 @@ internal sealed class EngineClip : SoundClip
             var ear = new Filter();
             ear.Tune(110, 0.5f);
             var power = 0.0;
-            foreach (var sample in lap) power += MathF.Pow(ear.High(sample), 2);
+            foreach (var sample in lap)
+            {
+                var heard = ear.High(sample);
+                power += heard * heard;
+            }
             var gain = Loudness.ToGain(decibels) / (float)Math.Sqrt(power / lap.Length + 1e-12);
             for (var i = 0; i < lap.Length; i++) lap[i] *= gain;
         }

@@ -12,7 +12,7 @@ internal sealed class EngineModel(EngineSpec spec)
     private const int Rate = SoundClip.Rate;
 
     /// <summary>Samples after which the pipes have settled.</summary>
-    private const int WarmUp = 14000;
+    private const int WarmUp = 9000;
 
     /// <summary>
     /// One lap of so many working cycles, each of two turns of the crankshaft. Its end flows into its start.
