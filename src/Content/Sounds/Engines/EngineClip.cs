@@ -8,7 +8,7 @@ namespace Orvo.Content.Sounds;
 /// </summary>
 internal sealed class EngineClip : SoundClip
 {
-    private const float StepBetweenLaps = 1.28f;
+    private const float StepBetweenLaps = 1.22f;
     private const float LapSeconds = 0.85f;
 
     private readonly EngineSpec spec;
@@ -39,7 +39,7 @@ internal sealed class EngineClip : SoundClip
     public override SoundReader Open(bool loop = false) => new Reader(this);
 
     // A sample more on one end and two on the other spare the reader the question where a lap ends.
-    private static float[] Guard(float[] lap) => [lap[^1], .. lap, lap[0], lap[1]];
+    private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
 
     // Engines grow louder with their revolutions, but smoothly, wherever their pipes happen to sing.
     private void SetLoudness()

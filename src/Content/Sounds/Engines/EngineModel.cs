@@ -14,23 +14,31 @@ internal sealed class EngineModel(EngineSpec spec)
     /// <summary>Samples after which the pipes have settled.</summary>
     private const int WarmUp = 9000;
 
+    private static readonly Lazy<float[]> Hiss = new(() => [.. Wave.Noise(4).Samples]);
+
+    // The lap that is being made, and what one of its parts is made from. They serve every lap in turn.
+    private float[] lap = [];
+    private float[] source = [];
+    private int length;
+
     /// <summary>
     /// One lap of so many working cycles, each of two turns of the crankshaft. Its end flows into its start.
-    /// Load goes from 0, the throttle closed, to 1.
+    /// Load goes from 0, the throttle closed, to 1. The answer holds until the next lap is made.
     /// </summary>
-    public float[] Render(float revolutions, float load, int cycles)
+    public ReadOnlySpan<float> Render(float revolutions, float load, int cycles)
     {
-        var length = (int)MathF.Round(cycles * 120 / revolutions * Rate);
-        var firings = Firings(cycles, length, load);
-        var lap = new float[length];
+        length = (int)MathF.Round(cycles * 120 / revolutions * Rate);
+        if (lap.Length < length) (lap, source) = (new float[length * 2], new float[length * 2]);
+        Array.Clear(lap);
+        var firings = Firings(cycles, load);
         for (var pipe = 0; pipe < 2; pipe++)
-            if (spec.Pipes.Contains(pipe)) AddExhaust(lap, firings, pipe, load);
-        AddIntake(lap, firings, load);
-        AddMechanics(lap, firings, revolutions, load);
-        return lap;
+            if (spec.Pipes.Contains(pipe)) AddExhaust(firings, pipe, load);
+        AddIntake(firings, load);
+        AddMechanics(firings, revolutions, load);
+        return lap.AsSpan(0, length);
     }
 
-    private Firing[] Firings(int cycles, int length, float load)
+    private Firing[] Firings(int cycles, float load)
     {
         var noise = new Noise(spec.Firing.Length * 31 + cycles);
         var cycle = (float)length / cycles;
@@ -47,27 +55,27 @@ internal sealed class EngineModel(EngineSpec spec)
         return firings;
     }
 
-    private void AddExhaust(float[] lap, Firing[] firings, int side, float load)
+    private void AddExhaust(Firing[] firings, int side, float load)
     {
         var exhaust = spec.Exhaust;
-        var gas = Gas(lap.Length, firings.Where(firing => spec.Pipes[firing.Cylinder] == side), load);
-        var hiss = Hiss(lap.Length, 77 + side);
+        BlowGas(firings.Where(firing => spec.Pipes[firing.Cylinder] == side), load);
+        var (gas, hiss) = (source, Hiss.Value);
         var roar = Maths.Lerp(0.1f, 0.34f, load) * (0.4f + exhaust.Rasp);
         var metres = exhaust.Length * (1 + side * exhaust.Difference);
         var header = new Pipe(metres * 0.23f, exhaust.Ring * 0.55f, brightness: 0.5f);
         var tail = new Pipe(metres, exhaust.Ring, brightness: 0.32f);
 
         Filter wool = new(), rasp = new(), mouth = new();
-        var softness = 1 - MathF.Exp(-2 * MathF.PI * exhaust.Silencer * Maths.Lerp(0.4f, 1, load) / Rate);
-        wool.Tune(exhaust.Silencer * Maths.Lerp(2, 6.5f, load), 0.6f);
+        var softness = 1 - MathF.Exp(-2 * MathF.PI * exhaust.Silencer * Maths.Lerp(0.3f, 1, load) / Rate);
+        wool.Tune(exhaust.Silencer * Maths.Lerp(1.7f, 6.5f, load), 0.6f);
         rasp.Tune(1100);
         // A narrow tail pipe cannot push the lowest notes into the air.
         mouth.Tune(48 / MathF.Cbrt(spec.Litres / 0.4f));
         var bite = exhaust.Rasp * Maths.Lerp(0.06f, 0.6f, load);
         var muffled = 0f;
-        AddSettled(lap, at =>
+        AddSettled(at =>
         {
-            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at] * roar * Math.Max(0, gas[at] + 0.08f)));
+            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at + side * 9000] * roar * Math.Max(0, gas[at] + 0.08f)));
             // Loud waves grow steep fronts on their way, which is what makes an open exhaust crackle.
             var steep = Wave.Saturate(pressure * 1.6f);
             muffled += (steep - muffled) * softness;
@@ -76,7 +84,7 @@ internal sealed class EngineModel(EngineSpec spec)
     }
 
     /// <summary>What the cylinders blow into a pipe: a push as the valve opens, then what the piston drives out.</summary>
-    private float[] Gas(int length, IEnumerable<Firing> firings, float load)
+    private void BlowGas(IEnumerable<Firing> firings, float load)
     {
         var stroke = firings.First().Cycle / 4;
         var size = MathF.Cbrt(spec.Litres / 0.4f);
@@ -85,65 +93,57 @@ internal sealed class EngineModel(EngineSpec spec)
         var (burst, push) = (Maths.Lerp(0.32f, 1, load), Maths.Lerp(0.16f, 0.07f, load));
         var shape = Shape(stroke + fall * 5, i =>
             burst * (1 - MathF.Exp(-i / rise)) * MathF.Exp(-i / fall) + (i < stroke ? push * MathF.Sin(MathF.PI * i / stroke) : 0));
-        var gas = new float[length];
-        foreach (var firing in firings) Lay(gas, firing.At, shape, firing.Strength);
-        return Centred(gas);
+        Array.Clear(source);
+        foreach (var firing in firings) Lay(firing.At, shape, firing.Strength);
+        CentreSource();
     }
 
-    private void AddIntake(float[] lap, Firing[] firings, float load)
+    private void AddIntake(Firing[] firings, float load)
     {
         var level = spec.Intake.Level * Maths.Lerp(0.1f, 1, load);
         var stroke = firings[0].Cycle / 4;
         var breathIn = Shape(stroke, i => MathF.Pow(MathF.Sin(MathF.PI * i / stroke), 2));
-        var air = new float[lap.Length];
+        Array.Clear(source);
         // Each cylinder draws in half a cycle after it fired.
-        foreach (var firing in firings) Lay(air, firing.At + stroke * 2, breathIn, firing.Strength);
-        Centred(air);
-        var hiss = Hiss(lap.Length, 123);
+        foreach (var firing in firings) Lay(firing.At + stroke * 2, breathIn, firing.Strength);
+        CentreSource();
+        var (air, hiss) = (source, Hiss.Value);
         Filter box = new(), trumpet = new(), breath = new();
         box.Tune(spec.Intake.Tone, 2.2f);
         trumpet.Tune(spec.Intake.Tone * 3.1f, 3);
         breath.Tune(2600);
-        AddSettled(lap, at => level * (
+        AddSettled(at => level * (
             box.Band(air[at]) * 1.2f
             + trumpet.Band(air[at]) * 0.9f
-            + breath.Band(hiss[at] * (0.3f + Math.Max(0, air[at])) * spec.Intake.Hiss) * 0.7f));
+            + breath.Band(hiss[at + 20000] * (0.3f + Math.Max(0, air[at])) * spec.Intake.Hiss) * 0.7f));
     }
 
-    private void AddMechanics(float[] lap, Firing[] firings, float revolutions, float load)
+    private void AddMechanics(Firing[] firings, float revolutions, float load)
     {
         const int Different = 8;
         var noise = new Noise(9);
         var ticks = Enumerable.Range(0, Different).Select(_ => Shape(0.0035f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0006f * Rate)))).ToArray();
         var knocks = Enumerable.Range(0, Different).Select(_ => Shape(0.006f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0011f * Rate)))).ToArray();
         var valves = spec.Valves * MathF.Sqrt(revolutions / 3000) * Maths.Lerp(0.3f, 1, load);
-        var rattle = new float[lap.Length];
+        Array.Clear(source);
         for (var i = 0; i < firings.Length; i++)
         {
             var firing = firings[i];
-            Lay(rattle, firing.At + firing.Cycle * 0.31f, ticks[i * 3 % Different], valves * 0.3f);
-            Lay(rattle, firing.At + firing.Cycle * 0.58f, ticks[(i * 5 + 1) % Different], valves * 0.22f);
-            if (spec.Knock > 0) Lay(rattle, firing.At, knocks[i * 3 % Different], spec.Knock * firing.Strength * Maths.Lerp(0.2f, 1, load));
+            Lay(firing.At + firing.Cycle * 0.31f, ticks[i * 3 % Different], valves * 0.3f);
+            Lay(firing.At + firing.Cycle * 0.58f, ticks[(i * 5 + 1) % Different], valves * 0.22f);
+            if (spec.Knock > 0) Lay(firing.At, knocks[i * 3 % Different], spec.Knock * firing.Strength * Maths.Lerp(0.2f, 1, load));
         }
         Filter block = new(), head = new();
         block.Tune(spec.Knock > 0 ? 1700 : 3300, 1.6f);
         head.Tune(6200, 1.2f);
-        AddSettled(lap, at => block.Band(rattle[at]) + head.Band(rattle[at]) * 0.5f);
+        AddSettled(at => block.Band(source[at]) + head.Band(source[at]) * 0.5f);
     }
 
     /// <summary>Adds a sound that depends on what was before: what repeats in its source repeats in it, once it has settled.</summary>
-    private static void AddSettled(float[] lap, Func<int, float> sound)
+    private void AddSettled(Func<int, float> sound)
     {
-        for (var i = Math.Max(0, lap.Length - WarmUp); i < lap.Length; i++) sound(i);
-        for (var i = 0; i < lap.Length; i++) lap[i] += sound(i);
-    }
-
-    private static float[] Hiss(int length, int seed)
-    {
-        var noise = new Noise(seed);
-        var hiss = new float[length];
-        foreach (ref var sample in hiss.AsSpan()) sample = noise.Next();
-        return hiss;
+        for (var i = Math.Max(0, length - WarmUp); i < length; i++) sound(i);
+        for (var i = 0; i < length; i++) lap[i] += sound(i);
     }
 
     private static float[] Shape(float length, Func<float, float> at)
@@ -153,26 +153,28 @@ internal sealed class EngineModel(EngineSpec spec)
         return shape;
     }
 
-    /// <summary>Adds a shape to a lap at a place that may lie between two samples, around its end if need be.</summary>
-    private static void Lay(float[] lap, float at, float[] shape, float strength)
+    /// <summary>Adds a shape to the source at a place that may lie between two samples, around the lap's end if need be.</summary>
+    private void Lay(float at, float[] shape, float strength)
     {
         var start = (int)MathF.Floor(at);
         var late = at - start;
-        var place = (start % lap.Length + lap.Length) % lap.Length;
+        var place = (start % length + length) % length;
         var before = 0f;
         foreach (var value in shape)
         {
-            lap[place] += strength * (value + (before - value) * late);
+            source[place] += strength * (value + (before - value) * late);
             before = value;
-            if (++place == lap.Length) place = 0;
+            if (++place == length) place = 0;
         }
     }
 
-    private static float[] Centred(float[] lap)
+    private void CentreSource()
     {
-        var mean = lap.Average();
-        foreach (ref var sample in lap.AsSpan()) sample -= mean;
-        return lap;
+        var samples = source.AsSpan(0, length);
+        var sum = 0.0;
+        foreach (var sample in samples) sum += sample;
+        var mean = (float)(sum / length);
+        foreach (ref var sample in samples) sample -= mean;
     }
 
     /// <summary>One firing: when, in samples, in which cylinder, how strongly, and how long the whole cycle is.</summary>
