@@ -83,6 +83,8 @@ internal sealed class EngineClip : SoundClip
         private double cycle = Draw.Float(0, 64);
         private double whistle;
         private float limiterTime;
+        private Noise unrest = new(Draw.Int(1, 10000));
+        private float drift;
         private bool begun;
 
         public Reader(EngineClip engine)
@@ -142,7 +144,9 @@ internal sealed class EngineClip : SoundClip
         // The game speaks up some sixty times a second. Two easings in a row make a smooth line of that.
         private void Follow(float seconds)
         {
-            var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare);
+            // No engine turns quite evenly, least of all when it idles.
+            drift += (unrest.Next() * spec.Roughness * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
+            var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
             if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
             var ease = 1 - MathF.Exp(-seconds / Inertia);
             followed += (wanted - followed) * ease;
