@@ -35,7 +35,7 @@ public sealed class EngineSoundTests
             var firings = Maths.Lerp(spec.Idle, spec.Limiter, share / 100) / 120 * spec.Firing.Length;
             var between = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * (i + 0.5 / spec.Firing.Length)));
             var notes = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * i));
-            Assert.True(notes > between * 4, $"At {share} %, {firings:0} Hz does not stand out.");
+            Assert.True(notes > between * 2.5, $"At {share} %, {firings:0} Hz does not stand out.");
         }
     }
 

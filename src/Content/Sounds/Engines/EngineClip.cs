@@ -145,7 +145,7 @@ internal sealed class EngineClip : SoundClip
         private void Follow(float seconds)
         {
             // No engine turns quite evenly, least of all when it idles.
-            drift += (unrest.Next() * spec.Roughness * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
+            drift += (unrest.Next() * spec.Roughness * 0.6f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
             var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
             if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
             var ease = 1 - MathF.Exp(-seconds / Inertia);
