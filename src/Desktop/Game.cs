@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Orvo.Content;
+using Orvo.Content.Cars;
 using Orvo.Content.Sounds;
 using Orvo.Engine.Audio;
-using Orvo.Content.Cars;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 

@@ -48,8 +48,14 @@ public sealed class EngineSoundTests
         // Twelve cylinders that fire all alike leave no other notes near the one that is followed.
         var spec = new EngineSpec
         {
-            Firing = [.. Enumerable.Range(0, 12).Select(i => i * 60f)], Pipes = new int[12], Roughness = 0, Valves = 0,
-            Idle = 900, Limiter = 7500, Intake = new() { Level = 0 }, Exhaust = new() { Rasp = 0 },
+            Firing = [.. Enumerable.Range(0, 12).Select(i => i * 60f)],
+            Pipes = new int[12],
+            Roughness = 0,
+            Valves = 0,
+            Idle = 900,
+            Limiter = 7500,
+            Intake = new() { Level = 0 },
+            Exhaust = new() { Rasp = 0 },
         };
         var reader = new EngineClip(spec).Open();
         reader.Steer(1, 1);
