@@ -14,6 +14,8 @@ internal static class TyreSounds
         ["Tyres/SlideSand"] = () => Brush(260, 3600, 13),
         ["Tyres/SlideSnow"] = () => Brush(330, 1300, 14),
         ["Tyres/RollAsphalt"] = RollAsphalt,
+        ["Tyres/RollWet"] = () => Wave.Noise(4.5f, 36).HighPass(1300).LowPass(5200).Add(Wave.Grains(4.5f, 700, 37).Band(2600, 1.5f), gain: 2)
+            .Change(Unsteady(38, 0.001f, 0.15f)).Seamless(0.5f).Level(-24).ToClip(),
         ["Tyres/RollGravel"] = () => Stones(260, 1900, 0.8f, 21),
         ["Tyres/RollGrass"] = () => Brush(190, 900, 22),
         ["Tyres/RollSand"] = () => Brush(150, 1500, 23),
