@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Orvo.Content;
+using Orvo.Content.Cars;
 using Orvo.Content.Sounds;
 using Orvo.Engine.Audio;
-using Orvo.Content.Cars;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 
@@ -33,13 +33,13 @@ internal static class Game
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
         AllSounds.Register();
-        using var speakers = window is null ? null : new Speakers();
+
+        // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
+        var fixedClock = options.FixedClock || window is null;
+        using var speakers = fixedClock ? null : new Speakers();
         if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
-
-        // Nobody watches a game without a window, so it need not wait for the clock on the wall.
-        var fixedClock = options.FixedClock || window is null;
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();

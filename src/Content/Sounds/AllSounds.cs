@@ -15,6 +15,8 @@ public static class AllSounds
     public static void Register()
     {
         Assets.AddFolder(Sound.ClipFolder, Make, () => Recipes.Keys);
+        Assets.AddFolder("Music", song => Make("Music/" + song), () => Files("music").Select(Path.GetFileNameWithoutExtension)!);
+        Assets.Add("OrvoAudio", () => Sound.Mixer);
         Sound.Use(ReadBook);
     }
 
@@ -30,10 +32,13 @@ public static class AllSounds
         return clip;
     }
 
+    private static IEnumerable<string> Files(string folder) =>
+        Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, Folder, folder), "*.json").Order(StringComparer.Ordinal);
+
     private static SoundBook ReadBook()
     {
         var book = new SoundBook { Mixer = DataFile.Read<MixerPlan>(Folder + "/mixer.json") };
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, Folder, "banks"), "*.json").Order())
+        foreach (var file in Files("banks"))
             book.Add(Path.GetFileNameWithoutExtension(file), (Dictionary<string, SoundEvent>)DataFile.Read(file, typeof(Dictionary<string, SoundEvent>))!);
 
         // Every car has the same events around an engine of its own.

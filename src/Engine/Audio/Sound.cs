@@ -11,9 +11,7 @@ public static class Sound
     private static readonly List<SoundInstance> Playing = [];
     private static readonly List<SoundSource> Sources = [];
     private static readonly HashSet<string> Missing = [];
-    private static float[] globals = new float[64];
-    private static Lazy<SoundBook> book = new(() => new SoundBook());
-    private static Lazy<Mixer> mixer = new(MakeMixer);
+    private static Lazy<Stage> stage = new(() => new Stage(new SoundBook()));
     private static SoundOutput output = new Silence();
 
     static Sound()
@@ -24,10 +22,10 @@ public static class Sound
         Probes.Add("sound.events", () => string.Join(' ', Playing.Select(instance => instance.Name)));
     }
 
-    public static Mixer Mixer => mixer.Value;
+    public static Mixer Mixer => stage.Value.Mixer;
 
     /// <summary>Every bank by name.</summary>
-    public static IReadOnlyDictionary<string, SoundBank> Banks => book.Value.Banks;
+    public static IReadOnlyDictionary<string, SoundBank> Banks => stage.Value.Book.Banks;
 
     /// <summary>Where the sound goes. By default nowhere: time passes, but nothing is heard.</summary>
     public static SoundOutput Output
@@ -45,20 +43,18 @@ public static class Sound
     {
         foreach (var instance in Playing) instance.Abandon();
         Playing.Clear();
-        book = new Lazy<SoundBook>(read);
-        mixer = new Lazy<Mixer>(MakeMixer);
         Missing.Clear();
-        var (readBook, makeMixer) = (book, mixer);
-        Task.Run(() => (readBook.Value, makeMixer.Value));
+        var next = stage = new Lazy<Stage>(() => new Stage(read()));
+        Task.Run(() => next.Value);
     }
 
-    public static bool Exists(string? name) => !string.IsNullOrEmpty(name) && book.Value.TryFind(name, out _, out _);
+    public static bool Exists(string? name) => !string.IsNullOrEmpty(name) && stage.Value.Book.TryFind(name, out _, out _);
 
     /// <summary>An instance of an event, to be steered and started. An empty or unknown name gives a silent one.</summary>
     public static SoundInstance Create(string? name)
     {
         if (string.IsNullOrEmpty(name)) return new SoundInstance();
-        if (book.Value.TryFind(name, out var sound, out var bank)) return new SoundInstance(sound, bank);
+        if (stage.Value.Book.TryFind(name, out var sound, out var bank)) return new SoundInstance(sound, bank);
         if (Missing.Add(name)) Log.Warn($"There is no sound event \"{name}\".");
         return new SoundInstance();
     }
@@ -95,16 +91,10 @@ public static class Sound
     /// <summary>Sets a parameter that all events can follow.</summary>
     public static void Set(SoundParameter parameter, float value)
     {
-        // The mixer's plan holds the values at the start, so it comes first.
-        _ = Mixer;
-        if (float.IsFinite(value)) Keep(parameter, value);
+        if (float.IsFinite(value)) stage.Value.Set(parameter, value);
     }
 
-    public static float Get(SoundParameter parameter)
-    {
-        _ = Mixer;
-        return parameter.Id < globals.Length ? globals[parameter.Id] : 0;
-    }
+    public static float Get(SoundParameter parameter) => stage.Value.Get(parameter);
 
     public static void StopAll()
     {
@@ -134,7 +124,7 @@ public static class Sound
 
     private static void Update()
     {
-        if (Playing.Count == 0 && Sources.Count == 0 && !mixer.IsValueCreated) return;
+        if (Playing.Count == 0 && Sources.Count == 0 && !stage.IsValueCreated) return;
         var ears = SoundListener.Current;
         var hearing = new Hearing(ears?.Position ?? Vector3.Zero, ears?.Rotation ?? Quaternion.Identity);
         var seconds = Clock.FrameTime;
@@ -151,17 +141,27 @@ public static class Sound
         return instance;
     }
 
-    private static Mixer MakeMixer()
+    /// <summary>The sounds of one game with the mixer and the parameters that they share.</summary>
+    private sealed class Stage
     {
-        var plan = book.Value.Mixer;
-        Array.Clear(globals);
-        foreach (var (name, value) in plan.Parameters) Keep(SoundParameter.Named(name), value);
-        return new Mixer(plan);
-    }
+        private float[] parameters = new float[64];
 
-    private static void Keep(SoundParameter parameter, float value)
-    {
-        if (parameter.Id >= globals.Length) Array.Resize(ref globals, parameter.Id * 2);
-        globals[parameter.Id] = value;
+        public Stage(SoundBook book)
+        {
+            Book = book;
+            Mixer = new Mixer(book.Mixer);
+            foreach (var (name, value) in book.Mixer.Parameters) Set(SoundParameter.Named(name), value);
+        }
+
+        public SoundBook Book { get; }
+        public Mixer Mixer { get; }
+
+        public float Get(SoundParameter parameter) => parameter.Id < parameters.Length ? parameters[parameter.Id] : 0;
+
+        public void Set(SoundParameter parameter, float value)
+        {
+            if (parameter.Id >= parameters.Length) Array.Resize(ref parameters, parameter.Id * 2);
+            parameters[parameter.Id] = value;
+        }
     }
 }

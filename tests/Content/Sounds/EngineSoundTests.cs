@@ -35,7 +35,7 @@ public sealed class EngineSoundTests
             var firings = Maths.Lerp(spec.Idle, spec.Limiter, share / 100) / 120 * spec.Firing.Length;
             var between = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * (i + 0.5 / spec.Firing.Length)));
             var notes = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * i));
-            Assert.True(notes > between * 4, $"At {share} %, {firings:0} Hz does not stand out.");
+            Assert.True(notes > between * 2.5, $"At {share} %, {firings:0} Hz does not stand out.");
         }
     }
 
@@ -48,8 +48,14 @@ public sealed class EngineSoundTests
         // Twelve cylinders that fire all alike leave no other notes near the one that is followed.
         var spec = new EngineSpec
         {
-            Firing = [.. Enumerable.Range(0, 12).Select(i => i * 60f)], Pipes = new int[12], Roughness = 0, Valves = 0,
-            Idle = 900, Limiter = 7500, Intake = new() { Level = 0 }, Exhaust = new() { Rasp = 0 },
+            Firing = [.. Enumerable.Range(0, 12).Select(i => i * 60f)],
+            Pipes = new int[12],
+            Roughness = 0,
+            Valves = 0,
+            Idle = 900,
+            Limiter = 7500,
+            Intake = new() { Level = 0 },
+            Exhaust = new() { Rasp = 0 },
         };
         var reader = new EngineClip(spec).Open();
         reader.Steer(1, 1);

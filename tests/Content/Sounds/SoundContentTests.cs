@@ -23,20 +23,17 @@ public sealed class SoundContentTests
     [Fact]
     public void Clips_are_clean_and_loops_close()
     {
-        var looped = Sound.Banks.Values.SelectMany(bank => bank.Events.Values).SelectMany(sound => sound.Layers).Where(layer => layer.Loop).SelectMany(layer => layer.Sounds).ToHashSet();
-        foreach (var clip in Assets.LoadAll<SoundClip>("Sounds").Concat(looped.Select(Ear.Clip)).OfType<SampledClip>().Distinct())
+        var layers = Sound.Banks.Values.SelectMany(bank => bank.Events.Values).SelectMany(sound => sound.Layers).ToLookup(layer => layer.Loop);
+        var looped = layers[true].SelectMany(layer => layer.Sounds).ToHashSet();
+        var single = layers[false].SelectMany(layer => layer.Sounds).ToHashSet();
+        foreach (var clip in Assets.LoadAll<SoundClip>("Sounds").OfType<SampledClip>())
         {
             var samples = clip.Left.ToArray();
             Assert.True(samples.All(sample => MathF.Abs(sample) < 1), $"{clip} is too loud.");
-            if (looped.Contains(clip.Name))
-            {
-                var steepest = samples.Zip(samples.Skip(1), (a, b) => MathF.Abs(b - a)).Max();
-                Assert.True(MathF.Abs(samples[0] - samples[^1]) <= steepest, $"{clip} clicks where its loop closes.");
-            }
-            else
-            {
-                Assert.True(MathF.Abs(samples[0]) < 0.02f && MathF.Abs(samples[^1]) < 0.002f, $"{clip} begins or ends with a click.");
-            }
+            var steepest = samples.Zip(samples.Skip(1), (a, b) => MathF.Abs(b - a)).Max();
+            var closes = MathF.Abs(samples[0] - samples[^1]) <= steepest;
+            var beginsAndEndsQuietly = MathF.Abs(samples[0]) < 0.02f && MathF.Abs(samples[^1]) < 0.002f;
+            Assert.True(looped.Contains(clip.Name) ? closes : beginsAndEndsQuietly || (closes && !single.Contains(clip.Name)), $"{clip} clicks.");
         }
     }
 

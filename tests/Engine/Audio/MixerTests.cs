@@ -124,8 +124,13 @@ public sealed class MixerTests : Studio
         var silent = new Mixer(new MixerPlan());
         var voice = new Voice(Tone(300, 0.5f).Open(), false, silent.Bus("bus:/")!);
         silent.Play(voice);
-        silent.Skip(Rate * 45 / 100);
+        silent.Skip(Rate * 40 / 100);
         Assert.False(voice.IsOver);
+
+        // Somebody begins to listen.
+        var heard = new float[Rate / 20 * 2];
+        silent.Render(heard);
+        Assert.InRange(Level(heard), 0.2f, 0.4f);
         silent.Skip(Rate / 10);
         Assert.True(voice.IsOver);
     }

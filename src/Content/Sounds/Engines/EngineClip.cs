@@ -39,7 +39,7 @@ internal sealed class EngineClip : SoundClip
     public override SoundReader Open(bool loop = false) => new Reader(this);
 
     // A sample more on one end and two on the other spare the reader the question where a lap ends.
-    private static float[] Guard(float[] lap) => [lap[^1], .. lap, lap[0], lap[1]];
+    private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
 
     // Engines grow louder with their revolutions, but smoothly, wherever their pipes happen to sing.
     private void SetLoudness()
@@ -57,7 +57,11 @@ internal sealed class EngineClip : SoundClip
             var ear = new Filter();
             ear.Tune(110, 0.5f);
             var power = 0.0;
-            foreach (var sample in lap) power += MathF.Pow(ear.High(sample), 2);
+            foreach (var sample in lap)
+            {
+                var heard = ear.High(sample);
+                power += heard * heard;
+            }
             var gain = Loudness.ToGain(decibels) / (float)Math.Sqrt(power / lap.Length + 1e-12);
             for (var i = 0; i < lap.Length; i++) lap[i] *= gain;
         }
@@ -79,6 +83,8 @@ internal sealed class EngineClip : SoundClip
         private double cycle = Draw.Float(0, 64);
         private double whistle;
         private float limiterTime;
+        private Noise unrest = new(Draw.Int(1, 10000));
+        private float drift;
         private bool begun;
 
         public Reader(EngineClip engine)
@@ -138,7 +144,9 @@ internal sealed class EngineClip : SoundClip
         // The game speaks up some sixty times a second. Two easings in a row make a smooth line of that.
         private void Follow(float seconds)
         {
-            var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare);
+            // No engine turns quite evenly, least of all when it idles.
+            drift += (unrest.Next() * spec.Roughness * 0.6f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
+            var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
             if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
             var ease = 1 - MathF.Exp(-seconds / Inertia);
             followed += (wanted - followed) * ease;

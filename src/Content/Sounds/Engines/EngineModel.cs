@@ -12,25 +12,33 @@ internal sealed class EngineModel(EngineSpec spec)
     private const int Rate = SoundClip.Rate;
 
     /// <summary>Samples after which the pipes have settled.</summary>
-    private const int WarmUp = 14000;
+    private const int WarmUp = 9000;
+
+    private static readonly Lazy<float[]> Hiss = new(() => [.. Wave.Noise(4).Samples]);
+
+    // The lap that is being made, and what one of its parts is made from. They serve every lap in turn.
+    private float[] lap = [];
+    private float[] source = [];
+    private int length;
 
     /// <summary>
     /// One lap of so many working cycles, each of two turns of the crankshaft. Its end flows into its start.
-    /// Load goes from 0, the throttle closed, to 1.
+    /// Load goes from 0, the throttle closed, to 1. The answer holds until the next lap is made.
     /// </summary>
-    public float[] Render(float revolutions, float load, int cycles)
+    public ReadOnlySpan<float> Render(float revolutions, float load, int cycles)
     {
-        var length = (int)MathF.Round(cycles * 120 / revolutions * Rate);
-        var firings = Firings(cycles, length, load);
-        var lap = new float[length];
+        length = (int)MathF.Round(cycles * 120 / revolutions * Rate);
+        if (lap.Length < length) (lap, source) = (new float[length * 2], new float[length * 2]);
+        Array.Clear(lap);
+        var firings = Firings(cycles, load);
         for (var pipe = 0; pipe < 2; pipe++)
-            if (spec.Pipes.Contains(pipe)) AddExhaust(lap, firings, pipe, load);
-        AddIntake(lap, firings, load);
-        AddMechanics(lap, firings, revolutions, load);
-        return lap;
+            if (spec.Pipes.Contains(pipe)) AddExhaust(firings, pipe, load);
+        AddIntake(firings, load);
+        AddMechanics(firings, revolutions, load);
+        return lap.AsSpan(0, length);
     }
 
-    private Firing[] Firings(int cycles, int length, float load)
+    private Firing[] Firings(int cycles, float load)
     {
         var noise = new Noise(spec.Firing.Length * 31 + cycles);
         var cycle = (float)length / cycles;
@@ -42,117 +50,100 @@ internal sealed class EngineModel(EngineSpec spec)
         {
             var cylinder = i % spec.Firing.Length;
             var at = (i / spec.Firing.Length + spec.Firing[cylinder] / 720 + noise.Next() * spread * 0.006f) * cycle;
-            firings[i] = new Firing(at, cylinder, strengths[cylinder] * (1 + noise.Next() * spread));
+            firings[i] = new Firing(at, cylinder, strengths[cylinder] * (1 + noise.Next() * spread), cycle);
         }
         return firings;
     }
 
-    private void AddExhaust(float[] lap, Firing[] firings, int pipe, float load)
+    private void AddExhaust(Firing[] firings, int side, float load)
     {
-        // A push rises as the valve opens and falls as the cylinder empties; the piston then drives out the rest.
-        var cycle = lap.Length / (float)firings.Length * spec.Firing.Length;
-        var stroke = cycle / 4;
-        var rise = 0.00016f * MathF.Cbrt(spec.Litres / 0.4f) * Rate;
-        var fall = Math.Min(0.0016f * MathF.Cbrt(spec.Litres / 0.4f) * Rate, cycle / 12);
-        var (burst, push) = (Maths.Lerp(0.32f, 1, load), Maths.Lerp(0.16f, 0.07f, load));
-        var shape = Shape(stroke + fall * 5, i => burst * (1 - MathF.Exp(-i / rise)) * MathF.Exp(-i / fall) + (i < stroke ? push * MathF.Sin(MathF.PI * i / stroke) : 0));
-        var gas = new float[lap.Length];
-        foreach (var firing in firings)
-            if (spec.Pipes[firing.Cylinder] == pipe) Lay(gas, firing.At, shape, firing.Strength);
-        Centre(gas);
+        var exhaust = spec.Exhaust;
+        BlowGas(firings.Where(firing => spec.Pipes[firing.Cylinder] == side), load);
+        var (gas, hiss) = (source, Hiss.Value);
+        var roar = Maths.Lerp(0.1f, 0.34f, load) * (0.4f + exhaust.Rasp);
+        var metres = exhaust.Length * (1 + side * exhaust.Difference);
+        var header = new Pipe(metres * 0.23f, exhaust.Ring * 0.55f, brightness: 0.5f);
+        var tail = new Pipe(metres, exhaust.Ring, brightness: 0.32f);
 
-        var noise = new Noise(77 + pipe);
-        var hiss = new float[lap.Length];
-        for (var i = 0; i < hiss.Length; i++) hiss[i] = noise.Next();
-        var roar = Maths.Lerp(0.1f, 0.34f, load) * (0.4f + spec.Exhaust.Rasp);
-
-        var metres = spec.Exhaust.Length * (1 + pipe * spec.Exhaust.Difference);
-        var delay = new float[Math.Max(8, (int)(2 * metres / SpeedInExhaust * Rate))];
-        var header = new float[(int)(delay.Length * 0.23f)];
-        var (place, headerPlace) = (0, 0);
-        float echo = 0, headerEcho = 0, muffled = 0;
         Filter wool = new(), rasp = new(), mouth = new();
-        var softness = 1 - MathF.Exp(-2 * MathF.PI * spec.Exhaust.Silencer * Maths.Lerp(0.4f, 1, load) / Rate);
-        wool.Tune(spec.Exhaust.Silencer * Maths.Lerp(2, 6.5f, load), 0.6f);
-        rasp.Tune(1100, 0.7f);
+        var softness = 1 - MathF.Exp(-2 * MathF.PI * exhaust.Silencer * Maths.Lerp(0.3f, 1, load) / Rate);
+        wool.Tune(exhaust.Silencer * Maths.Lerp(1.7f, 6.5f, load), 0.6f);
+        rasp.Tune(1100);
         // A narrow tail pipe cannot push the lowest notes into the air.
-        mouth.Tune(48 / MathF.Cbrt(spec.Litres / 0.4f), 0.7f);
-        var bite = spec.Exhaust.Rasp * Maths.Lerp(0.06f, 0.6f, load);
-
-        // The end of a lap fills the pipes before its start is kept: what repeats at the input then repeats at the output.
-        for (var i = -Math.Min(WarmUp, lap.Length); i < lap.Length; i++)
+        mouth.Tune(48 / MathF.Cbrt(spec.Litres / 0.4f));
+        var bite = exhaust.Rasp * Maths.Lerp(0.06f, 0.6f, load);
+        var muffled = 0f;
+        AddSettled(at =>
         {
-            var at = i < 0 ? i + lap.Length : i;
-            var flow = gas[at] + hiss[at] * roar * Math.Max(0, gas[at] + 0.08f);
-            headerEcho += (header[headerPlace] - headerEcho) * 0.5f;
-            flow -= headerEcho * spec.Exhaust.Ring * 0.55f;
-            header[headerPlace] = flow;
-            if (++headerPlace == header.Length) headerPlace = 0;
-
-            // The open end sends the wave back upside down and keeps the treble.
-            echo += (delay[place] - echo) * 0.32f;
-            var pressure = flow - echo * spec.Exhaust.Ring;
-            delay[place] = pressure;
-            if (++place == delay.Length) place = 0;
-
+            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at + side * 9000] * roar * Math.Max(0, gas[at] + 0.08f)));
             // Loud waves grow steep fronts on their way, which is what makes an open exhaust crackle.
             var steep = Wave.Saturate(pressure * 1.6f);
             muffled += (steep - muffled) * softness;
-            var sound = wool.Low(muffled) + rasp.High(steep) * bite;
-            sound = mouth.High(sound);
-            if (i >= 0) lap[at] += sound;
-        }
+            return mouth.High(wool.Low(muffled) + rasp.High(steep) * bite);
+        });
     }
 
-    private void AddIntake(float[] lap, Firing[] firings, float load)
+    /// <summary>What the cylinders blow into a pipe: a push as the valve opens, then what the piston drives out.</summary>
+    private void BlowGas(IEnumerable<Firing> firings, float load)
+    {
+        var stroke = firings.First().Cycle / 4;
+        var size = MathF.Cbrt(spec.Litres / 0.4f);
+        var rise = 0.00016f * size * Rate;
+        var fall = Math.Min(0.0016f * size * Rate, stroke / 3);
+        var (burst, push) = (Maths.Lerp(0.32f, 1, load), Maths.Lerp(0.16f, 0.07f, load));
+        var shape = Shape(stroke + fall * 5, i =>
+            burst * (1 - MathF.Exp(-i / rise)) * MathF.Exp(-i / fall) + (i < stroke ? push * MathF.Sin(MathF.PI * i / stroke) : 0));
+        Array.Clear(source);
+        foreach (var firing in firings) Lay(firing.At, shape, firing.Strength);
+        CentreSource();
+    }
+
+    private void AddIntake(Firing[] firings, float load)
     {
         var level = spec.Intake.Level * Maths.Lerp(0.1f, 1, load);
-        if (level <= 0) return;
-        var cycle = lap.Length / (float)firings.Length * spec.Firing.Length;
-        var air = new float[lap.Length];
+        var stroke = firings[0].Cycle / 4;
+        var breathIn = Shape(stroke, i => MathF.Pow(MathF.Sin(MathF.PI * i / stroke), 2));
+        Array.Clear(source);
         // Each cylinder draws in half a cycle after it fired.
-        var breathIn = Shape(cycle / 4, i => MathF.Pow(MathF.Sin(MathF.PI * i / (cycle / 4)), 2));
-        foreach (var firing in firings) Lay(air, firing.At + cycle * 0.5f, breathIn, firing.Strength);
-        Centre(air);
-        var noise = new Noise(123);
-        var hiss = new float[lap.Length];
-        for (var i = 0; i < hiss.Length; i++) hiss[i] = noise.Next() * (0.3f + Math.Max(0, air[i])) * spec.Intake.Hiss;
+        foreach (var firing in firings) Lay(firing.At + stroke * 2, breathIn, firing.Strength);
+        CentreSource();
+        var (air, hiss) = (source, Hiss.Value);
         Filter box = new(), trumpet = new(), breath = new();
         box.Tune(spec.Intake.Tone, 2.2f);
         trumpet.Tune(spec.Intake.Tone * 3.1f, 3);
-        breath.Tune(2600, 0.7f);
-        for (var i = -Math.Min(WarmUp, lap.Length); i < lap.Length; i++)
-        {
-            var at = i < 0 ? i + lap.Length : i;
-            var sound = box.Band(air[at]) * 1.2f + trumpet.Band(air[at]) * 0.9f + breath.Band(hiss[at]) * 0.7f;
-            if (i >= 0) lap[at] += sound * level;
-        }
+        breath.Tune(2600);
+        AddSettled(at => level * (
+            box.Band(air[at]) * 1.2f
+            + trumpet.Band(air[at]) * 0.9f
+            + breath.Band(hiss[at + 20000] * (0.3f + Math.Max(0, air[at])) * spec.Intake.Hiss) * 0.7f));
     }
 
-    private void AddMechanics(float[] lap, Firing[] firings, float revolutions, float load)
+    private void AddMechanics(Firing[] firings, float revolutions, float load)
     {
-        var rattle = new float[lap.Length];
-        var cycle = lap.Length / (float)firings.Length * spec.Firing.Length;
-        var loudness = spec.Valves * MathF.Sqrt(revolutions / 3000) * Maths.Lerp(0.3f, 1, load);
+        const int Different = 8;
         var noise = new Noise(9);
-        var ticks = Enumerable.Range(0, 8).Select(_ => Shape(0.0035f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0006f * Rate)))).ToArray();
-        var knocks = Enumerable.Range(0, 8).Select(_ => Shape(0.006f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0011f * Rate)))).ToArray();
+        var ticks = Enumerable.Range(0, Different).Select(_ => Shape(0.0035f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0006f * Rate)))).ToArray();
+        var knocks = Enumerable.Range(0, Different).Select(_ => Shape(0.006f * Rate, i => noise.Next() * MathF.Exp(-i / (0.0011f * Rate)))).ToArray();
+        var valves = spec.Valves * MathF.Sqrt(revolutions / 3000) * Maths.Lerp(0.3f, 1, load);
+        Array.Clear(source);
         for (var i = 0; i < firings.Length; i++)
         {
             var firing = firings[i];
-            Lay(rattle, firing.At + cycle * 0.31f, ticks[i * 3 % 8], loudness * 0.3f);
-            Lay(rattle, firing.At + cycle * 0.58f, ticks[(i * 5 + 1) % 8], loudness * 0.22f);
-            if (spec.Knock > 0) Lay(rattle, firing.At - cycle * 0.01f, knocks[i * 3 % 8], spec.Knock * firing.Strength * Maths.Lerp(0.2f, 1, load));
+            Lay(firing.At + firing.Cycle * 0.31f, ticks[i * 3 % Different], valves * 0.3f);
+            Lay(firing.At + firing.Cycle * 0.58f, ticks[(i * 5 + 1) % Different], valves * 0.22f);
+            if (spec.Knock > 0) Lay(firing.At, knocks[i * 3 % Different], spec.Knock * firing.Strength * Maths.Lerp(0.2f, 1, load));
         }
-        Filter body = new(), head = new();
-        body.Tune(spec.Knock > 0 ? 1700 : 3300, 1.6f);
+        Filter block = new(), head = new();
+        block.Tune(spec.Knock > 0 ? 1700 : 3300, 1.6f);
         head.Tune(6200, 1.2f);
-        for (var i = -Math.Min(WarmUp, lap.Length); i < lap.Length; i++)
-        {
-            var at = i < 0 ? i + lap.Length : i;
-            var sound = body.Band(rattle[at]) + head.Band(rattle[at]) * 0.5f;
-            if (i >= 0) lap[at] += sound;
-        }
+        AddSettled(at => block.Band(source[at]) + head.Band(source[at]) * 0.5f);
+    }
+
+    /// <summary>Adds a sound that depends on what was before: what repeats in its source repeats in it, once it has settled.</summary>
+    private void AddSettled(Func<int, float> sound)
+    {
+        for (var i = Math.Max(0, length - WarmUp); i < length; i++) sound(i);
+        for (var i = 0; i < length; i++) lap[i] += sound(i);
     }
 
     private static float[] Shape(float length, Func<float, float> at)
@@ -162,26 +153,47 @@ internal sealed class EngineModel(EngineSpec spec)
         return shape;
     }
 
-    /// <summary>Adds a shape to a lap at a place that may lie between two samples, around its end if need be.</summary>
-    private static void Lay(float[] lap, float at, float[] shape, float strength)
+    /// <summary>Adds a shape to the source at a place that may lie between two samples, around the lap's end if need be.</summary>
+    private void Lay(float at, float[] shape, float strength)
     {
         var start = (int)MathF.Floor(at);
         var late = at - start;
-        var place = (start % lap.Length + lap.Length) % lap.Length;
+        var place = (start % length + length) % length;
         var before = 0f;
         foreach (var value in shape)
         {
-            lap[place] += strength * (value + (before - value) * late);
+            source[place] += strength * (value + (before - value) * late);
             before = value;
-            if (++place == lap.Length) place = 0;
+            if (++place == length) place = 0;
         }
     }
 
-    private static void Centre(float[] lap)
+    private void CentreSource()
     {
-        var mean = lap.Average();
-        for (var i = 0; i < lap.Length; i++) lap[i] -= mean;
+        var samples = source.AsSpan(0, length);
+        var sum = 0.0;
+        foreach (var sample in samples) sum += sample;
+        var mean = (float)(sum / length);
+        foreach (ref var sample in samples) sample -= mean;
     }
 
-    private readonly record struct Firing(float At, int Cylinder, float Strength);
+    /// <summary>One firing: when, in samples, in which cylinder, how strongly, and how long the whole cycle is.</summary>
+    private readonly record struct Firing(float At, int Cylinder, float Strength, float Cycle);
+
+    /// <summary>A pipe whose open end sends the waves back upside down, the treble less than the rest.</summary>
+    private sealed class Pipe(float metres, float ring, float brightness)
+    {
+        private readonly float[] waves = new float[Math.Max(8, (int)(2 * metres / SpeedInExhaust * Rate))];
+        private int place;
+        private float echo;
+
+        public float Pass(float flow)
+        {
+            echo += (waves[place] - echo) * brightness;
+            var pressure = flow - echo * ring;
+            waves[place] = pressure;
+            if (++place == waves.Length) place = 0;
+            return pressure;
+        }
+    }
 }

@@ -17,14 +17,18 @@ internal sealed class SongClip : SoundClip
         this.song = song;
         var names = song.Parts.Keys.ToList();
         players = [.. song.Parts.Values.Select(part => new Player(part, Instrument.Named(part.Instrument)))];
-        bars = [.. song.Form.SelectMany(name => song.Sections[name].Chords.Select((chord, bar) =>
-            new Bar(Chord.Read(chord), [.. song.Sections[name].Parts.Select(part => names.IndexOf(part))], bar, name.Sum(letter => letter))))];
+        bars = [.. song.Form.SelectMany((name, place) => song.Sections[name].Chords.Select((chord, bar) =>
+            new Bar(Chord.Read(chord), [.. song.Sections[name].Parts.Select(part => names.IndexOf(part))], bar, Tune(name, place))))];
     }
 
     public override float Length => bars.Length * Song.StepsInBar * FramesInStep / Rate;
     public override bool IsStereo => true;
 
     private float FramesInStep => 15 / song.Tempo * Rate;
+
+    // A section keeps its tune when it comes again, and then moves on to another.
+    private int Tune(string section, int place) =>
+        section.Sum(letter => letter) + song.Form.Take(place).Count(name => name == section) / 2 * 97;
 
     public override SoundReader Open(bool loop = false) => new Reader(this, loop);
 
@@ -136,12 +140,19 @@ internal sealed class SongClip : SoundClip
                     Strike(index, sign switch { '5' => root + 7 - (root - part.Lowest > 5 ? 12 : 0), '8' => root + 12, _ => root }, touch, offset);
                     break;
                 case Style.Melody:
-                    if (inBar == 0) melodies[index] = 3 + (int)(luck.Next() * 2.5f);
+                    if (inBar == 0) melodies[index] = 3 + (int)(luck.Next() * 3.5f);
                     if ((luck.Next() + 1) * 5 > sign - '0') break;
-                    melodies[index] = Math.Clamp(melodies[index] + (int)MathF.Round(luck.Next() * 2.4f), 0, 8);
+                    melodies[index] = Move(melodies[index], luck.Next());
                     Strike(index, Melody(bar, part.Lowest, melodies[index], inBar % 8 == 0), touch * (0.8f + 0.2f * luck.Next()), offset);
                     break;
             }
+        }
+
+        // Mostly to a neighbour, now and then further, and from the edges back to the middle.
+        private static int Move(int from, float luck)
+        {
+            var way = from > 5 ? -1 : from < 2 ? 1 : MathF.Sign(luck);
+            return from + way * (MathF.Abs(luck) > 0.7f ? 2 : 1);
         }
 
         // Strong beats keep to the chord, the others to the five notes that go with everything.

@@ -10,11 +10,11 @@ internal static class AmbienceSounds
 
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
     {
-        ["Ambience/City"] = () => Bed(-30, seed => Air(seed, 150, 900, 0.35f).Add(Wave.Noise(Seconds, seed + 3).Band(95, 1.5f), gain: 1.4f)),
-        ["Ambience/Leaves"] = () => Bed(-31, seed => Air(seed, 700, 4200, 0.9f).HighPass(300)),
-        ["Ambience/Sea"] = () => Bed(-28, Waves),
-        ["Ambience/Night"] = () => Bed(-33, seed => Crickets(seed).Add(Air(seed, 180, 700, 0.4f), gain: 0.5f)),
-        ["Ambience/Hall"] = () => Bed(-36, seed => Air(seed, 120, 480, 0.15f).Add(Wave.Noise(Seconds, seed + 5).Band(233, 9), gain: 0.25f)),
+        ["Ambience/City"] = () => Bed(-30, Air(100, 150, 900, 0.35f).Add(Wave.Noise(Seconds, 103).Band(95, 1.5f), gain: 1.4f)),
+        ["Ambience/Leaves"] = () => Bed(-31, Air(110, 700, 4200, 0.9f).HighPass(300)),
+        ["Ambience/Sea"] = () => Bed(-28, Waves()),
+        ["Ambience/Night"] = () => Bed(-33, Crickets().Add(Air(120, 180, 700, 0.4f), gain: 0.5f)),
+        ["Ambience/Hall"] = () => Bed(-36, Air(130, 120, 480, 0.15f).Add(Wave.Noise(Seconds, 135).Band(233, 9), gain: 0.25f)),
         ["Ambience/Bird1"] = () => Bird(1, 3100, 4),
         ["Ambience/Bird2"] = () => Bird(2, 4300, 6),
         ["Ambience/Bird3"] = () => Bird(3, 2500, 3),
@@ -25,8 +25,12 @@ internal static class AmbienceSounds
         ["Ambience/Tool2"] = () => Tool(8, 8),
     };
 
-    private static SampledClip Bed(float level, Func<int, Wave> make) =>
-        new(make(100).Seamless(Blend).Level(level).Samples.ToArray(), make(200).Seamless(Blend).Level(level).Samples.ToArray());
+    // The right ear hears the same loop from its middle on, which is as good as another one.
+    private static SampledClip Bed(float level, Wave wave)
+    {
+        var left = wave.Seamless(Blend).Level(level).Samples;
+        return new SampledClip([.. left], [.. left[(left.Length / 2)..], .. left[..(left.Length / 2)]]);
+    }
 
     /// <summary>Moving air between two pitches that swells and falls.</summary>
     private static Wave Air(int seed, float low, float high, float gusts)
@@ -42,22 +46,22 @@ internal static class AmbienceSounds
             });
     }
 
-    private static Wave Waves(int seed)
+    private static Wave Waves()
     {
-        var wash = Wave.Noise(Seconds, seed + 1).LowPass(time => 500 + 2600 * Swell(time));
-        return wash.Change((sample, time) => sample * (0.12f + Swell(time))).Add(Wave.Noise(Seconds, seed + 2).LowPass(130), gain: 0.7f);
+        var wash = Wave.Noise(Seconds, 141).LowPass(time => 500 + 2600 * Swell(time));
+        return wash.Change((sample, time) => sample * (0.22f + Swell(time))).Add(Wave.Noise(Seconds, 142).LowPass(130), gain: 0.7f);
 
-        // Two waves of different length come in turns; both fit the loop.
-        float Swell(float time) =>
-            MathF.Pow(0.5f + 0.5f * MathF.Sin(2 * MathF.PI * (time / 6 + seed * 0.0006f)), 3) * 0.7f + MathF.Pow(0.5f + 0.5f * MathF.Sin(2 * MathF.PI * (time / 4 + 0.3f)), 3) * 0.4f;
+        // A long swell and a shorter one; both fit the loop, and half of it later the other ear has its turn.
+        static float Swell(float time) => Surge(time / 12) * 0.7f + Surge(time / 4 + 0.3f) * 0.45f;
+        static float Surge(float turns) => MathF.Pow(0.5f + 0.5f * MathF.Sin(2 * MathF.PI * turns), 3);
     }
 
-    private static Wave Crickets(int seed)
+    private static Wave Crickets()
     {
         var wave = Wave.Silence(Seconds);
         for (var insect = 0; insect < 5; insect++)
         {
-            var noise = new Noise(seed + insect);
+            var noise = new Noise(150 + insect);
             var hertz = 4150 + insect * 170 + noise.Next() * 60;
             var chirp = Wave.Tone(0.075f, hertz).Change((sample, time) => sample * MathF.Pow(MathF.Sin(MathF.PI * (time % 0.025f) / 0.025f), 2));
             var pause = 0.43f + insect * 0.071f;

@@ -13,6 +13,9 @@ internal static class CarSounds
         ["Cars/GearWhine"] = GearWhine,
         ["Cars/Steam"] = () => Wave.Noise(3.4f, 55).HighPass(2100).LowPass(7000).Add(Bubbles(3.4f, 14), gain: 0.5f).Seamless(0.4f).Level(-24).ToClip(),
         ["Cars/SteamBurst"] = () => Wave.Noise(1.1f, 56).Band(time => 5200 - 3000 * time, 0.7f).Decay(0.28f, 0.01f).Add(Metal(0.5f, 240, 3), gain: 0.9f).Peak(-5).Close(0.1f).ToClip(),
+        ["Cars/Turbo"] = () => Wave.Noise(2.4f, 57).HighPass(7000).Gain(0.5f).Add(Wave.Tone(2.4f, time => 11000 + 60 * MathF.Sin(9 * time)), gain: 0.3f).Seamless(0.4f).Level(-22).ToClip(),
+        ["Cars/Brake"] = () => Wave.Noise(2.4f, 58).Band(2600, 6).Add(Wave.Noise(2.4f, 59).Band(900, 1), gain: 0.4f).Seamless(0.4f).Level(-27).ToClip(),
+        ["Cars/Indicator"] = () => Wave.Silence(0.7f).Add(Tick(2100)).Add(Tick(1650), 0.35f).Peak(-16).Close().ToClip(),
         ["Cars/Flutter"] = () => BlowOff(0.5f, 31),
         ["Cars/BlowOff1"] = () => BlowOff(0.12f, 0),
         ["Cars/BlowOff2"] = () => BlowOff(0.17f, 24),
@@ -73,14 +76,15 @@ internal static class CarSounds
         return wave.Add(Metal(0.1f, 900, 2), 0, 0.15f).LowPass(3800).Peak(-6).Close(0.2f).ToClip();
     }
 
+    private static Wave Tick(float hertz) => Wave.Struck(0.05f, hertz, (1, 1, 0.004f), (2.3f, 0.5f, 0.003f)).Add(Wave.Noise(0.01f, (int)hertz).Decay(0.001f, 0.0002f), gain: 0.6f);
+
     private static SampledClip Wind()
     {
         var noise = new Noise(61);
         float gust = 0;
         return Wave.Noise(6.5f, 62).Band(_ => 520 + 260 * (gust += (noise.Next() * 3 - gust) * 0.03f), 0.7f)
             .Add(Wave.Noise(6.5f, 63).LowPass(190), gain: 1.6f)
-            .Add(Wave.Noise(6.5f, 64).HighPass(1800).LowPass(5000), gain: 0.09f)
-            .Seamless(0.8f).Level(-21).ToClip();
+            .LowPass(2400).Seamless(0.8f).Level(-21).ToClip();
     }
 
     private static SampledClip Nitro() =>

@@ -14,6 +14,8 @@ internal static class TyreSounds
         ["Tyres/SlideSand"] = () => Brush(260, 3600, 13),
         ["Tyres/SlideSnow"] = () => Brush(330, 1300, 14),
         ["Tyres/RollAsphalt"] = RollAsphalt,
+        ["Tyres/RollWet"] = () => Wave.Noise(4.5f, 36).HighPass(1300).LowPass(5200).Add(Wave.Grains(4.5f, 700, 37).Band(2600, 1.5f), gain: 2)
+            .Change(Unsteady(38, 0.001f, 0.15f)).Seamless(0.5f).Level(-24).ToClip(),
         ["Tyres/RollGravel"] = () => Stones(260, 1900, 0.8f, 21),
         ["Tyres/RollGrass"] = () => Brush(190, 900, 22),
         ["Tyres/RollSand"] = () => Brush(150, 1500, 23),
@@ -59,8 +61,7 @@ internal static class TyreSounds
     private static SampledClip RollAsphalt() =>
         Wave.Noise(4.5f, 31).LowPass(240).Gain(2.2f)
             .Add(Wave.Noise(4.5f, 32).Band(820, 0.9f), gain: 0.5f)
-            .Add(Wave.Noise(4.5f, 33).HighPass(2500).LowPass(6000), gain: 0.06f)
-            .Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToClip();
+            .LowPass(1900).Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToClip();
 
     private static SampledClip Stones(float rate, float hertz, float resonance, int seed) =>
         Wave.Grains(4.5f, rate, seed).Band(hertz, resonance).Gain(6)

@@ -3,6 +3,10 @@ namespace Orvo.Engine.Audio;
 /// <summary>Events that are loaded together, such as all sounds of one car.</summary>
 public sealed class SoundBank
 {
+    /// <summary>All banks together leave two processors to the picture and the loudspeakers.</summary>
+    private static readonly TaskScheduler Workers =
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 2)).ConcurrentScheduler;
+
     private readonly Lock gate = new();
     private Task? loading;
 
@@ -33,7 +37,7 @@ public sealed class SoundBank
         {
             IsLoaded = true;
             if (!clips) return loading ?? Task.CompletedTask;
-            return loading is { IsFaulted: false } ? loading : loading = Task.Run(LoadClips);
+            return loading is { IsFaulted: false } ? loading : loading = Task.Factory.StartNew(LoadClips, CancellationToken.None, TaskCreationOptions.None, Workers);
         }
     }
 
@@ -57,13 +61,17 @@ public sealed class SoundBank
     {
         var layers = Events.Values.SelectMany(sound => sound.Layers).ToList();
         var names = layers.SelectMany(layer => layer.Sounds).Distinct().ToList();
-        // Half of the processors stay free for the picture.
-        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, name =>
+        Parallel.ForEach(names, new ParallelOptions { TaskScheduler = Workers }, name =>
         {
             if (Assets.Load<SoundClip>(Sound.ClipFolder + name) is null) Log.Error($"Bank {Name}: there is no sound \"{name}\".");
         });
         var silence = new SampledClip([]);
-        foreach (var layer in layers)
-            layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];
+        lock (gate)
+        {
+            // Given back in the meantime.
+            if (!IsLoaded) return;
+            foreach (var layer in layers)
+                layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];
+        }
     }
 }

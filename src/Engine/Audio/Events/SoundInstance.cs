@@ -53,14 +53,21 @@ public sealed class SoundInstance
     {
         get
         {
-            if (voices.Count == 0) return startPosition ?? 0;
-            lock (Sound.Mixer.Gate) return voices[0].Voice.Position;
+            lock (Sound.Mixer.Gate)
+            {
+                foreach (var voice in voices)
+                    if (!voice.Voice.IsStopping) return voice.Voice.Position;
+            }
+            return startPosition ?? 0;
         }
         set
         {
             if (State is PlaybackState.Stopped or PlaybackState.Starting) startPosition = value;
             lock (Sound.Mixer.Gate)
-                foreach (var voice in voices) voice.Voice.Position = value;
+            {
+                foreach (var voice in voices)
+                    if (!voice.Voice.IsStopping) voice.Voice.Position = value;
+            }
         }
     }
 
@@ -142,7 +149,7 @@ public sealed class SoundInstance
         var whole = new Tone { Gain = Volume * sound.Gain, Speed = Pitch * sound.Speed * heard.Speed, LowPass = heard.LowPass };
         Steer(sound, ref whole);
 
-        if (State == PlaybackState.Playing) Repeat();
+        if (State == PlaybackState.Playing) Continue();
         for (var i = voices.Count - 1; i >= 0; i--)
         {
             if (voices[i].Voice.IsOver) voices.RemoveAt(i);
@@ -171,42 +178,53 @@ public sealed class SoundInstance
             due[i] = layer.Every.Length > 0 ? layer.Delay + Draw.Float(0, layer.Every[0])
                 : layer.Delay > 0 ? layer.Delay
                 : double.PositiveInfinity;
-            if (double.IsPositiveInfinity(due[i])) Play(layer);
+            if (double.IsPositiveInfinity(due[i]) && IsWanted(layer)) Play(layer, presence: 1);
         }
         startPosition = null;
         return true;
     }
 
-    private void Repeat()
+    private void Continue()
     {
         var time = Clock.RealTime - startedAt;
         for (var i = 0; i < due.Length; i++)
         {
-            if (time < due[i]) continue;
             var layer = sound!.Layers[i];
-            due[i] = layer.Every.Length > 0 ? time + Draw.Float(layer.Every[0], layer.Every[^1]) : double.PositiveInfinity;
-            Play(layer);
+            if (time >= due[i])
+            {
+                due[i] = layer.Every.Length > 0 ? time + Draw.Float(layer.Every[0], layer.Every[^1]) : double.PositiveInfinity;
+                if (IsWanted(layer)) Play(layer, presence: 1);
+            }
+            else if (layer.Loop && layer.Conditions.Length > 0 && double.IsPositiveInfinity(due[i]) && !IsHeard(layer) && IsWanted(layer))
+            {
+                Play(layer, presence: 0);
+            }
         }
+    }
+
+    private bool IsHeard(SoundLayer layer)
+    {
+        foreach (var voice in voices)
+            if (voice.Layer == layer && !voice.Voice.IsStopping) return true;
+        return false;
     }
 
     private bool HasMore()
     {
-        foreach (var time in due)
-            if (!double.IsPositiveInfinity(time)) return true;
+        for (var i = 0; i < due.Length; i++)
+            if (sound!.Layers[i].Loop || !double.IsPositiveInfinity(due[i])) return true;
         return false;
     }
 
-    private void Play(SoundLayer layer)
+    private void Play(SoundLayer layer, float presence)
     {
-        // A loop may be let in later by its conditions, a single sound has only this moment.
-        if (!layer.Loop && !IsWanted(layer)) return;
         if (layer.DrawClip() is not { } clip) return;
         var voice = new Voice(clip.Open(layer.Loop), clip.IsStereo, Sound.Mixer.Bus(sound!.Bus) ?? Sound.Mixer.Bus("bus:/")!) { Priority = sound.Priority };
         if (startPosition is { } start) voice.Position = start;
         voice.FadeIn(sound.FadeIn);
         voices.Add(new LayerVoice(layer, voice)
         {
-            Presence = IsWanted(layer) ? 1 : 0,
+            Presence = presence,
             Gain = layer.Gain * Loudness.ToGain(Draw.Float(-layer.VaryVolume, layer.VaryVolume)),
             Speed = layer.Speed * MathF.Pow(2, Draw.Float(-layer.VaryPitch, layer.VaryPitch) / 12),
         });
@@ -214,7 +232,11 @@ public sealed class SoundInstance
 
     private void Shape(LayerVoice at, in Tone whole, in Heard heard, float seconds)
     {
-        at.Presence = Maths.MoveTowards(at.Presence, IsWanted(at.Layer) ? 1 : 0, seconds * LayerChange);
+        // Loops come and go with their conditions; a single sound that has begun is heard to its end.
+        var isWanted = !at.Layer.Loop || IsWanted(at.Layer);
+        at.Presence = Maths.MoveTowards(at.Presence, isWanted ? 1 : 0, seconds * LayerChange);
+        if (!isWanted && at.Presence == 0)
+            lock (Sound.Mixer.Gate) at.Voice.Stop();
         var tone = whole with { Gain = whole.Gain * at.Gain * at.Presence, Speed = whole.Speed * at.Speed };
         Steer(at.Layer, ref tone);
         var voice = at.Voice;

@@ -61,7 +61,7 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
         {
             begun = true;
             if (Paused) gate = 0;
-            (left, right, speed, lowPass, highPass) = (Left, Right, Speed, Math.Max(LowPass, 20), HighPass);
+            Arrive();
             if (seek is { } start)
             {
                 reader.Position = start;
@@ -112,11 +112,14 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
             reader.Position = place;
             seek = null;
         }
+        Arrive();
         if (Paused) return;
-        (left, right, speed) = (Left, Right, Speed);
         fade = Maths.MoveTowards(fade, fadeTarget, fadeStep);
         if (!reader.Skip(Mixer.Block, Speed) || (fade == 0 && fadeTarget == 0)) IsOver = true;
     }
+
+    // Unheard, it need not glide.
+    private void Arrive() => (left, right, speed, lowPass, highPass) = (Left, Right, Speed, Math.Max(LowPass, 20), HighPass);
 
     private void Colour(Span<float> bufferLeft, Span<float> bufferRight)
     {
