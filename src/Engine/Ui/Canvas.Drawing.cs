@@ -284,8 +284,11 @@ public sealed partial class Canvas
             else if (component is Graphic) draws = true;
             else if (component is Mask found) mask = found;
             else if (component is Canvas other && other != this) return;
-            if (component is IShades shades) scope = Add(shades, scope);
+            if (component is Group group) scope = Add(group, scope);
         }
+        // A group on the same object counts for its control too.
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is Control { Running: true } control) scope = Add(control, scope);
         for (var i = 0; draws && i < components.Count; i++)
             if (components[i] is Graphic { Running: true } graphic) Add(graphic, scope, clip, previousCount);
         if (mask is not null) clip = Add(mask, clip);

@@ -150,7 +150,7 @@ public sealed partial class Canvas : Component
             return;
         }
         var scale = MathF.Min(Screen.Width / Width, Screen.Height / Height);
-        var size = new Vector2(Screen.Width, Screen.Height) / scale;
+        var size = new Vector2(MathF.Round(Screen.Width / scale, 2), MathF.Round(Screen.Height / scale, 2));
         if (scale == Scale && rect.Size == size) return;
         Scale = scale;
         rect.Size = size;

@@ -4,7 +4,7 @@ namespace Orvo.Engine.Ui;
 /// The rectangle of an interface object, in canvas units with y up. It hangs between two anchors of its parent (0 left or
 /// bottom, 1 right or top) or is placed by the parent's <see cref="Flow"/>. An axis is either set or hugs the content.
 /// </summary>
-public sealed partial class Rect : Component, IOrdersChildren
+public sealed partial class Rect : Component, IOrdersChildren, IHangs
 {
     private Vector2 anchorMin = new(0.5f);
     private Vector2 anchorMax = new(0.5f);
@@ -153,6 +153,8 @@ public sealed partial class Rect : Component, IOrdersChildren
         Canvas.TreeChanged(this);
         Changed();
     }
+
+    void IHangs.PlaceKept() => placed = new Vector2(float.NaN);
 
     protected override void OnEnabled()
     {
