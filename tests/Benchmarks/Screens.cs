@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Orvo.Engine;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using static Orvo.Engine.Ui.Kit;
 
@@ -15,7 +16,7 @@ internal sealed class Screens : Benchmark
 
     public override void Run(Action<string, double> print)
     {
-        Engine.Graphics.Screen.Resize(1920, 1080);
+        Screen.Resize(1920, 1080);
         Canvas.DrawsWithoutWindow = true;
         var canvas = Canvas.Create("Benchmark");
         var texts = new Label[Pairs];
