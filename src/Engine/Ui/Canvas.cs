@@ -162,12 +162,22 @@ public sealed partial class Canvas : Component, IWorldPanel
         if (listed) Renderer.WorldPanels.Add(this);
     }
 
+    // Letters are made for the size in which the camera sees them, in steps, so that moving past seldom makes new ones.
+    private float ScaleInWorld()
+    {
+        if (Camera.Main is not { } camera) return 1;
+        var distance = Math.Max(camera.Near, Vector3.Dot(Transform.Position - camera.Transform.Position, camera.Transform.Forward));
+        var height = camera.Orthographic ? camera.HalfHeight * 2 : 2 * distance * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
+        var pixels = Screen.Height / height * Transform.Scale.Y;
+        return Math.Clamp(MathF.Pow(2, MathF.Ceiling(MathF.Log2(pixels) * 2) / 2), 0.25f, 4);
+    }
+
     // The transform of a canvas on the screen counts in pixels, so that everything below knows its pixels too.
     private void Fit()
     {
         if (InWorld)
         {
-            Scale = 2;
+            Scale = ScaleInWorld();
             return;
         }
         var scale = MathF.Min(Screen.Width / Width, Screen.Height / Height);
