@@ -41,6 +41,9 @@ public sealed partial class Canvas
         public int Pose;
         public int Size;
         public float Radius;
+
+        /// <summary>The nearest rounded one above, or 0.</summary>
+        public int Rounded;
         public Vector2 Min;
         public Vector2 Max;
     }
@@ -135,7 +138,7 @@ public sealed partial class Canvas
             graphic.RunCount = 0;
             if (seen && item.Shade.Alpha > 0.002f)
             {
-                Brush.Begin(graphic, matrix, item.Shade, Scale);
+                Brush.Begin(graphic, matrix, item.Shade, Scale, InWorld);
                 graphic.Draw(Brush);
             }
             item.Drawn = Brush.Count - item.Redrawn;
@@ -251,6 +254,7 @@ public sealed partial class Canvas
             var probe = new Item { Rect = rect };
             Measure(ref probe, InWorld ? rect.Transform.World * Transform.WorldInverse : rect.Transform.World);
             ref var above = ref clips[clip.Above];
+            clip.Rounded = above.Radius > 0 ? clip.Above : above.Rounded;
             clip.Min = Vector2.Max(probe.Min, above.Min);
             clip.Max = Vector2.Max(clip.Min, Vector2.Min(probe.Max, above.Max));
         }

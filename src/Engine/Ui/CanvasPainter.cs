@@ -48,12 +48,20 @@ internal static unsafe class CanvasPainter
         uniform sampler2D picture;
         uniform vec4 clip;
         uniform float clipRadius;
+        uniform vec4 outerClip;
+        uniform float outerRadius;
         out vec4 result;
 
         float outside(vec2 p, vec2 size, float radius)
         {
             vec2 q = abs(p) - size + radius;
             return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+        }
+
+        float inside(vec4 area, float radius)
+        {
+            float d = outside(at - (area.xy + area.zw) * 0.5, (area.zw - area.xy) * 0.5, radius);
+            return clamp(0.5 - d / max(fwidth(at.x) + fwidth(at.y), 0.0001) * 2.0, 0.0, 1.0);
         }
 
         void main()
@@ -75,9 +83,8 @@ internal static unsafe class CanvasPainter
                     c *= clamp(0.5 - d / step, 0.0, 1.0);
                 }
             }
-            vec2 middle = (clip.xy + clip.zw) * 0.5;
-            float cut = outside(at - middle, (clip.zw - clip.xy) * 0.5, clipRadius);
-            c *= clamp(0.5 - cut / max(fwidth(at.x) + fwidth(at.y), 0.0001) * 2.0, 0.0, 1.0);
+            c *= inside(clip, clipRadius);
+            if (outerRadius > 0.0) c *= inside(outerClip, outerRadius);
             c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), look.z);
             c.rgb = mix(c.rgb, vec3(c.a), look.x) * (1.0 - look.y);
             result = vec4(show(vec4(c.rgb / max(c.a, 0.0001), c.a)).rgb * c.a, c.a);
@@ -123,7 +130,10 @@ internal static unsafe class CanvasPainter
                 // The window cuts by itself; its edge must not be smoothed.
                 var room = clip == 0 ? new Vector2(16) : Vector2.Zero;
                 program.Set("clip", new Vector4(cut.Min - room, cut.Max.X + room.X, cut.Max.Y + room.Y));
-                program.Set("clipRadius", MathF.Min(cut.Radius, MathF.Min(cut.Max.X - cut.Min.X, cut.Max.Y - cut.Min.Y) / 2));
+                program.Set("clipRadius", RadiusOf(cut));
+                ref readonly var outer = ref clips[cut.Rounded];
+                program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
+                program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);
             }
             if (batch.Texture != picture) Renderer.Bind(0, picture = batch.Texture);
             Gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Quads * 6, DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
@@ -131,6 +141,9 @@ internal static unsafe class CanvasPainter
         Gl.BindVertexArray(0);
         Gl.Disable(EnableCap.Blend);
     }
+
+    private static float RadiusOf(in Canvas.Clip clip) =>
+        MathF.Min(clip.Radius, MathF.Min(clip.Max.X - clip.Min.X, clip.Max.Y - clip.Min.Y) / 2);
 
     private static void Upload(Canvas canvas)
     {
