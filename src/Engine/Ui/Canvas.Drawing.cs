@@ -139,7 +139,7 @@ public sealed partial class Canvas
             if (seen && item.Shade.Alpha > 0.002f)
             {
                 Brush.Begin(graphic, matrix, item.Shade, Scale, InWorld);
-                graphic.Draw(Brush);
+                Draw(graphic);
             }
             item.Drawn = Brush.Count - item.Redrawn;
             fits &= item.Drawn <= item.Room;
@@ -150,6 +150,20 @@ public sealed partial class Canvas
         else LayAnew();
         relay = false;
         MakeBatches();
+    }
+
+    // One that cannot be drawn is switched off, and the rest of the screen stays.
+    private static void Draw(Graphic graphic)
+    {
+        try
+        {
+            graphic.Draw(Brush);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, graphic);
+            graphic.Enabled = false;
+        }
     }
 
     private static void Measure(ref Item item, in Matrix4x4 matrix)
