@@ -41,6 +41,18 @@ internal sealed class Screens : Benchmark
         }
         Play(200, Change);
         print("changing.ms", Play(Frames, Change));
+
+        // A row of widgets is hidden and another one shown in the same frame.
+        var rows = grid.Transform.Children;
+        print("switching.ms", Play(Frames, () =>
+        {
+            frame++;
+            for (var i = 0; i < 50; i++)
+            {
+                rows[frame % 20 * 50 + i].Object.Active = true;
+                rows[(frame + 1) % 20 * 50 + i].Object.Active = false;
+            }
+        }));
         canvas.Object.Destroy();
         Play(2);
 

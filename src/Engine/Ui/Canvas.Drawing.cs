@@ -78,8 +78,6 @@ public sealed partial class Canvas
     internal ReadOnlySpan<Item> Items => items.AsSpan(0, itemCount);
     internal ReadOnlySpan<Clip> Clips => clips.AsSpan(0, clipCount);
 
-    internal Shade ShadeOf(in Item item) => scopes[item.Scope].Shade;
-
     internal void CollectControls(List<Control> found)
     {
         for (var i = 1; i < scopeCount; i++)
@@ -185,10 +183,26 @@ public sealed partial class Canvas
             Brush.Vertices.AsSpan(item.Redrawn, item.Drawn).CopyTo(Vertices.AsSpan(item.Start));
             Vertices.AsSpan(item.Start + item.Drawn, item.Room - item.Drawn).Clear();
             if (item.Room == 0) continue;
-            // Ranges that nearly touch are uploaded together.
-            if (Fresh.Count > 0 && item.Start - Fresh[^1].End < 256 && item.Start >= Fresh[^1].First) Fresh[^1] = (Fresh[^1].First, item.Start + item.Room);
-            else Fresh.Add((item.Start, item.Start + item.Room));
+            Upload(item.Start, item.Start + item.Room);
         }
+    }
+
+    // Ranges that nearly touch go together, and so do all when nobody has fetched them for long.
+    private void Upload(int first, int end)
+    {
+        const int Near = 256;
+        const int Most = 500;
+        if (Fresh.Count > 0 && first >= Fresh[^1].First && first - Fresh[^1].End < Near)
+        {
+            Fresh[^1] = (Fresh[^1].First, Math.Max(end, Fresh[^1].End));
+            return;
+        }
+        if (Fresh.Count == Most)
+        {
+            Fresh.Clear();
+            (first, end) = (0, VertexCount);
+        }
+        Fresh.Add((first, end));
     }
 
     // Something outgrew its place: everything moves to a new row, with a little room for longer texts.

@@ -123,6 +123,9 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         }
     }
 
+    /// <summary>The canvas that shows this rectangle, known once it was drawn.</summary>
+    internal Canvas? Canvas { get; set; }
+
     /// <summary>Fills the parent but for these margins.</summary>
     public void Stretch(float left = 0, float top = 0, float right = 0, float bottom = 0)
     {
@@ -183,9 +186,6 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
         size = new Vector2(width, height);
         SizeVersion++;
     }
-
-    /// <summary>The canvas that shows this rectangle, known once it was drawn.</summary>
-    internal Canvas? Canvas { get; set; }
 
     // Tweens and markers may move the transform itself; the rectangle takes that over.
     private void Adopt()

@@ -94,6 +94,7 @@ public class TextTests : Interface
         Press(Key.Enter);
         Assert.Equal(["sent a", "ended a"], heard);
 
+        PlaySeconds(0.5);
         Click(input);
         Type("b");
         Click(new Vector2(5, 5));
@@ -101,6 +102,7 @@ public class TextTests : Interface
         Assert.Equal(3, heard.Count);
         Assert.False(Devices.IsTyping);
 
+        PlaySeconds(0.5);
         Click(input);
         Type("c");
         Press(Key.Escape);
