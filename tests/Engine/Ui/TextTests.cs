@@ -17,7 +17,7 @@ public class TextTests : Interface
     [Fact]
     public void Tags_and_icons_change_the_width_and_a_plain_text_shows_them()
     {
-        float Width(string text, bool plain = false) => Text(text, 20).With(label => label.Plain = plain).NaturalWidth;
+        float Width(string text, bool plain = false) => Text(text, 20).With(label => label.Plain = plain).NaturalWidth!.Value;
 
         Assert.Equal(Width("abc"), Width("<color=red>abc</color>"));
         Assert.True(Width("<size=40>abc</size>") > Width("abc") * 1.9f);
