@@ -9,7 +9,7 @@ public sealed class RollingNumber : Graphic, IContent
     private const float Delay = 0.04f;
     private const float LineHeight = 1.1f;
 
-    private static readonly NumberFormatInfo Grouped = new() { NumberGroupSeparator = " ", NumberGroupSizes = [3] };
+    private static readonly NumberFormatInfo Groups = new() { NumberGroupSeparator = " ", NumberGroupSizes = [3] };
 
     private long value;
     private string from = "0";
@@ -23,7 +23,7 @@ public sealed class RollingNumber : Graphic, IContent
     public Align Align { get; set; }
 
     /// <summary>How the number is written; by default in groups of three digits.</summary>
-    public Func<long, string> Write { get; set; } = static number => number.ToString("N0", Grouped);
+    public Func<long, string> Write { get; set; } = Grouped;
 
     public long Value
     {
@@ -39,7 +39,10 @@ public sealed class RollingNumber : Graphic, IContent
         }
     }
 
-    public float NaturalWidth => Widest(to);
+    /// <summary>"12 500".</summary>
+    public static string Grouped(long number) => number.ToString("N0", Groups);
+
+    public float? NaturalWidth => Widest(to);
 
     public void Jump(long value)
     {
@@ -47,7 +50,7 @@ public sealed class RollingNumber : Graphic, IContent
         rolls = false;
     }
 
-    public float NaturalHeight(float width) => MathF.Ceiling(Size * LineHeight);
+    public float? NaturalHeight(float width) => MathF.Ceiling(Size * LineHeight);
 
     protected override void OnStart() => Show(value);
 
@@ -77,7 +80,7 @@ public sealed class RollingNumber : Graphic, IContent
         void Letter(char letter, float shift, float alpha)
         {
             if (letter == ' ') return;
-            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.8f), Size, Color.WithAlpha(Color.A * alpha), own: false);
+            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.55f), Size, Color.WithAlpha(Color.A * alpha), own: false);
         }
     }
 

@@ -3,9 +3,10 @@ namespace Orvo.Engine.Ui;
 /// <summary>Something whose size a rectangle can follow: a text, a picture.</summary>
 public interface IContent
 {
-    float NaturalWidth { get; }
+    /// <summary>Null when it has no size of its own.</summary>
+    float? NaturalWidth { get; }
 
-    float NaturalHeight(float width);
+    float? NaturalHeight(float width);
 }
 
 // Layout goes down and up twice: all widths first, then heights, which may depend on them as those of wrapped texts do.
@@ -160,8 +161,7 @@ public sealed partial class Rect
     internal void PutAt(float left, float top, Rect parent)
     {
         var (x, y, _, height) = parent.Local;
-        var scale = Transform.LocalScale;
-        var point = new Vector2(x + left + pivot.X * size.X * scale.X, y + height - top - (1 - pivot.Y) * size.Y * scale.Y);
+        var point = new Vector2(x + left + pivot.X * size.X, y + height - top - (1 - pivot.Y) * size.Y);
         position = point - Origin;
         MoveTo(point);
     }

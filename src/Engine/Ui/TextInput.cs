@@ -6,13 +6,17 @@ namespace Orvo.Engine.Ui;
 /// <summary>A line or several of typed text, with caret, selection and clipboard. What is typed is always shown as it is.</summary>
 public sealed class TextInput : Control, IDraggable, ITypes
 {
+    private const double DoublePress = 0.35;
+
     private string text = "";
     private int caret;
     private int anchor;
     private bool isTyping;
     private string before = "";
     private int maxLength = 200;
+    private bool isSecret;
     private double blinkStart;
+    private double pressedAt = double.NegativeInfinity;
 
     /// <summary>The text changed, by typing or by loud setting.</summary>
     public Signal<string> Changed { get; } = new();
@@ -47,7 +51,15 @@ public sealed class TextInput : Control, IDraggable, ITypes
     public bool HasLines { get; set; }
 
     /// <summary>Shows dots instead of letters.</summary>
-    public bool IsSecret { get; set; }
+    public bool IsSecret
+    {
+        get => isSecret;
+        set
+        {
+            isSecret = value;
+            Show();
+        }
+    }
 
     public bool IsTyping => isTyping;
     public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
@@ -105,6 +117,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     {
         StartTyping();
         caret = anchor = IndexAt(pointer);
+        var isSecond = Clock.RealTime - pressedAt < DoublePress;
+        pressedAt = Clock.RealTime;
+        if (isSecond) Select(WordStart(caret), WordEnd(caret));
         Show();
     }
 
@@ -295,7 +310,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
         {
             var x = Shown.Rect.Position.X;
             x = Math.Min(0, Math.Clamp(x, -at.X, Math.Max(-at.X, room - at.X - 4)));
-            Shown.Rect.Position = new Vector2(isTyping ? x : 0, 0);
+            Shown.Rect.Position = Caret.Rect.Position = new Vector2(isTyping ? x : 0, 0);
         }
         Caret.Set(isTyping, caret, anchor);
     }
