@@ -18,19 +18,22 @@ internal sealed class PictureBenchmark : Benchmark
             Quality.Level = level;
             Scenes.Load("Gallery");
             var name = level.ToString().ToLowerInvariant();
-            var (fps, cpu) = Measure(window, level == QualityLevel.High ? 1 : 4);
+            var (fps, scene, all) = Measure(window, level == QualityLevel.High ? 1 : 4);
             print(name + ".fps", fps);
-            print(name + ".cpu.ms", cpu);
+            print(name + ".main.ms", scene);
+            print(name + ".all.cores.ms", all);
             print(name + ".draws", Renderer.DrawCalls);
             print(name + ".triangles", Renderer.Triangles);
         }
         Loop.Reset();
     }
 
-    private static (double Fps, double CpuMs) Measure(HiddenWindow window, double seconds)
+    private static (double Fps, double MainMs, double AllMs) Measure(HiddenWindow window, double seconds)
     {
         var camera = Camera.Main!.Transform;
         for (var i = 0; i < 20; i++) Frame(i);
+        var process = Process.GetCurrentProcess();
+        var worked = process.TotalProcessorTime;
         var watch = Stopwatch.StartNew();
         var (frames, drawing) = (0, 0.0);
         while (watch.Elapsed.TotalSeconds < seconds)
@@ -38,7 +41,8 @@ internal sealed class PictureBenchmark : Benchmark
             Frame(frames++);
             drawing += Renderer.SceneTime;
         }
-        return (frames / watch.Elapsed.TotalSeconds, drawing / frames);
+        process.Refresh();
+        return (frames / watch.Elapsed.TotalSeconds, drawing / frames, (process.TotalProcessorTime - worked).TotalMilliseconds / frames);
 
         void Frame(int number)
         {

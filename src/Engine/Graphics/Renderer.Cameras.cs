@@ -27,7 +27,7 @@ public static partial class Renderer
 
         ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects);
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects, Quality.SmoothsEdges);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);

@@ -54,7 +54,7 @@ void main()
 #ifdef HAS_BumpMap
     s.normal = bumped(s.normal);
 #endif
-    vec3 light = shine(s, normalize(eye.xyz - place), sunlight(s.normal));
+    vec3 light = shine(s, normalize(eye.xyz - place), sunlight());
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb);
 #else
