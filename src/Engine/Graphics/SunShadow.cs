@@ -114,7 +114,7 @@ internal sealed class SunShadow
             var firstBone = renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? bones.Add(pose) : -1;
             var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, FirstBone = firstBone, Material = Plain, Part = -1 };
             var plain = true;
-            foreach (var material in renderer.Materials) plain = plain && IsPlain(Shader.Find(material.Shader));
+            foreach (var material in renderer.Materials) plain = plain && IsPlain(material.Kind);
             if (plain)
             {
                 casters.Add(item, (ulong)mesh.Number);
@@ -123,7 +123,7 @@ internal sealed class SunShadow
             for (var part = 0; part < mesh.Triangles.Length; part++)
             {
                 var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
-                var shader = Shader.Find(material.Shader);
+                var shader = material.Kind;
                 if (shader.Blend != Blend.None) continue;
                 item.Part = part;
                 item.Material = IsPlain(shader) ? Plain : material;
