@@ -12,6 +12,7 @@ public static class GalleryCar
     private static readonly Mesh Cabin = Shell([-1.75f, -1.5f, -1.1f, -0.7f, -0.3f, 0.1f, 0.4f, 0.7f, 0.95f], z => (0.72f - 0.1f * MathF.Abs(z + 0.3f), 0.78f, Roof.Evaluate(z)), 2.8f);
     private static readonly Mesh Tyre = Shapes.Cylinder(0.33f, 0.33f, 0.23f, 24);
     private static readonly Mesh Rim = Shapes.Cylinder(0.23f, 0.23f, 0.24f, 10);
+    private static readonly Material Shade = new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.7f)).Set("_ShadowTex", GalleryStreet.Draw(64, 128, GalleryStreet.UnderCar));
     private static readonly Material Rubber = new Material("Lit").Set("_Color", Color.Hex("#1A1A1C")).Set("_Smoothness", 0.25f);
     private static readonly Material Metal = new Material("Lit").Set("_Color", Color.Hex("#C8CCD2")).Set("_Metallic", 1).Set("_Smoothness", 0.75f);
     private static readonly Material Glass = new Material("Brenk/CarShaders/CarWindows").Set("_Color", new Color(0.04f, 0.05f, 0.06f, 0.8f));
@@ -29,6 +30,15 @@ public static class GalleryCar
                 wheel.Transform.LocalAngles = new Vector3(0, 0, 90);
                 GalleryStreet.Put(wheel.Object, "Rim", Rim, Metal, new Vector3(0, x > 0 ? -0.005f : 0.005f, 0), Shadows.Off);
             }
+        var shade = new SceneObject("Shade", car);
+        shade.Transform.LocalPosition = new Vector3(0, 0.5f, 0);
+        shade.Transform.LocalAngles = new Vector3(90, 0, 0);
+        shade.Add<Projector>(projector =>
+        {
+            (projector.HalfHeight, projector.Aspect, projector.Far, projector.Mask) = (2.6f, 0.48f, 0.8f, ~(1 << GalleryStreet.CarLayer));
+            projector.Material = Shade;
+        });
+        foreach (var part in car.GetInChildren<MeshRenderer>()) part.Object.Layer = GalleryStreet.CarLayer;
         return car;
     }
 
