@@ -113,13 +113,17 @@ public static class GalleryStreet
 
     private static void Cars(SceneObject street)
     {
-        string[] paints = ["#B3121D", "#1B3F8F", "#E8E8E4", "#15171A", "#D98A12", "#5E6A72", "#1E6B4A", "#C9CED3"];
-        for (var i = 0; i < 8; i++)
+        (string Id, string Paint)[] cars =
+        [
+            ("TOKARI_SARN", "#B3121D"), ("VESSARI_FOLGA", "#1B3F8F"), ("HALVREN_SKERRY", "#E8E8E4"), ("BRANNOCK_RAMPART", "#D98A12"),
+            ("HALVREN_PIM", "#1E6B4A"), ("OXHORN_TUNDREL", "#5E6A72"), ("ELLERY_WREN", "#15171A"), ("VESSARI_NOTTURNA", "#C9CED3"),
+        ];
+        for (var i = 0; i < cars.Length; i++)
         {
             var side = i % 2 * 2 - 1;
-            var car = GalleryCar.Build(street, Color.Hex(paints[i]));
-            car.Transform.LocalPosition = i == 0 ? Vector3.Zero : new Vector3(side * 3.4f, 0, i * 9 + 4);
-            car.Transform.LocalAngles = new Vector3(0, i == 0 ? 25 : side < 0 ? 180 : 0, 0);
+            var car = GalleryCar.Build(street, cars[i].Id, Color.Hex(cars[i].Paint)).Transform;
+            car.LocalPosition = i == 0 ? Vector3.Zero : new Vector3(side * 3.4f, 0, i * 9 + 4);
+            car.LocalAngles = new Vector3(0, i == 0 ? 25 : side < 0 ? 180 : 0, 0);
         }
     }
 
