@@ -1,11 +1,12 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Orvo.Engine.Graphics;
 using Orvo.Tests.Engine.Graphics;
 
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>The gallery's street at 1280 x 720, drawn as the player would see it, while the camera drives along.</summary>
-internal sealed class PictureBenchmark : Benchmark
+internal sealed partial class PictureBenchmark : Benchmark
 {
     public override string Name => "picture";
 
@@ -18,19 +19,71 @@ internal sealed class PictureBenchmark : Benchmark
             Quality.Level = level;
             Scenes.Load("Gallery");
             var name = level.ToString().ToLowerInvariant();
-            var (fps, cpu) = Measure(window, level == QualityLevel.High ? 1 : 4);
+            var (fps, scene, all) = Measure(window, level == QualityLevel.High ? 1 : 4);
             print(name + ".fps", fps);
-            print(name + ".cpu.ms", cpu);
+            print(name + ".main.ms", scene);
+            print(name + ".all.cores.ms", all);
             print(name + ".draws", Renderer.DrawCalls);
             print(name + ".triangles", Renderer.Triangles);
         }
+        MeasureCrowd(window, print);
         Loop.Reset();
     }
 
-    private static (double Fps, double CpuMs) Measure(HiddenWindow window, double seconds)
+    /// <summary>2,000 visible things of 20 shapes and 30 materials, half of them moving: the main thread's part of a frame.</summary>
+    private static void MeasureCrowd(HiddenWindow window, Action<string, double> print)
+    {
+        Loop.Reset();
+        Quality.Level = QualityLevel.Low;
+        Quality.SmoothsEdges = false;
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 45, -70);
+        camera.Transform.LookAt(Vector3.Zero);
+        var shapes = Enumerable.Range(0, 20).Select(i => Shapes.Box(new Vector3(0.4f + i * 0.02f))).ToArray();
+        var materials = Enumerable.Range(0, 30).Select(i => new Material("Lit").Set("_Color", Color.FromHsv(i / 30f, 0.5f, 0.8f))).ToArray();
+        var moving = new List<Transform>();
+        for (var i = 0; i < 2000; i++)
+        {
+            var thing = new SceneObject("Thing").Add<MeshRenderer>();
+            (thing.Mesh, thing.Material) = (shapes[i * 7 % 20], materials[i * 11 % 30]);
+            thing.Transform.Position = new Vector3(i % 50 - 25, 0, i / 50 - 20);
+            if (i % 2 == 0) moving.Add(thing.Transform);
+        }
+        for (var i = 0; i < 60; i++) Frame(i);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        const int Frames = 200;
+        var worked = ThreadTime();
+        for (var i = 0; i < Frames; i++) Frame(i);
+        print("cpu.ms", (ThreadTime() - worked) / Frames);
+        print("crowd.bytes", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);
+        print("crowd.draws", Renderer.DrawCalls);
+
+        void Frame(int number)
+        {
+            foreach (var thing in moving) thing.LocalPosition = thing.LocalPosition with { Y = number % 20 * 0.05f };
+            Loop.Advance(1 / 60.0);
+            window.Show();
+        }
+    }
+
+    /// <summary>Milliseconds that this thread has really worked: others on the machine do not count.</summary>
+    private static double ThreadTime()
+    {
+        const int ThreadClock = 3;
+        return ReadClock(ThreadClock, out var time) == 0 ? time.Seconds * 1e3 + time.Nanoseconds / 1e6 : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
+    }
+
+    private record struct ClockTime(long Seconds, long Nanoseconds);
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ReadClock(int clock, out ClockTime time);
+
+    private static (double Fps, double MainMs, double AllMs) Measure(HiddenWindow window, double seconds)
     {
         var camera = Camera.Main!.Transform;
         for (var i = 0; i < 20; i++) Frame(i);
+        var process = Process.GetCurrentProcess();
+        var worked = process.TotalProcessorTime;
         var watch = Stopwatch.StartNew();
         var (frames, drawing) = (0, 0.0);
         while (watch.Elapsed.TotalSeconds < seconds)
@@ -38,7 +91,8 @@ internal sealed class PictureBenchmark : Benchmark
             Frame(frames++);
             drawing += Renderer.SceneTime;
         }
-        return (frames / watch.Elapsed.TotalSeconds, drawing / frames);
+        process.Refresh();
+        return (frames / watch.Elapsed.TotalSeconds, drawing / frames, (process.TotalProcessorTime - worked).TotalMilliseconds / frames);
 
         void Frame(int number)
         {

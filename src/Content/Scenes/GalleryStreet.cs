@@ -5,6 +5,7 @@ namespace Orvo.Content;
 /// <summary>A street of 8 cars, 60 buildings and 200 trees: what a busy map asks of the renderer.</summary>
 public static class GalleryStreet
 {
+    public const int CarLayer = 12;
     private const float Length = 420;
 
     public static void Build()
@@ -14,6 +15,7 @@ public static class GalleryStreet
         Ground(street);
         Houses(street, random);
         Trees(street, random);
+        Lamps(street);
         Cars(street);
     }
 
@@ -34,7 +36,8 @@ public static class GalleryStreet
     private static void Houses(SceneObject street, Random random)
     {
         Color[] walls = [Color.Hex("#D9B48F"), Color.Hex("#C9785A"), Color.Hex("#E4D6BC"), Color.Hex("#8FA3AD"), Color.Hex("#B9A08A"), Color.Hex("#7F8C7A")];
-        var facade = new Material("Lit").Set("_MainTex", Draw(256, 256, Facade)).Set("_Smoothness", 0.3f);
+        var facade = new Material("Lit").Set("_MainTex", Draw(256, 256, Facade)).Set("_Smoothness", 0.3f)
+            .Set("_EmissionMap", Draw(256, 256, LitWindows)).Set("_EmissionColor", Color.Hex("#FFC27A")).Set("_ByNight", 1);
         var roof = new Material("Lit").Set("_Color", Color.Hex("#5B504B"));
         var heights = new[] { 9f, 12f, 15f, 21f };
         var bodies = heights.Select(height =>
@@ -88,15 +91,39 @@ public static class GalleryStreet
         return tree;
     }
 
-    private static void Cars(SceneObject street)
+    private static void Lamps(SceneObject street)
     {
-        string[] paints = ["#B3121D", "#1B3F8F", "#E8E8E4", "#15171A", "#D98A12", "#5E6A72", "#1E6B4A", "#C9CED3"];
-        for (var i = 0; i < 8; i++)
+        var steel = new Material("Lit").Set("_Color", Color.Hex("#3A4048")).Set("_Metallic", 0.4f).Set("_Smoothness", 0.5f);
+        var bulb = new Material("Lamp").Set("_Color", Color.Hex("#FFF3DC")).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1);
+        var (pole, arm, head) = (Shapes.Cylinder(0.09f, 0.06f, 6, 8), Shapes.Box(new Vector3(1.6f, 0.08f, 0.08f)), Shapes.Box(new Vector3(0.7f, 0.08f, 0.25f)));
+        for (var i = 0; i < 20; i++)
         {
             var side = i % 2 * 2 - 1;
-            var car = GalleryCar.Build(street, Color.Hex(paints[i]));
-            car.Transform.LocalPosition = i == 0 ? Vector3.Zero : new Vector3(side * 3.4f, 0, i * 9 - 4);
-            car.Transform.LocalAngles = new Vector3(0, i == 0 ? 25 : side < 0 ? 180 : 0, 0);
+            var lamp = new SceneObject("Street lamp", street);
+            lamp.Transform.LocalPosition = new Vector3(side * 7.4f, 0, (i - 9.5f) * 18);
+            lamp.Transform.LocalAngles = new Vector3(0, side > 0 ? 180 : 0, 0);
+            Put(lamp, "Pole", pole, steel, new Vector3(0, 3, 0));
+            Put(lamp, "Arm", arm, steel, new Vector3(0.8f, 5.95f, 0));
+            Put(lamp, "Head", head, bulb, new Vector3(1.5f, 5.87f, 0), Shadows.Off);
+            var light = new SceneObject("Light", lamp).Add<GalleryNightLight>();
+            light.Transform.LocalPosition = new Vector3(1.5f, 5.7f, 0);
+            light.Transform.Rotation = Maths.LookRotation(-Vector3.UnitY, Vector3.UnitZ);
+        }
+    }
+
+    private static void Cars(SceneObject street)
+    {
+        (string Id, string Paint)[] cars =
+        [
+            ("TOKARI_SARN", "#B3121D"), ("VESSARI_FOLGA", "#1B3F8F"), ("HALVREN_SKERRY", "#E8E8E4"), ("BRANNOCK_RAMPART", "#D98A12"),
+            ("HALVREN_PIM", "#1E6B4A"), ("OXHORN_TUNDREL", "#5E6A72"), ("ELLERY_WREN", "#15171A"), ("VESSARI_NOTTURNA", "#C9CED3"),
+        ];
+        for (var i = 0; i < cars.Length; i++)
+        {
+            var side = i % 2 * 2 - 1;
+            var car = GalleryCar.Build(street, cars[i].Id, Color.Hex(cars[i].Paint)).Transform;
+            car.LocalPosition = i == 0 ? Vector3.Zero : new Vector3(side * 3.4f, 0, i * 9 + 4);
+            car.LocalAngles = new Vector3(0, i == 0 ? 25 : side < 0 ? 180 : 0, 0);
         }
     }
 
@@ -177,6 +204,13 @@ public static class GalleryStreet
         }
     }
 
+    internal static void UnderCar(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.Transparent);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 6) };
+        canvas.DrawRoundRect(12, 14, 40, 100, 8, 8, paint);
+    }
+
     internal static void Neon(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
@@ -206,6 +240,17 @@ public static class GalleryStreet
         }
     }
 
+    private static void LitWindows(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.Black);
+        using var light = new SKPaint { Color = SKColor.Parse("#FFFFFF") };
+        using var dim = new SKPaint { Color = SKColor.Parse("#5A5044") };
+        canvas.DrawRect(36, 26, 26, 74, light);
+        canvas.DrawRect(66, 26, 26, 74, light);
+        canvas.DrawRect(164, 154, 26, 74, dim);
+        canvas.DrawRect(194, 154, 26, 74, dim);
+    }
+
     private static void Speckle(SKCanvas canvas, int width, int height, int count, byte strength)
     {
         var random = new Random(3);
@@ -216,4 +261,15 @@ public static class GalleryStreet
             canvas.DrawRect(random.Next(width), random.Next(height), random.Next(1, 4), random.Next(1, 4), paint);
         }
     }
+}
+
+/// <summary>A street lamp that shines after sunset.</summary>
+public sealed class GalleryNightLight : Component
+{
+    private Light? light;
+
+    protected override void OnWake() => light = Object.Add<Light>(lamp =>
+        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#FFD9A0"), 16, 130, 0));
+
+    protected override void OnFrame() => light!.Strength = Sky.Current.Night * 110;
 }

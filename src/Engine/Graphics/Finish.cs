@@ -14,7 +14,7 @@ internal sealed class Finish
     private View view;
 
     /// <summary>Draws from one picture, in amounts of light or display colours, into another.</summary>
-    public void Draw(in View scene, uint color, uint sceneDepth, bool isHdr, uint target, int width, int height)
+    public void Draw(in View scene, uint color, uint sceneDepth, bool isHdr, bool smooths, uint target, int width, int height)
     {
         var gl = Renderer.Gl;
         (view, depth) = (scene, sceneDepth);
@@ -23,11 +23,11 @@ internal sealed class Finish
         gl.Disable(EnableCap.CullFace);
         if (!isHdr)
         {
-            var copy = Begin("Copy", target, width, height);
-            Bind(copy, "scene", 0, color);
-            Painter.DrawFull();
+            Bring(smooths ? "Smooth" : "Copy", color, target, width, height);
             return;
         }
+        // Edges are softened in colours as they appear, so the finished picture takes a stop on its way.
+        var stop = smooths ? Picture("finished", view.Width, view.Height, isHdr: false) : null;
 
         var effects = EffectVolume.Current;
         var (half, low) = ((view.Width / 2, view.Height / 2), (view.Width / 4, view.Height / 4));
@@ -37,7 +37,7 @@ internal sealed class Finish
         var glow = effects.Bloom.IsOn ? FindGlow(color, effects.Bloom, low) : 0;
 
         var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "") + (effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "");
-        var last = Begin("Finish", target, width, height, defines);
+        var last = Begin("Finish", stop?.Framebuffer ?? target, stop?.Width ?? width, stop?.Height ?? height, defines);
         Bind(last, "scene", 0, color);
         if (glow != 0) Bind(last, "glow", 1, glow);
         if (shade != 0) Bind(last, "shade", 2, shade);
@@ -52,8 +52,17 @@ internal sealed class Finish
         last.Set("glowStrength", effects.Bloom.Strength);
         last.Set("split", effects.ChromaticAberration.Strength * 0.02f);
         Painter.DrawFull();
+        if (stop is not null) Bring("Smooth", stop.Handle, target, width, height);
         before = view.ViewProjection;
         beforeCamera = view.Camera;
+    }
+
+    private void Bring(string program, uint color, uint target, int width, int height)
+    {
+        var pass = Begin(program, target, width, height);
+        Bind(pass, "scene", 0, color);
+        pass.Set("pixel", new Vector2(1f / view.Width, 1f / view.Height));
+        Painter.DrawFull();
     }
 
     /// <summary>Bright spots, spread over ever smaller pictures and gathered again.</summary>
@@ -172,7 +181,7 @@ internal sealed class Finish
         program.Set(sampler, unit);
     }
 
-    private RenderTexture Picture(string use, int width, int height)
+    private RenderTexture Picture(string use, int width, int height, bool isHdr = true)
     {
         if (pictures.TryGetValue((use, width, height), out var picture)) return picture;
         // A new size of the window makes the old pictures useless.
@@ -181,6 +190,6 @@ internal sealed class Finish
             foreach (var old in pictures.Values) old.Release();
             pictures.Clear();
         }
-        return pictures[(use, width, height)] = new RenderTexture(width, height, hasDepth: false, isHdr: true);
+        return pictures[(use, width, height)] = new RenderTexture(width, height, hasDepth: false, isHdr);
     }
 }

@@ -19,18 +19,18 @@ internal struct FrameBlock
     public Vector4 Haze;
     public Vector4 HazeGlow;
     public Vector4 ShadowReach;
-    public Vector4 ShadowTexel;
     public Vector4 ShadowMap;
     public Vector4 Night;
     public Vector4 Screen;
-    public Cascades ShadowMatrix;
+    public Matrix4x4 ToSun;
+    public CascadeRows Cascades;
     public Matrix4x4 Projector;
     public LampRows Lamps;
 
     [InlineArray(4)]
-    public struct Cascades
+    public struct CascadeRows
     {
-        private Matrix4x4 first;
+        private Vector4 first;
     }
 
     [InlineArray(MostLamps * 3)]

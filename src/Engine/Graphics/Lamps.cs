@@ -19,7 +19,7 @@ internal sealed class Lamps
             var range = new Vector3(light.Range);
             if (view.Frustum.Sees(new Bounds(place - range, place + range))) found.Add((Vector3.Distance(place, view.Eye) - light.Range, light));
         }
-        if (found.Count > FrameBlock.MostLamps) found.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        found.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         Count = Math.Min(found.Count, FrameBlock.MostLamps);
         for (var i = 0; i < Count; i++)
         {

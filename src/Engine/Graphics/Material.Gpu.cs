@@ -23,7 +23,7 @@ public sealed partial class Material
     internal Shader Prepare()
     {
         if (resolved is not null && resolvedVersion == Version && resolvedGlobals == Global.Version) return resolved;
-        var shader = Graphics.Shader.Find(Shader);
+        var shader = Kind;
         Span<float> data = stackalloc float[shader.BlockSize / 4];
         IsGlossy = false;
         foreach (var property in shader.Properties)

@@ -6,6 +6,7 @@ public sealed partial class Material(string shader)
     private static readonly Dictionary<string, int> Ids = [];
     private readonly Dictionary<int, Vector4> values = [];
     private readonly Dictionary<int, Texture?> textures = [];
+    private Shader? kind;
 
     /// <summary>Values for every material that has none of its own.</summary>
     public static Material Global { get; } = new("");
@@ -13,6 +14,9 @@ public sealed partial class Material(string shader)
     public string Name { get; set; } = shader;
 
     public string Shader { get; private set; } = shader;
+
+    /// <summary>The shader itself, looked up once.</summary>
+    internal Shader Kind => kind ??= Graphics.Shader.Find(Shader);
 
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
@@ -87,6 +91,7 @@ public sealed partial class Material(string shader)
     {
         if (Shader == name) return;
         Shader = name;
+        kind = null;
         Version++;
     }
 

@@ -20,7 +20,7 @@ internal static class Painter
     public static void Paint(RenderTexture target, Material material, Texture? source)
     {
         var gl = Renderer.Gl;
-        var shader = Shader.Find(material.Shader);
+        var shader = material.Kind;
         if (Array.IndexOf(shader.Textures, "_MainTex") >= 0 && (source ?? material.GetTexture("_MainTex") ?? target) is var shown)
             material.Set(MainTexture, shown == target ? CopyOf(target) : shown);
         material.Prepare();

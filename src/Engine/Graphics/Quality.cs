@@ -23,6 +23,7 @@ public static class Quality
             Detail = i;
             ResolutionScale = 1;
             AntiAliasing = Pick(0, 0, 4, 4);
+            SmoothsEdges = i < 2;
             HasShadows = true;
             ShadowCascades = Pick(2, 2, 3, 4);
             ShadowSize = Pick(1024, 1024, 1536, 2048);
@@ -51,6 +52,9 @@ public static class Quality
         get => antiAliasing;
         set => antiAliasing = value is 0 or 2 or 4 or 8 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "0, 2, 4 or 8");
     }
+
+    /// <summary>Softens edges afterwards: cheaper than samples, and less fine.</summary>
+    public static bool SmoothsEdges { get; set; }
 
     public static bool HasShadows { get; set; }
     public static int ShadowCascades { get; set; }

@@ -27,7 +27,7 @@ public static partial class Renderer
 
         ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects);
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects, Quality.SmoothsEdges);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);
@@ -257,7 +257,7 @@ public static partial class Renderer
         for (var part = 0; part < mesh.Triangles.Length; part++)
         {
             var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
-            var shader = Shader.Find(material.Shader);
+            var shader = material.Kind;
             var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, Part = part, Material = material, FirstBone = firstBone, Receives = renderer.ReceivesShadows };
             if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
             else Clear.Add(item, ClearKey(distance, renderer.SortOffset));

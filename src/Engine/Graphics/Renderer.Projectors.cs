@@ -27,7 +27,7 @@ public static partial class Renderer
                 if (renderer.MeshAt(distance * view.Zoom / Quality.DetailDistance) is not { } mesh) continue;
                 for (var part = 0; part < mesh.Triangles.Length; part++)
                 {
-                    if (Shader.Find(renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)].Shader).Blend != Blend.None) continue;
+                    if (renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)].Kind.Blend != Blend.None) continue;
                     var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, Part = part, Material = material, FirstBone = -1 };
                     Thrown.Add(item, (ulong)mesh.Number);
                 }

@@ -41,14 +41,14 @@ public sealed record SkyLook
 
     public static SkyLook Dusk { get; } = new()
     {
-        Top = Color.Hex("#27365F"), Horizon = Color.Hex("#C77B63"), Ground = Color.Hex("#3A3640"), Glow = Color.Hex("#FF8A4A"),
-        SunColor = Color.Hex("#FF9A5C"), SunStrength = 1.1f, SunHeight = 5, SunHeading = 50, Fill = 0.8f, Clouds = 0.6f, Stars = 0.25f, HazeDistance = 420, Night = 0.6f,
+        Top = Color.Hex("#27365F"), Horizon = Color.Hex("#D0917A"), Ground = Color.Hex("#3A3640"), Glow = Color.Hex("#FF8A4A"),
+        SunColor = Color.Hex("#FFB78C"), SunStrength = 1.1f, SunHeight = 5, SunHeading = 50, Fill = 0.8f, Clouds = 0.6f, Stars = 0.25f, HazeDistance = 420, Night = 0.6f,
     };
 
     public static SkyLook AtNight { get; } = new()
     {
-        Top = Color.Hex("#0B1226"), Horizon = Color.Hex("#263350"), Ground = Color.Hex("#14161D"), Glow = Color.Hex("#3A4A6B"),
-        SunColor = Color.Hex("#A9BFE8"), SunStrength = 0.35f, SunHeight = 40, SunHeading = 200, Fill = 0.9f, Clouds = 0.3f, Stars = 1, HazeDistance = 500, Night = 1,
+        Top = Color.Hex("#141D38"), Horizon = Color.Hex("#2C3B5C"), Ground = Color.Hex("#1E222C"), Glow = Color.Hex("#3A4A6B"),
+        SunColor = Color.Hex("#A9BFE8"), SunStrength = 0.35f, SunHeight = 40, SunHeading = 200, Fill = 2.2f, Clouds = 0.3f, Stars = 1, HazeDistance = 500, Night = 1,
     };
 
     /// <summary>A neutral room of soft light, for garages and pictures of single things.</summary>

@@ -20,18 +20,19 @@ internal sealed class Stage
     private View last;
     private uint end;
     private int endWidth, endHeight;
-    private bool isDirect, isFinished, isUsed;
+    private bool smooths, isDirect, isFinished, isUsed;
 
     private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
 
     private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
 
     /// <summary>Prepares for a new picture that ends in this buffer.</summary>
-    public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects)
+    public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false)
     {
         (end, endWidth, endHeight) = (target, width, height);
         isFinished = isUsed = false;
-        isDirect = !hasEffects && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
+        this.smooths = smooths;
+        isDirect = !hasEffects && !smooths && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
         if (isDirect) Clear(end);
         else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, mostSamples), hasEffects));
     }
@@ -71,7 +72,7 @@ internal sealed class Stage
             var parts = made.IsHdr ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit;
             gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, parts, BlitFramebufferFilter.Nearest);
         }
-        finish.Draw(last, color.Id, depth.Id, made.IsHdr, end, endWidth, endHeight);
+        finish.Draw(last, color.Id, depth.Id, made.IsHdr, smooths, end, endWidth, endHeight);
     }
 
     private static void Clear(uint target)

@@ -38,29 +38,31 @@ internal sealed class SunShadow
 
         var towards = new Vector3(light.SunDirection.X, light.SunDirection.Y, light.SunDirection.Z);
         var turn = Maths.LookRotation(-towards);
+        var furthest = Math.Min(view.Camera.Far, Quality.ShadowDistance);
+
+        // All cascades share the sun's axes and depth; each only picks its own square of them.
+        var depth = furthest * 1.5f + 60;
+        Matrix4x4.Invert(Maths.Pose(view.Eye, turn, Vector3.One), out var toSun);
+        toSun *= Matrix4x4.CreateScale(1, 1, 1 / depth);
+        light.ToSun = toSun * Matrix4x4.CreateScale(1, 1, 0.5f) * Matrix4x4.CreateTranslation(0, 0, 0.5f);
+        var eyeUnderSun = Vector3.Transform(view.Eye, Quaternion.Inverse(turn));
         var near = view.Camera.Near;
         var reach = new Vector4(float.MaxValue);
-        var texels = Vector4.Zero;
         for (var i = 0; i < count; i++)
         {
             // Each cascade is a few times as deep as the one before it.
             var share = (i + 1f) / count;
-            var far = Math.Min(view.Camera.Far, Quality.ShadowDistance) * (0.25f * share + 0.75f * share * share * share);
-            if (i == count - 1) far = Math.Min(view.Camera.Far, Quality.ShadowDistance);
+            var far = i == count - 1 ? furthest : furthest * (0.25f * share + 0.75f * share * share * share);
             reach[i] = far;
             var (center, radius) = Around(view, near, far);
             near = far * 0.95f;
             var texel = radius * 2 / size;
-            texels[i] = texel;
+            if (i == 0) light.ShadowMap = new Vector4(1f / made.Width, 1f / made.Height, texel * 1.5f, 0);
 
-            // Moving in whole texels keeps edges from crawling.
-            var local = Vector3.Transform(center, Quaternion.Inverse(turn));
-            local.X = MathF.Floor(local.X / texel) * texel;
-            local.Y = MathF.Floor(local.Y / texel) * texel;
-            center = Vector3.Transform(local, turn);
-            var depth = radius + 60;
-            Matrix4x4.Invert(Maths.Pose(center, turn, Vector3.One), out var toSun);
-            var matrix = toSun * Matrix4x4.CreateScale(1 / radius, 1 / radius, 1 / depth);
+            // Moving in whole texels of the world keeps edges from crawling.
+            var middle = Vector3.Transform(center, Quaternion.Inverse(turn));
+            var (x, y) = (MathF.Floor(middle.X / texel) * texel - eyeUnderSun.X, MathF.Floor(middle.Y / texel) * texel - eyeUnderSun.Y);
+            var matrix = toSun * Matrix4x4.CreateTranslation(-x, -y, 0) * Matrix4x4.CreateScale(1 / radius, 1 / radius, 1);
             var frustum = new Frustum(matrix);
             frustum.OpenNear();
 
@@ -74,20 +76,19 @@ internal sealed class SunShadow
             var (column, row) = (i % columns, i / columns);
             gl.Viewport(column * size, row * size, (uint)size, (uint)size);
             gl.Enable(EnableCap.PolygonOffsetFill);
-            gl.PolygonOffset(1.5f, 2);
-            gl.Disable(EnableCap.CullFace);
+            gl.PolygonOffset(1.8f, 4);
+            gl.Enable(EnableCap.CullFace);
+            gl.CullFace(TriangleFace.Back);
             casters.Draw(view, Features.Depth, 0, null);
             casters.Clear();
 
-            // From the sun's picture (-1 to 1) to its tile in the map (0 to 1).
-            light.ShadowMatrix[i] = matrix * Matrix4x4.CreateScale(0.5f / columns, 0.5f / rows, 0.5f)
-                * Matrix4x4.CreateTranslation((column + 0.5f) / columns, (row + 0.5f) / rows, 0.5f);
+            // From the square (-radius to radius) to its tile of the map (0 to 1).
+            var scale = new Vector2(0.5f / radius / columns, 0.5f / radius / rows);
+            light.Cascades[i] = new Vector4(scale, (column + 0.5f) / columns - x * scale.X, (row + 0.5f) / rows - y * scale.Y);
         }
         gl.Disable(EnableCap.DepthClamp);
         gl.Disable(EnableCap.PolygonOffsetFill);
         light.ShadowReach = reach;
-        light.ShadowTexel = texels;
-        light.ShadowMap = new Vector4(1f / made.Width, 1f / made.Height, 0, 0);
     }
 
     /// <summary>A ball around a slice of the view; its size stays the same while the camera turns.</summary>
@@ -113,7 +114,7 @@ internal sealed class SunShadow
             var firstBone = renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? bones.Add(pose) : -1;
             var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, FirstBone = firstBone, Material = Plain, Part = -1 };
             var plain = true;
-            foreach (var material in renderer.Materials) plain = plain && IsPlain(Shader.Find(material.Shader));
+            foreach (var material in renderer.Materials) plain = plain && IsPlain(material.Kind);
             if (plain)
             {
                 casters.Add(item, (ulong)mesh.Number);
@@ -122,7 +123,7 @@ internal sealed class SunShadow
             for (var part = 0; part < mesh.Triangles.Length; part++)
             {
                 var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
-                var shader = Shader.Find(material.Shader);
+                var shader = material.Kind;
                 if (shader.Blend != Blend.None) continue;
                 item.Part = part;
                 item.Material = IsPlain(shader) ? Plain : material;

@@ -50,7 +50,7 @@ void main()
     float fresnel = edge2 * edge2 * edge;
 
     base = mix(base, _ShiftColor.rgb, _ShiftColor.a * edge2 * paint);
-    float sun = sunlight(n);
+    float sun = sunlight();
     float down = max(dot(n, sunDirection.xyz), 0.0) * sun;
     vec3 halfway = normalize(sunDirection.xyz + view);
     float nh = max(dot(n, halfway), 0.0);
@@ -62,7 +62,7 @@ void main()
 #ifdef LAMPS
     addLamps(n, view, 1.0 - smoothness, soft, bright);
 #endif
-    vec3 glow = sunColor.rgb * (down * nh8 * 1.6);
+    vec3 glow = sunColor.rgb * (down * nh8 * 1.3);
 #if DETAIL > 1
     // Each flake lies a little askew and flashes at its own angle.
     vec3 cell = floor(place * 900.0 / _FlakeSize);
@@ -70,13 +70,13 @@ void main()
     float close = clamp(1.5 - 0.25 / gl_FragCoord.w, 0.0, 1.0);
     glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.82, 1.0, flash) * (down * nh2 * 3.0 + 0.15));
 #endif
-    vec3 color = base * (soft * (1.0 - metal * 0.45) + metal * (glow + mirrored(reflect(-view, n), 0.65) * 0.5));
+    vec3 color = base * (soft * (0.72 - metal * 0.32) + metal * (glow + mirrored(reflect(-view, n), 0.65, 0.0) * 0.5));
 
     // The lacquer.
     vec3 mirror = reflect(-view, n);
-    float coat = (0.045 + 0.955 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
+    float coat = (0.065 + 0.935 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
-    vec3 reflected = mirrored(mirror, roughness);
+    vec3 reflected = mirrored(mirror, roughness, edge2);
     // The ground near a car is darker than the sky's lower half: it lies in the car's own shade.
     reflected *= clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));

@@ -31,7 +31,7 @@ void main()
     s.metal = gloss.r;
     s.roughness = 1.0 - gloss.a;
 #endif
-    vec3 light = shine(s, normalize(eye.xyz - place), sunlight(s.normal));
+    vec3 light = shine(s, normalize(eye.xyz - place), sunlight());
 #ifdef HAS_EmissionMap
     vec4 lampMask = texture(_EmissionMap, uv);
     light += 4.0 * (_ReverseColor.rgb * lampMask.r * _EmissMask1 + _BrakeColor.rgb * lampMask.g * _EmissMask2

@@ -23,7 +23,7 @@ void main()
 #endif
     vec3 n = faceNormal();
     float facing = dot(n, sunDirection.xyz);
-    float sun = sunlight(n);
+    float sun = sunlight();
     vec3 soft = fill(n) + sunColor.rgb * (clamp(facing * 0.7 + 0.3, 0.0, 1.0) * mix(0.25, 1.0, sun));
 #ifdef LAMPS
     vec3 bright = vec3(0.0);

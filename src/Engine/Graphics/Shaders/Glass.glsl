@@ -19,8 +19,8 @@ void main()
     fresnel *= 0.25;
 #endif
     vec3 mirror = reflect(-view, n);
-    vec3 reflected = mirrored(mirror, 1.0 - _Smoothness) * clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
-    float down = max(dot(n, sunDirection.xyz), 0.0) * sunlight(n);
+    vec3 reflected = mirrored(mirror, 1.0 - _Smoothness, edge * edge) * clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
+    float down = max(dot(n, sunDirection.xyz), 0.0) * sunlight();
     vec3 soft = fill(n) + sunColor.rgb * down, bright = vec3(0.0);
 #ifdef LAMPS
     addLamps(n, view, 0.05, soft, bright);

@@ -20,7 +20,7 @@ void main()
 #endif
     Surface3 s = Surface3(base * 0.6, faceNormal(), 0.0, 1.0 - _Smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
-    vec3 light = shine(s, view, sunlight(s.normal));
+    vec3 light = shine(s, view, sunlight());
     // Whiter where the bulb is seen through the glass.
     float core = max(dot(s.normal, view), 0.0);
     float on = _Intensity + _ByNight * night.x;

@@ -24,21 +24,26 @@ vec3 faceNormal()
 }
 
 #ifdef SHADOWS
-float sunlight(vec3 n)
+in vec3 underSun;
+
+float sunlight()
 {
     float depth = 1.0 / gl_FragCoord.w;
-#if SHADOWS == 1
-    const int cascade = 0;
-#else
-    int cascade = int(depth > shadowReach.x) + int(depth > shadowReach.y) + int(depth > shadowReach.z);
-    cascade = min(cascade, SHADOWS - 1);
+    vec4 tile = cascades[0];
+#if SHADOWS > 1
+    if (depth > shadowReach.x) tile = cascades[1];
 #endif
-    float last = shadowReach[SHADOWS - 1];
-    if (depth > last) return 1.0;
-    // Looking up a little off the surface keeps it from shading itself.
-    vec3 from = place + n * shadowTexel[cascade] * 1.6;
-    vec3 at = (shadowMatrix[cascade] * vec4(from, 1.0)).xyz;
-#if DETAIL < 2
+#if SHADOWS > 2
+    if (depth > shadowReach.y) tile = cascades[2];
+#endif
+#if SHADOWS > 3
+    if (depth > shadowReach.z) tile = cascades[3];
+#endif
+    vec3 at = vec3(underSun.xy * tile.xy + tile.zw, underSun.z);
+#if DETAIL == 0
+    vec2 o = shadowMap.xy * 0.6;
+    float light = 0.5 * (texture(sunShadow, at + vec3(o, 0)) + texture(sunShadow, at - vec3(o, 0)));
+#elif DETAIL == 1
     vec2 o = shadowMap.xy * 0.75;
     float light = 0.25 * (texture(sunShadow, at + vec3(o, 0)) + texture(sunShadow, at + vec3(o.x, -o.y, 0))
         + texture(sunShadow, at + vec3(-o.x, o.y, 0)) + texture(sunShadow, at + vec3(-o, 0)));
@@ -49,10 +54,11 @@ float sunlight(vec3 n)
             light += texture(sunShadow, at + vec3(vec2(x, y) * shadowMap.xy * 1.2, 0));
     light /= 9.0;
 #endif
-    return mix(light, 1.0, clamp(depth / last * 8.0 - 7.0, 0.0, 1.0));
+    // Shadows end softly where the last cascade does.
+    return mix(light, 1.0, clamp(depth / shadowReach[SHADOWS - 1] * 8.0 - 7.0, 0.0, 1.0));
 }
 #else
-float sunlight(vec3 n) { return 1.0; }
+float sunlight() { return 1.0; }
 #endif
 
 vec3 fill(vec3 n)
@@ -71,9 +77,10 @@ float highlight(vec3 n, vec3 view, vec3 light, float roughness)
     return min(a / (d * d * lh * lh * (roughness * 4.0 + 2.0)), 60.0);
 }
 
-vec3 mirrored(vec3 direction, float roughness)
+// The edge (0 to 1) of a round thing squeezes half of the world into a pixel: a coarser picture keeps it from glittering.
+vec3 mirrored(vec3 direction, float roughness, float edge)
 {
-    return textureLod(surroundings, direction, roughness * 6.0).rgb * night.y;
+    return textureLod(surroundings, direction, roughness * 6.0 + edge * 3.5).rgb * night.y;
 }
 
 #ifdef LAMPS
@@ -168,7 +175,7 @@ vec3 shine(Surface3 s, vec3 view, float sun)
     edge *= edge;
     vec3 reflected = mirror + max(vec3(1.0 - s.roughness) - mirror, 0.0) * edge;
     return s.color * (1.0 - s.metal) * soft + mirror * bright
-        + reflected * mirrored(reflect(-view, s.normal), s.roughness) * s.shade;
+        + reflected * mirrored(reflect(-view, s.normal), s.roughness, edge) * s.shade;
 #else
     return s.color * soft;
 #endif

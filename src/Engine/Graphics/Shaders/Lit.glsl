@@ -13,6 +13,7 @@ layout(std140) uniform Surface
     float _Smoothness;     // = 0.2
     float _BumpScale;      // = 1
     float _Cutoff;         // = 0.5
+    float _ByNight;        // = 0      1 lets the emission follow the darkness: windows, signs
 };
 uniform sampler2D _MainTex;
 uniform sampler2D _BumpMap;
@@ -54,12 +55,12 @@ void main()
 #ifdef HAS_BumpMap
     s.normal = bumped(s.normal);
 #endif
-    vec3 light = shine(s, normalize(eye.xyz - place), sunlight(s.normal));
+    vec3 light = shine(s, normalize(eye.xyz - place), sunlight());
+    vec3 glow = _EmissionColor.rgb * mix(1.0, night.x, _ByNight);
 #ifdef HAS_EmissionMap
-    light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb);
-#else
-    light += _EmissionColor.rgb;
+    glow *= toLinear(texture(_EmissionMap, uv).rgb);
 #endif
+    light += glow;
     result = lit(light, base.a);
 }
 #endif

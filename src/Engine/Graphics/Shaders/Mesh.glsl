@@ -49,6 +49,9 @@ out vec3 place;
 out vec3 normal;
 out vec4 tint;
 out vec3 air;
+#ifdef SHADOWS
+out vec3 underSun;
+#endif
 #ifdef HAS_BumpMap
 out vec4 tangent;
 #endif
@@ -81,6 +84,10 @@ void main()
     // Uneven stretching bends normals the other way.
     n /= inPlaceX.xyz * inPlaceX.xyz + inPlaceY.xyz * inPlaceY.xyz + inPlaceZ.xyz * inPlaceZ.xyz;
     normal = normalize(vec3(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n)));
+#ifdef SHADOWS
+    // A little off the surface, or it would shade itself.
+    underSun = (toSun * vec4(world + normal * shadowMap.z, 1.0)).xyz;
+#endif
     tint = inColor * inTint;
 #ifndef PICKED
     tint.rgb *= tint.rgb * (tint.rgb * 0.305306 + 0.682171) + 0.012523;

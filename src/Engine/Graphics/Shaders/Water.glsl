@@ -24,10 +24,10 @@ void main()
     float fresnel = 0.03 + 0.97 * edge * edge * edge * edge * edge;
     vec3 way = reflect(-view, n);
     way.y = abs(way.y);
-    float sun = sunlight(n);
+    float sun = sunlight();
     vec4 body = mix(_ShallowColor, _Color, clamp(0.3 + edge, 0.0, 1.0));
     vec3 color = body.rgb * (fill(n) + sunColor.rgb * max(sunDirection.y, 0.0) * sun);
-    color = mix(color, mirrored(way, 0.05), fresnel) + sunColor.rgb * sun * highlight(n, view, sunDirection.xyz, 0.12) * 0.03;
+    color = mix(color, mirrored(way, 0.05, 0.0), fresnel) + sunColor.rgb * sun * highlight(n, view, sunDirection.xyz, 0.12) * 0.03;
     color = mix(color, fill(n) + sunColor.rgb * sun, _Foam * tint.r * smoothstep(0.6, 1.6, slope.x + slope.y));
     result = lit(color, mix(body.a, 1.0, fresnel));
 }
