@@ -121,6 +121,9 @@ internal sealed class Playtest : Component
                 Devices.Feed(command.Key(0), false);
                 yield return null;
                 break;
+            case "down" or "up":
+                Devices.Feed(command.Key(0), command.Name == "down");
+                break;
             case "shot":
                 yield return Wait.EndOfFrame;
                 if (!Renderer.IsOn) command.Fail("there is no window to take a picture of");

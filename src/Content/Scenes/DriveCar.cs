@@ -20,6 +20,7 @@ public static class DriveCar
     {
         var looks = GalleryCar.Build(car.Object, paint);
         car.chassis = looks;
+        looks.Add<Tarvo_Chassis>().Init(car);
         var wheels = looks.Transform.Children.Where(part => part.Object.Name == "Tyre").ToList();
         foreach (var wheel in wheels)
         {

@@ -21,6 +21,7 @@ public static class DriveScene
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         camera.SetTarget(car.Object);
+        DrivingScreen.Build();
     }
 }
 

@@ -39,8 +39,10 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public Tarvo_WheelCollider[] wheelColliders = new Tarvo_WheelCollider[4];
     public Transform?[] wheelTransforms = new Transform?[4];
     public Transform?[] caliperTransforms = new Transform?[4];
-    /// <summary>The part of the car that leans.</summary>
+    /// <summary>The part of the car that leans, and how much.</summary>
     public SceneObject? chassis;
+    public float chassisVerticalLean = 4;
+    public float chassisHorizontalLean = 4;
     public Transform? TPCameraAnchor;
     public Transform? DronCameraAnchor;
 
