@@ -66,6 +66,6 @@ public partial class TextTableTests
     [GeneratedRegex("""\{\w+\}|<[a-z]+=[^>]*>""")]
     private static partial Regex Marks();
 
-    [GeneratedRegex("""\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|TextKey|Localized|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)""")]
+    [GeneratedRegex("""\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)""")]
     private static partial Regex Asked();
 }
