@@ -6,7 +6,7 @@ namespace Orvo.Content;
 
 /// <summary>
 /// The test ground: a circuit around a yard of slopes, kerbs, a ramp, loose ground, a puddle, a wall and cones. W A S D drive, Space is
-/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, 0 puts the car back.
+/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, T what steers, 0 puts the car back.
 /// </summary>
 [Scene("Drive")]
 public static class DriveScene
@@ -50,6 +50,7 @@ public sealed class DriveGuide : Component
         var actions = InputManager.Game.Actions;
         if (actions.SwitchTCS.WasPressed)
             car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
+        if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
         if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(new Orvo.Game.Foundation.Transformation(start, heading));
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
     }

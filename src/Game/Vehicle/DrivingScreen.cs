@@ -50,8 +50,8 @@ public static class DrivingScreen
         buttons.steeringWheel.steeringWheel = wheel.RectOf();
         return buttons.Holds(
             buttons.steeringWheel,
-            Key("Left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),
-            Key("Right", Icon.Right, 190, 190, Place.BottomLeft, 270, 50, out buttons.rightButton),
+            Key("Steer left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),
+            Key("Steer right", Icon.Right, 190, 190, Place.BottomLeft, 270, 50, out buttons.rightButton),
             Key("Gas", "GAS", 170, 250, Place.BottomRight, -50, 250, out buttons.gasButton),
             Key("Brake", "BRAKE", 190, 150, Place.BottomRight, -250, 250, out buttons.brakeButton),
             Key("Handbrake", "HAND", 150, 110, Place.BottomRight, -250, 430, out buttons.handbrakeButton),
