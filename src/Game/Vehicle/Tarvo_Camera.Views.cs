@@ -12,7 +12,7 @@ public sealed partial class Tarvo_Camera
     /// <summary>How fast the camera turns after the car, per second.</summary>
     public float TPSRotationDamping = 5;
     public float TPSTiltMaximum = 45;
-    public float TPSTiltMultiplier = 2;
+    public float TPSTiltMultiplier = 0.5f;
     public float TPSYawAngle;
     public float TPSPitchAngle = 7;
     public float heightOfCamera = 0.72f;
