@@ -6,7 +6,7 @@ namespace Orvo.Content;
 
 /// <summary>
 /// The test ground: a circuit around a yard of slopes, kerbs, a ramp, loose ground, a puddle, a wall and cones. W A S D drive, Space is
-/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, T what steers, 0 puts the car back.
+/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, T what steers, 0 puts the car back. --car NAME brings another car.
 /// </summary>
 [Scene("Drive")]
 public static class DriveScene
@@ -17,7 +17,7 @@ public static class DriveScene
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         DriveGround.Build();
         var camera = StartCam.Create();
-        var car = DriveCar.Build(new Vector3(0, 0.05f, -40), Color.Hex("#E8541E"));
+        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", new Vector3(0, 0.05f, -40));
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         camera.SetTarget(car.Object);

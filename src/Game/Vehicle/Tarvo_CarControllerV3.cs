@@ -10,9 +10,6 @@ namespace Orvo.Game.Vehicle;
 /// </summary>
 public sealed partial class Tarvo_CarControllerV3 : Component
 {
-    /// <summary>Which wheels drive.</summary>
-    public enum WheelType { FWD, RWD, AWD, BIASED }
-
     public enum IndicatorsOn { Off, Right, Left, All }
 
     public delegate void onTarvoPlayerSpawned(Tarvo_CarControllerV3 car);
