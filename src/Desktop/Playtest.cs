@@ -13,6 +13,7 @@ internal sealed class Playtest : Component
     private string[] lines = [];
     private string name = "";
     private string folder = "";
+    private readonly List<string> fingers = [];
 
     /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
     public int? Result { get; private set; }
@@ -121,6 +122,10 @@ internal sealed class Playtest : Component
                 Devices.Feed(command.Key(0), false);
                 yield return null;
                 break;
+            case "down" or "up":
+                if (command.IsKey(0)) Devices.Feed(command.Key(0), command.Name == "down");
+                else PutFinger(command);
+                break;
             case "shot":
                 yield return Wait.EndOfFrame;
                 if (!Renderer.IsOn) command.Fail("there is no window to take a picture of");
@@ -167,6 +172,24 @@ internal sealed class Playtest : Component
             var other => throw new FormatException($"\"{other}\" compares nothing"),
         };
         if (!holds) command.Fail($"it is {value}");
+    }
+
+    /// <summary>Lays a finger on a widget, or lifts it again; several can lie at once.</summary>
+    private void PutFinger(Command command)
+    {
+        const int FirstFinger = 10;
+        var finger = fingers.IndexOf(command.Text(0));
+        if (command.Name == "down" && finger < 0)
+        {
+            if (Place(command) is not { } place) return;
+            fingers.Add(command.Text(0));
+            Devices.FeedTouch(FirstFinger + fingers.Count - 1, place, TouchPhase.Began);
+        }
+        else if (command.Name == "up" && finger >= 0)
+        {
+            Devices.FeedTouch(FirstFinger + finger, Place(command) ?? Vector2.Zero, TouchPhase.Ended);
+            fingers[finger] = "";
+        }
     }
 
     private static string Read(Command command, string probe)
@@ -222,6 +245,8 @@ internal sealed class Playtest : Component
 
         public float Number(int index) =>
             float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{Text(index)}\" is no number");
+
+        public bool IsKey(int index) => Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None;
 
         public Key Key(int index) =>
             Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None ? key : throw new FormatException($"there is no key \"{Text(index)}\"");

@@ -209,7 +209,8 @@ public sealed class TerrainCollider : Collider
         return Transform.PointToWorld(new Vector3(0, height, 0)).Y;
     }
 
-    internal Mesh ToMesh()
+    /// <summary>The ground as triangles, as it is driven on; others may draw it.</summary>
+    public Mesh ToMesh()
     {
         var (columns, rows) = (heights.GetLength(0), heights.GetLength(1));
         var positions = new Vector3[columns * rows];

@@ -66,6 +66,26 @@ public static partial class PhysicsWorld
     public static void InCapsule(Vector3 middle, float radius, float height, List<Collider> found, int layers = Layers.All, bool triggers = false) =>
         Overlapping(SupportPrimitives.CreateCapsule(radius, Math.Max(height / 2 - radius, 0)), middle, Quaternion.Identity, height / 2 + radius, found, layers, triggers);
 
+    /// <summary>The shortest way that brings a standing capsule out of everything solid.</summary>
+    internal static Vector3 WayOut(Vector3 middle, float radius, float height, Body? without)
+    {
+        Settle();
+        var capsule = SupportPrimitives.CreateCapsule(radius, Math.Max(height / 2 - radius, 0));
+        var reach = new Vector3(radius, height / 2, radius);
+        var sink = new Candidates();
+        Shapes.Clear();
+        world.DynamicTree.Query(ref sink, new JBoundingBox(middle - reach, middle + reach));
+        var way = Vector3.Zero;
+        foreach (var shape in Shapes)
+        {
+            if (without is not null && ((IPartOf)shape).Owner.Owner == without) continue;
+            if (NarrowPhase.Collision(capsule, shape, Quaternion.Identity, shape.RigidBody!.Orientation, middle + way, shape.RigidBody.Position,
+                out _, out _, out var normal, out var depth) && depth > 0) way -= (Vector3)normal * depth;
+        }
+        Shapes.Clear();
+        return way;
+    }
+
     internal static Vector3 ClosestPoint(Collider collider, Vector3 point)
     {
         var probe = SupportPrimitives.CreatePoint();

@@ -9,6 +9,8 @@ public sealed record CarMeasures
     public float Length { get; init; } = 4.3f;
     public float Width { get; init; } = 1.8f;
     public float Height { get; init; } = 1.35f;
+    /// <summary>Ahead of the object's origin.</summary>
+    public float FrontAxle { get; init; } = 1.3f;
     /// <summary>From the front axle to the rear one.</summary>
     public float Wheelbase { get; init; } = 2.6f;
     /// <summary>Between the middles of a pair of wheels.</summary>
@@ -34,19 +36,24 @@ public static class BareCar
         car.Add<Body>(body =>
         {
             body.Mass = m.Mass;
-            body.CenterOfMass = new Vector3(0, m.WheelRadius + 0.06f, m.Wheelbase * (m.FrontWeight - 0.5f));
+            body.CenterOfMass = new Vector3(0, m.WheelRadius + 0.06f, m.FrontAxle - m.Wheelbase * (1 - m.FrontWeight));
             body.Fast = true;
         });
 
         var controller = car.Add<Tarvo_CarControllerV3>();
         controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
+        Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
+        Anchor("Front camera", new Vector3(0, m.Height * 0.45f, m.Length / 2 + 0.1f)).Object.Add<Tarvo_FrontCamera>();
+        var beside = Anchor("Wheel camera", new Vector3(-m.Width * 0.95f, m.Height * 0.5f, -m.Length * 0.55f));
+        beside.LocalAngles = new Vector3(8, 14, 0);
+        beside.Object.Add<Tarvo_WheelCamera>();
         for (var i = 0; i < 4; i++)
         {
             var mount = new SceneObject("Wheel " + i, car);
             // The wheel rests half way through its travel with its tread on the road.
             mount.Transform.LocalPosition = new Vector3(
-                m.Track / 2 * (i % 2 == 0 ? 1 : -1), m.WheelRadius + m.Travel / 2, m.Wheelbase / 2 * (i < 2 ? 1 : -1));
+                m.Track / 2 * (i % 2 == 0 ? 1 : -1), m.WheelRadius + m.Travel / 2, m.FrontAxle - (i < 2 ? 0 : m.Wheelbase));
             mount.Add<Wheel>(wheel => (wheel.Radius, wheel.SuspensionDistance) = (m.WheelRadius, m.Travel));
             controller.wheelColliders[i] = mount.Add<Tarvo_WheelCollider>();
             var model = new SceneObject("Wheel model " + i, car);

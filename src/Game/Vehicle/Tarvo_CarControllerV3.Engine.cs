@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.CarPerformance;
 using Orvo.Game.Foundation;

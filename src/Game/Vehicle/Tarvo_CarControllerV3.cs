@@ -10,9 +10,6 @@ namespace Orvo.Game.Vehicle;
 /// </summary>
 public sealed partial class Tarvo_CarControllerV3 : Component
 {
-    /// <summary>Which wheels drive.</summary>
-    public enum WheelType { FWD, RWD, AWD, BIASED }
-
     public enum IndicatorsOn { Off, Right, Left, All }
 
     public delegate void onTarvoPlayerSpawned(Tarvo_CarControllerV3 car);
@@ -39,8 +36,10 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public Tarvo_WheelCollider[] wheelColliders = new Tarvo_WheelCollider[4];
     public Transform?[] wheelTransforms = new Transform?[4];
     public Transform?[] caliperTransforms = new Transform?[4];
-    /// <summary>The part of the car that leans.</summary>
+    /// <summary>The part of the car that leans, and how much.</summary>
     public SceneObject? chassis;
+    public float chassisVerticalLean = 4;
+    public float chassisHorizontalLean = 4;
     public Transform? TPCameraAnchor;
     public Transform? DronCameraAnchor;
 

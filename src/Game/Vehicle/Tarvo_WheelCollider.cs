@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Foundation;
 using static Orvo.Game.Vehicle.Tarvo_Settings;
@@ -103,9 +104,9 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     private void ShareTorque() => _wheelTorqueMultiplier = carController!.WheelTypeChoice switch
     {
-        Tarvo_CarControllerV3.WheelType.FWD => _isFrontAxisWheel ? 1 : 0,
-        Tarvo_CarControllerV3.WheelType.RWD => _isFrontAxisWheel ? 0 : 1,
-        Tarvo_CarControllerV3.WheelType.AWD => _isFrontAxisWheel ? 0.25f : 0.7f,
+        WheelType.FWD => _isFrontAxisWheel ? 1 : 0,
+        WheelType.RWD => _isFrontAxisWheel ? 0 : 1,
+        WheelType.AWD => _isFrontAxisWheel ? 0.25f : 0.7f,
         _ => _wheelTorqueMultiplier,
     };
 

@@ -1,7 +1,7 @@
+using Orvo.Contract;
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Vehicle;
-using static Orvo.Game.Vehicle.Tarvo_CarControllerV3;
 
 namespace Orvo.Tests.Game.Vehicle;
 

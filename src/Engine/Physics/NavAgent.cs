@@ -1,0 +1,92 @@
+namespace Orvo.Engine.Physics;
+
+/// <summary>
+/// Knows the way to a destination and says where to go next. Whoever drives or walks follows <see cref="DesiredVelocity"/>,
+/// or lets the agent move the object itself.
+/// </summary>
+public sealed class NavAgent : Component
+{
+    private readonly List<Vector3> path = [];
+    private Vector3? destination;
+    private int next;
+
+    public NavSurface? Surface { get; set; }
+    public float Radius { get; set; } = 1;
+
+    /// <summary>Metres per second, and how quickly it gets there.</summary>
+    public float Speed { get; set; } = 3.5f;
+    public float Acceleration { get; set; } = 8;
+
+    /// <summary>Degrees per second.</summary>
+    public float TurnRate { get; set; } = 120;
+
+    /// <summary>Moves and turns the object; off, it only gives advice.</summary>
+    public bool MovesObject { get; set; }
+
+    /// <summary>How near is near enough, in metres.</summary>
+    public float StoppingDistance { get; set; } = 0.5f;
+
+    /// <summary>Where it wants to go now, and how fast.</summary>
+    public Vector3 DesiredVelocity { get; private set; }
+    public bool HasPath => next < path.Count;
+    public bool IsOnSurface => Surface?.IsOn(Transform.Position) ?? false;
+    public IReadOnlyList<Vector3> Path => path;
+
+    public Vector3? Destination
+    {
+        get => destination;
+        set
+        {
+            destination = value;
+            next = 0;
+            path.Clear();
+            if (value is { } goal) Surface?.FindPath(Transform.Position, goal, path);
+        }
+    }
+
+    /// <summary>The way that is left, along the path.</summary>
+    public float RemainingDistance
+    {
+        get
+        {
+            if (!HasPath) return 0;
+            var way = Flat(path[next] - Transform.Position).Length();
+            for (var i = next + 1; i < path.Count; i++) way += Vector3.Distance(path[i - 1], path[i]);
+            return way;
+        }
+    }
+
+    /// <summary>Jumps to the nearest place on the surface; false when none is near.</summary>
+    public bool Warp(Vector3 place)
+    {
+        if (Surface?.Nearest(place, 10, out var found) != true) return false;
+        Transform.Position = found;
+        if (destination is not null) Destination = destination;
+        return true;
+    }
+
+    protected override void OnFrame()
+    {
+        while (HasPath && Flat(path[next] - Transform.Position).Length() < (next == path.Count - 1 ? StoppingDistance : Radius + StoppingDistance)) next++;
+        var wanted = Vector3.Zero;
+        if (HasPath)
+        {
+            var way = Flat(path[next] - Transform.Position);
+            // Slow enough to stop at the end.
+            var speed = Math.Min(Speed, MathF.Sqrt(2 * Acceleration * Math.Max(0, RemainingDistance - StoppingDistance)) + 0.1f);
+            wanted = Vector3.Normalize(way) * speed;
+        }
+        DesiredVelocity = Maths.MoveTowards(DesiredVelocity, wanted, Acceleration * Clock.FrameTime);
+        if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) Go();
+    }
+
+    private void Go()
+    {
+        var turn = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(DesiredVelocity), TurnRate * Clock.FrameTime);
+        var place = Transform.Position + DesiredVelocity * Clock.FrameTime;
+        if (Surface?.Nearest(place, 0, out var ground) == true) place.Y = ground.Y;
+        Transform.SetPose(place, turn);
+    }
+
+    private static Vector3 Flat(Vector3 way) => way with { Y = 0 };
+}

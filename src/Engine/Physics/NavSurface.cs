@@ -1,0 +1,198 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Physics;
+
+/// <summary>
+/// Where one can go in a scene: a grid measured once from its colliders. Paths keep away from edges and cut corners where
+/// nothing is in the way.
+/// </summary>
+public sealed class NavSurface
+{
+    private const float Diagonal = 1.41421356f;
+    // A cell beside an edge costs as much as this many more.
+    private const float EdgeCost = 2;
+
+    private static readonly (int X, int Z)[] Around = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+
+    private readonly Vector3 corner;
+    private readonly float cell;
+    private readonly int columns;
+    private readonly int rows;
+    private readonly float[] heights;
+    private readonly byte[] room;
+    private readonly float step;
+    private readonly float[] costs;
+    private readonly int[] from;
+    private readonly int[] visited;
+    private readonly PriorityQueue<int, float> open = new();
+    private readonly List<int> cells = [];
+    private int search;
+
+    private NavSurface(Bounds area, float cell, float step)
+    {
+        (corner, this.cell, this.step) = (area.Min, cell, step);
+        columns = Math.Max(1, (int)MathF.Ceiling(area.Size.X / cell));
+        rows = Math.Max(1, (int)MathF.Ceiling(area.Size.Z / cell));
+        var count = columns * rows;
+        (heights, room, costs, from, visited) = (new float[count], new byte[count], new float[count], new int[count], new int[count]);
+    }
+
+    /// <summary>Measures an area from above. What may be walked or driven on is chosen by layer and, if wanted, by what lies there.</summary>
+    /// <param name="step">The greatest difference in height from one cell to the next.</param>
+    public static NavSurface Measure(Bounds area, float cell = 2, float step = 0.8f, int layers = Layers.All, Func<Collider, bool>? allows = null)
+    {
+        var surface = new NavSurface(area, cell, step);
+        for (var i = 0; i < surface.heights.Length; i++)
+        {
+            var at = surface.Middle(i) with { Y = area.Max.Y };
+            var isGround = PhysicsWorld.Ray(at, -Vector3.UnitY, area.Size.Y, out var hit, layers) && hit.Normal.Y > 0.7f
+                && hit.Body is null && allows?.Invoke(hit.Collider) != false;
+            surface.heights[i] = isGround ? hit.Point.Y : float.NaN;
+        }
+        surface.MeasureRoom();
+        return surface;
+    }
+
+    /// <summary>Whether one can stand here.</summary>
+    public bool IsOn(Vector3 point) => CellAt(point) is var at and >= 0 && room[at] > 0 && MathF.Abs(heights[at] - point.Y) < step * 2 + 1;
+
+    /// <summary>The nearest place to stand on, within some distance.</summary>
+    public bool Nearest(Vector3 point, float within, out Vector3 found)
+    {
+        found = point;
+        var reach = (int)MathF.Ceiling(within / cell);
+        var (column, row) = ((int)((point.X - corner.X) / cell), (int)((point.Z - corner.Z) / cell));
+        var best = float.MaxValue;
+        for (var z = Math.Max(0, row - reach); z <= Math.Min(rows - 1, row + reach); z++)
+            for (var x = Math.Max(0, column - reach); x <= Math.Min(columns - 1, column + reach); x++)
+            {
+                var at = z * columns + x;
+                if (room[at] == 0) continue;
+                var place = Middle(at);
+                var distance = Vector3.DistanceSquared(place, point);
+                if (distance >= best || distance > (within + cell) * (within + cell)) continue;
+                (best, found) = (distance, place);
+            }
+        return best < float.MaxValue;
+    }
+
+    /// <summary>Finds the way to a place; the list is cleared first and ends there. False when there is none.</summary>
+    public bool FindPath(Vector3 start, Vector3 end, List<Vector3> path)
+    {
+        path.Clear();
+        if (!Nearest(start, cell * 4, out var first) || !Nearest(end, cell * 4, out var last)) return false;
+        var (from, goal) = (CellAt(first), CellAt(last));
+        if (!Search(from, goal)) return false;
+
+        cells.Clear();
+        for (var at = goal; at != from; at = this.from[at]) cells.Add(at);
+        cells.Add(from);
+        cells.Reverse();
+        // As far as one can see along the ground, the cells between do not matter.
+        var corner = 0;
+        while (corner < cells.Count - 1)
+        {
+            var next = corner + 1;
+            while (next + 1 < cells.Count && IsClear(cells[corner], cells[next + 1])) next++;
+            corner = next;
+            path.Add(Middle(cells[corner]));
+        }
+        if (path.Count == 0) path.Add(last);
+        if (IsOn(end)) path[^1] = end;
+        return true;
+    }
+
+    private bool Search(int start, int goal)
+    {
+        search++;
+        open.Clear();
+        costs[start] = 0;
+        visited[start] = search;
+        open.Enqueue(start, 0);
+        while (open.TryDequeue(out var at, out var guess))
+        {
+            if (at == goal) return true;
+            if (guess > costs[at] + Distance(at, goal) + 0.01f) continue;
+            foreach (var (x, z) in Around)
+            {
+                if (!Neighbour(at, x, z, out var next)) continue;
+                var cost = costs[at] + (x != 0 && z != 0 ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
+                if (visited[next] == search && costs[next] <= cost) continue;
+                (visited[next], costs[next], from[next]) = (search, cost, at);
+                open.Enqueue(next, cost + Distance(next, goal));
+            }
+        }
+        return false;
+    }
+
+    private bool Neighbour(int at, int x, int z, out int next)
+    {
+        var (column, row) = (at % columns + x, at / columns + z);
+        next = row * columns + column;
+        if (column < 0 || row < 0 || column >= columns || row >= rows || room[next] == 0) return false;
+        if (MathF.Abs(heights[next] - heights[at]) > step) return false;
+        // No squeezing through between two corners.
+        return x == 0 || z == 0 || (room[at + x] > 0 && room[at + z * columns] > 0);
+    }
+
+    private bool IsClear(int a, int b)
+    {
+        var (x, z) = (a % columns, a / columns);
+        var (toX, toZ) = (b % columns, b / columns);
+        var pieces = Math.Max(Math.Abs(toX - x), Math.Abs(toZ - z)) * 2;
+        var height = heights[a];
+        for (var i = 1; i <= pieces; i++)
+        {
+            var t = i / (float)pieces;
+            var at = (int)MathF.Round(z + (toZ - z) * t) * columns + (int)MathF.Round(x + (toX - x) * t);
+            if (room[at] < 2 && at != b || room[at] == 0 || MathF.Abs(heights[at] - height) > step) return false;
+            height = heights[at];
+        }
+        return true;
+    }
+
+    /// <summary>How many cells lie between each one and the nearest edge, up to 255.</summary>
+    private void MeasureRoom()
+    {
+        var edge = new Queue<int>();
+        for (var i = 0; i < heights.Length; i++)
+        {
+            room[i] = float.IsNaN(heights[i]) ? (byte)0 : byte.MaxValue;
+            if (room[i] == 0) continue;
+            var inside = true;
+            foreach (var (x, z) in Around)
+            {
+                var (column, row) = (i % columns + x, i / columns + z);
+                var at = row * columns + column;
+                if (column < 0 || row < 0 || column >= columns || row >= rows || float.IsNaN(heights[at]) || MathF.Abs(heights[at] - heights[i]) > step) inside = false;
+            }
+            if (inside) continue;
+            room[i] = 1;
+            edge.Enqueue(i);
+        }
+        while (edge.TryDequeue(out var at))
+            foreach (var (x, z) in Around)
+            {
+                var (column, row) = (at % columns + x, at / columns + z);
+                var next = row * columns + column;
+                if (column < 0 || row < 0 || column >= columns || row >= rows || room[next] <= room[at] + 1) continue;
+                room[next] = (byte)(room[at] + 1);
+                edge.Enqueue(next);
+            }
+    }
+
+    private int CellAt(Vector3 point)
+    {
+        var (column, row) = ((int)MathF.Floor((point.X - corner.X) / cell), (int)MathF.Floor((point.Z - corner.Z) / cell));
+        return column < 0 || row < 0 || column >= columns || row >= rows ? -1 : row * columns + column;
+    }
+
+    private Vector3 Middle(int at) =>
+        new(corner.X + (at % columns + 0.5f) * cell, float.IsNaN(heights[at]) ? corner.Y : heights[at], corner.Z + (at / columns + 0.5f) * cell);
+
+    private float Distance(int a, int b)
+    {
+        var (x, z) = (Math.Abs(a % columns - b % columns), Math.Abs(a / columns - b / columns));
+        return Math.Max(x, z) + (Diagonal - 1) * Math.Min(x, z);
+    }
+}

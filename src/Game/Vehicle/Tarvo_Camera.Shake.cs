@@ -1,0 +1,39 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.Vehicle;
+
+// An impact knocks the camera the way a passenger is thrown, and opens its lens for a moment.
+public sealed partial class Tarvo_Camera
+{
+    private const float WeakImpact = 5;
+
+    private Vector3 collisionPos;
+    private Quaternion collisionRot = Quaternion.Identity;
+    private Vector3 pivotPosition;
+    private Quaternion pivotRotation = Quaternion.Identity;
+    private float index;
+
+    private void Collision(Tarvo_CarControllerV3 car, Contact collision)
+    {
+        if (!isRendering || !CameraShake || cameraMode != CameraMode.TPS) return;
+        var speed = collision.RelativeSpeed * (1 - MathF.Abs(Vector3.Dot(Transform.Up, collision.Normal)));
+        var size = speed.Length();
+        var impact = size > 1e-5f ? MathF.Abs(Vector3.Dot(collision.Normal, speed)) : 0;
+        if (impact < WeakImpact) return;
+
+        var knock = Transform.DirectionToLocal(speed) / 30;
+        collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : 5);
+        collisionRot = Maths.FromAngles(new Vector3(-knock.Z, -knock.Y, -knock.X) * 10);
+        targetFieldOfView = Views.virtCam.FieldOfView - Math.Clamp(collision.RelativeSpeed.Length(), 0, 15);
+        index = Math.Clamp(impact * 50, 0, 10);
+    }
+
+    private void SettleShake()
+    {
+        var time = Clock.RealFrameTime;
+        collisionPos = Vector3.Lerp(collisionPos, Vector3.Zero, Math.Clamp(5 * time, 0, 1));
+        if (Clock.FrameTime > 0) collisionRot = Quaternion.Slerp(collisionRot, Quaternion.Identity, Math.Clamp(10 * Clock.FrameTime, 0, 1));
+        pivotPosition = Vector3.Lerp(pivotPosition, collisionPos, Math.Clamp(10 * time, 0, 1));
+        pivotRotation = Quaternion.Slerp(pivotRotation, collisionRot, Math.Clamp(10 * time, 0, 1));
+    }
+}

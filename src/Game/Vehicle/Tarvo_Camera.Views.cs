@@ -1,0 +1,225 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Foundation;
+
+namespace Orvo.Game.Vehicle;
+
+// Where the camera stands in each view.
+public sealed partial class Tarvo_Camera
+{
+    // The chase view. A scene may change any of it.
+    public float TPSDistance = 6;
+    public float TPSHeight = 2;
+    /// <summary>How fast the camera turns after the car, per second.</summary>
+    public float TPSRotationDamping = 5;
+    public float TPSTiltMaximum = 45;
+    public float TPSTiltMultiplier = 0.5f;
+    public float TPSYawAngle;
+    public float TPSPitchAngle = 7;
+    public float heightOfCamera = 0.72f;
+    /// <summary>What the camera does not look through.</summary>
+    public int layerMask = Layers.All;
+
+    public float targetFieldOfView = 60;
+    public float TPSMinimumFOV = 50;
+    public float TPSMaximumFOV = 70;
+    public float hoodCameraFOV = 60;
+    public float frontCameraFOV = 60;
+    public float wheelCameraFOV = 60;
+    public float FOVRestoreSpeed = 5;
+    public float FOVModifierRange = 10;
+
+    public float orbitXSpeed = 7.5f;
+    public float orbitYSpeed = 5;
+    public float minOrbitY = -20;
+    public float maxOrbitY = 80;
+    public float fpsMinVerticalLimit = -30;
+    public float fpsMaxVerticalLimit = 30;
+
+    private float playerSpeed;
+    private Vector3 playerVelocity;
+    private int direction = 1;
+    private double timeTpsTurningCamera;
+    private Quaternion currentRotation = Quaternion.Identity;
+    private float currentDistance = 10;
+    private float orbitX;
+    private float orbitY;
+    private float orbitResetTimer;
+    private float collisionFOVModifier;
+    private bool wasSeen;
+
+    public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
+
+    /// <summary>A finger, the mouse or a stick turns the view; pixels.</summary>
+    public void OnDrag(float deltaX, float deltaY)
+    {
+        if (Current<IDrivingMatch>.It is { IsConnecting: true }) return;
+        orbitResetTimer = 0;
+        orbitX += orbitXSpeed * deltaX * 0.02f;
+        orbitY -= orbitYSpeed * deltaY * 0.02f;
+        // The same way for the same pixels at any frame rate.
+        var rig = cameraMode == CameraMode.FIXED ? Views.mainCamera : Views.orbitCam;
+        rig.Turn(deltaX * orbitXSpeed * 0.02f, -deltaY * orbitYSpeed * 0.0004f);
+    }
+
+    /// <summary>Starts a view from its proper place.</summary>
+    public void ResetCamera()
+    {
+        (collisionPos, collisionRot) = (Vector3.Zero, Quaternion.Identity);
+        (pivotPosition, pivotRotation) = (Vector3.Zero, Quaternion.Identity);
+        if (fixedCam.Alive() is { } roadside) roadside.canTrackNow = false;
+        (orbitX, orbitY) = (0, 0);
+        switch (cameraMode)
+        {
+            case CameraMode.TPS:
+                Transform.SetParent(null);
+                targetFieldOfView = TPSMaximumFOV;
+                break;
+            case CameraMode.FPS:
+                targetFieldOfView = hoodCameraFOV;
+                HoodCam?.FixShake();
+                break;
+            case CameraMode.WHEEL:
+                SitOn(wheelCam!.Transform);
+                targetFieldOfView = wheelCameraFOV;
+                break;
+            case CameraMode.CINEMATIC:
+                SitOn(cinematicCam!.pivot!.Transform);
+                targetFieldOfView = 30;
+                break;
+            case CameraMode.ORBITRIG or CameraMode.ORBIT_CAM:
+                targetFieldOfView = TPSMinimumFOV;
+                break;
+            case CameraMode.FRONTCAMERA:
+                targetFieldOfView = frontCameraFOV;
+                FrontCam?.FixShake();
+                break;
+        }
+        Views.virtCam.Glance = Quaternion.Identity;
+
+        void SitOn(Transform place)
+        {
+            Transform.SetParent(place);
+            Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        }
+    }
+
+    private void Follow(Tarvo_CarControllerV3 car)
+    {
+        var body = playerRigid!;
+        playerSpeed = Maths.Lerp(playerSpeed, car.Speed, 5 * Clock.FrameTime);
+        playerVelocity = body.LocalVelocity;
+        index = Math.Max(0, index - 5 * Clock.FrameTime);
+        if (!car.Object.ActiveInTree) return;
+        switch (cameraMode)
+        {
+            case CameraMode.TPS:
+                Chase(car, body);
+                if (useOrbitInTPSCameraMode) LetOrbitReturn();
+                break;
+            case CameraMode.FPS:
+                Hood(car);
+                if (useOrbitInHoodCameraMode) LetOrbitReturn();
+                break;
+            case CameraMode.FRONTCAMERA:
+                if (FrontCam is { } front) Transform.SetPose(front.Transform.Position, car.Transform.Rotation);
+                Views.virtCam.Glance = Sideways();
+                break;
+            case CameraMode.WHEEL or CameraMode.CINEMATIC:
+                if (cameraMode == CameraMode.CINEMATIC) targetFieldOfView = cinematicCam?.targetFOV ?? targetFieldOfView;
+                if (useOcclusion && Occluding(car)) ChangeCamera(CameraMode.TPS);
+                break;
+            case CameraMode.FIXED:
+                targetFieldOfView = 40 + 20 * Pace + 2 * MathF.Cos(index);
+                Zoom(Views.mainCamera);
+                break;
+            case CameraMode.ORBIT_CAM:
+                targetFieldOfView = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace);
+                Zoom(Views.orbitCam);
+                break;
+        }
+        Zoom(Views.virtCam);
+        if (cameraMode == CameraMode.FPS) Zoom(Views.fpsVirtCam);
+    }
+
+    private float Pace => Math.Min(MathF.Abs(playerSpeed) / 150, 1);
+
+    private void Zoom(VirtualCamera view) => view.FieldOfView = Maths.Lerp(view.FieldOfView, targetFieldOfView, 5 * Clock.FrameTime);
+
+    private void Chase(Tarvo_CarControllerV3 car, Body body)
+    {
+        LookBackInReverse(car);
+        var time = Clock.FrameTime;
+        var yaw = (direction == -1 && car.Speed > 15 ? 180 : 0) + (useOrbitInTPSCameraMode ? orbitX : 0);
+        var pitch = useOrbitInTPSCameraMode ? orbitY : 0;
+        var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw, 0) * Maths.FromAngles(pitch, 0, 0);
+        currentRotation = wasSeen ? Quaternion.Slerp(currentRotation, wanted, Math.Clamp(TPSRotationDamping * time, 0, 1)) : wanted;
+
+        var hurry = Math.Clamp(body.Velocity.Length() * 3.6f / 100, 0, 1);
+        var sideways = playerVelocity.X;
+        var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
+        var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
+        var way = Vector3.UnitY * (TPSHeight * Maths.Lerp(heightOfCamera, 0.55f, hurry))
+            - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry));
+        var distance = Math.Max(way.Length(), 1e-3f);
+        if (PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body))
+            currentDistance = Maths.Lerp(currentDistance, 0.95f * hit.Distance, wasSeen ? TPSRotationDamping * 2 * time : 1);
+        else
+            currentDistance = currentDistance < distance && wasSeen ? Maths.Lerp(currentDistance, distance, TPSRotationDamping * time) : distance;
+        wasSeen = true;
+
+        var place = anchor + way * (currentDistance / distance);
+        var heading = Maths.ToAngles(Maths.LookRotation(car.Transform.Position - place)).Y;
+        var turn = Maths.FromAngles(
+            Maths.ToAngles(currentRotation).X + TPSPitchAngle * (1 - 0.25f * hurry),
+            heading,
+            TPSYawAngle - Math.Clamp(tilt, -TPSTiltMaximum, TPSTiltMaximum));
+        SettleShake();
+        Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
+
+        collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
+        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier;
+        collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>The view swings round for reversing, after a moment, and sooner back.</summary>
+    private void LookBackInReverse(Tarvo_CarControllerV3 car)
+    {
+        var since = Clock.Time - timeTpsTurningCamera;
+        if (car.gearDirection == direction || car.gearDirection == 0)
+        {
+            timeTpsTurningCamera = Clock.Time;
+            return;
+        }
+        if (since <= (car.gearDirection > 0 ? 0.5 : 1)) return;
+        direction = car.gearDirection;
+        timeTpsTurningCamera = Clock.Time;
+    }
+
+    private void Hood(Tarvo_CarControllerV3 car)
+    {
+        if (HoodCam is not { } hood) return;
+        // The eye is fixed to the car; only its glance takes time.
+        Transform.SetPose(hood.Transform.Position, car.Transform.Rotation * orbitRotation);
+        Views.fpsVirtCam.Transform.SetPose(Transform.Position, Transform.Rotation);
+        Views.fpsVirtCam.Glance = Quaternion.Slerp(Views.fpsVirtCam.Glance, Sideways(), Math.Clamp(3 * Clock.FrameTime, 0, 1));
+    }
+
+    // Into the slide, where the car is going.
+    private Quaternion Sideways() => Maths.FromAngles(0, Math.Clamp(playerVelocity.X, -25, 25), 0);
+
+    private void LetOrbitReturn()
+    {
+        orbitY = Math.Clamp(orbitY, minOrbitY, maxOrbitY);
+        if (playerSpeed <= 10) return;
+        if (MathF.Abs(orbitX) > 1) orbitResetTimer += Clock.FrameTime;
+        if (orbitResetTimer < 2) return;
+        orbitX = orbitY = orbitResetTimer = 0;
+    }
+
+    private bool Occluding(Tarvo_CarControllerV3 car)
+    {
+        var unseen = Layers.Find(Tarvo_Settings.Instance.TarvoLayer);
+        var way = Transform.Position - car.Transform.Position;
+        return PhysicsWorld.Ray(car.Transform.Position, way, way.Length(), out _, unseen < 0 ? Layers.All : ~(1 << unseen), playerRigid);
+    }
+}

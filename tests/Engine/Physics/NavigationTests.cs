@@ -1,0 +1,54 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Physics;
+
+namespace Orvo.Tests.Engine.Physics;
+
+public sealed class NavigationTests : World
+{
+    private static void Block(Vector3 at, Vector3 size)
+    {
+        var block = new SceneObject("Block");
+        block.Transform.Position = at;
+        block.Add<BoxCollider>(box => box.Size = size);
+    }
+
+    [Fact]
+    public void An_agent_finds_the_way_round_a_wall_and_arrives()
+    {
+        Block(new Vector3(0, -0.5f, 0), new Vector3(80, 1, 80));
+        // A wall with one gap at its right end.
+        Block(new Vector3(-10, 2, 0), new Vector3(80, 4, 2));
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-40, -2, -40), new Vector3(40, 10, 40)), cell: 1);
+        var path = new List<Vector3>();
+        Assert.True(surface.FindPath(new Vector3(0, 0, -20), new Vector3(0, 0, 20), path));
+        Assert.Contains(path, corner => corner.X > 30);
+        Assert.InRange(path.Count, 2, 8);
+        Assert.Equal(new Vector3(0, 0, 20), path[^1]);
+
+        var agent = new SceneObject("Agent").Add<NavAgent>(agent => (agent.Surface, agent.Speed, agent.MovesObject) = (surface, 8, true));
+        Assert.True(agent.Warp(new Vector3(0, 0, -20)));
+        agent.Destination = new Vector3(0, 0, 20);
+        var length = agent.RemainingDistance;
+        for (var time = 0f; time < 30 && agent.HasPath; time += Frame)
+        {
+            Play();
+            Assert.True(agent.IsOnSurface, $"It left the ground at {agent.Transform.Position}.");
+        }
+        Assert.InRange(length, 70, 90);
+        Assert.True(Vector3.Distance(agent.Transform.Position, new Vector3(0, 0, 20)) < 1);
+    }
+
+    [Fact]
+    public void What_cannot_be_reached_has_no_path()
+    {
+        Block(new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20));
+        Block(new Vector3(30, -0.5f, 0), new Vector3(20, 1, 20));
+        Block(new Vector3(0, 2.5f, 5), new Vector3(4, 5, 4));
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-10, -2, -10), new Vector3(40, 10, 10)), cell: 1);
+        var path = new List<Vector3>();
+        Assert.False(surface.FindPath(Vector3.Zero, new Vector3(30, 0, 0), path));
+        Assert.Empty(path);
+        Assert.False(surface.IsOn(new Vector3(15, 0, 0)));
+        Assert.True(surface.Nearest(new Vector3(13, 0, 0), 5, out var near) && near.X < 10);
+    }
+}
