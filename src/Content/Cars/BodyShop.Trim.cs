@@ -161,7 +161,7 @@ internal sealed partial class BodyShop
                 ?? Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0])).Z + 0.03f;
             var tip = new Vector3(pipe[0], pipe[1], end - 0.015f);
             var radius = pipe[2];
-            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.16f, radius * 0.84f), new(-0.16f, 0)], detail.Fine ? 12 : 5);
+            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.12f, radius * 0.84f), new(-0.12f, 0)], detail.Fine ? 12 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
             this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);
             foreach (var side in twoSided ? (ReadOnlySpan<int>)[1, -1] : [1]) exhausts.Add(tip * new Vector3(side, 1, 1));

@@ -17,6 +17,8 @@ internal sealed partial class BodyShop
 {
     private const float Gap = 0.003f;
 
+    private const float FrameDepth = 0.018f;
+
     private readonly CarDesign design;
     private readonly Detail detail;
     private readonly int variant;
@@ -51,7 +53,7 @@ internal sealed partial class BodyShop
         foreach (var front in new[] { true, false })
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f), wheels.Axle(front).Track - 0.16f);
+            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
     }
@@ -203,10 +205,19 @@ internal sealed partial class BodyShop
         part.Add(groove, Swatch.Black);
         patch.DropTurned();
 
+        // The frame of a window is as thick as the pillar.
+        if (region.Look != Look.Glass)
+        {
+            var frame = new Patch();
+            Fold(frame, patch, [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)], (_, normal) => -normal * FrameDepth);
+            part.Add(frame, Swatch.Black);
+        }
+
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();
         if (region.Look is not (Look.Paint or Look.Black)) return;
         var lip = new Patch();
-        Fold(lip, patch, free, (_, normal) => -normal * 0.028f);
+        // The lip of a wheel arch goes straight across the car, out of the wheel's way.
+        Fold(lip, patch, free, (point, normal) => patch.Places[point].Y > design.Body.Lines[0].Y[0] + 0.06f ? new Vector3(-0.028f * MathF.Sign(patch.Places[point].X), 0, 0) : -normal * 0.028f);
         if (region.Look == Look.Paint) part.Add(lip, Finish.Paint);
         else part.Add(lip, Swatch.Plastic);
     }

@@ -11,7 +11,7 @@ public static class CarSheet
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Studio);
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = App.Options.ContainsKey("day") ? SkyLook.Day : SkyLook.Studio);
         if (App.Options.TryGetValue("sheet", out var file)) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
         else new SceneObject("Turntables").Add<CarTurntables>();
     }

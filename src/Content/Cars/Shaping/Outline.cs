@@ -5,8 +5,13 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
 {
     public IReadOnlyList<Vector2> Points => points;
 
-    public static Outline Circle(Vector2 center, float radius, int sides = 28, float phase = 0) =>
-        new([.. Enumerable.Range(0, sides).Select(i => center + radius * Direction((i + phase) * MathF.Tau / sides))]);
+    /// <summary>The opening over a wheel: half a circle, then straight down.</summary>
+    public static Outline Arch(Vector2 hub, float radius, int sides) => new(
+    [
+        .. Enumerable.Range(0, sides + 1).Select(i => hub + radius * Direction(i * MathF.PI / sides)),
+        new(hub.X - radius, -1),
+        new(hub.X + radius, -1),
+    ]);
 
     /// <summary>A polygon whose corners are rounded; a third number of a point is its own radius.</summary>
     public static Outline Rounded(float[][] corners, float radius, int steps = 3)

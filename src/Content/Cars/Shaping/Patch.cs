@@ -122,6 +122,15 @@ public sealed class Patch
         return copy;
     }
 
+    /// <summary>The same surface moved in one direction.</summary>
+    public Patch Moved(Vector3 way)
+    {
+        var copy = new Patch();
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + way, Normals[i]);
+        copy.Triangles.AddRange(Triangles);
+        return copy;
+    }
+
     /// <summary>The same surface as seen from its other side.</summary>
     public Patch Turned()
     {
