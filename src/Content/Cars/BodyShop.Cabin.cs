@@ -58,13 +58,15 @@ internal sealed partial class BodyShop
     private void Inside()
     {
         var foot = Foot(HoleEdge);
-        var (walls, floor) = Tub(foot, Floor);
+        var (walls, floor) = Tub(foot, Floor, 0.004f);
         this[Slot.Base].Add(walls, Swatch.Dark);
         this[Slot.Base].Add(floor, Swatch.Carpet);
+        // Without a roof one sees the edge of the cockpit: a padded rail covers it.
+        if (design.SoftTop.Length > 0)
+            this[Slot.Base].Add(Forms.Tube([.. foot.Where(point => point.X > 0.05f).Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.016f, 6).Both(), Swatch.Leather);
 
         // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
         this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Cloth);
-        this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
 
         for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
         Dashboard(foot);
@@ -74,7 +76,7 @@ internal sealed partial class BodyShop
         Patch.From(cabin, label => cabinRegions[label].Look != Look.Glass && where(cabinRegions[label])).Moved(-FrameDepth).Turned();
 
     /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor. It steps over the wheel arches.</summary>
-    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth)
+    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth, float sink = 0)
     {
         var (walls, floor) = (new Patch(), new Patch());
         // Without points in between, a long straight side would cut through an arch.
@@ -94,7 +96,7 @@ internal sealed partial class BodyShop
             walls.Quad(Wall(a, true), Wall(b, true), Wall(b, false), Wall(a, false));
             floor.Quad(Ground(a, 1), Ground(b, 1), Ground(b, -1), Ground(a, -1));
 
-            int Wall(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - 0.004f : Bottom(at.Y), at.Y), normal);
+            int Wall(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - sink : Bottom(at.Y), at.Y), normal);
         }
         return (walls.Wound().Both(), floor.Wound());
 
@@ -108,7 +110,7 @@ internal sealed partial class BodyShop
                 var (middle, _, radius, _) = design.Wheels.Axle(front);
                 // The step begins a piece of wall earlier than the arch.
                 var (arch, off) = (radius + design.Wheels.Gap + 0.03f, Math.Max(MathF.Abs(z - middle) - 0.17f, 0));
-                if (off < arch) height = Math.Max(height, radius + MathF.Sqrt(arch * arch - off * off));
+                if (off < arch) height = Math.Max(height, Math.Min(radius + MathF.Sqrt(arch * arch - off * off), bodyShell.Height(0, z) - 0.03f));
             }
             return height;
         }
@@ -130,15 +132,26 @@ internal sealed partial class BodyShop
         var lean = Maths.AxisAngle(Vector3.UnitX, -14);
         foreach (var x in places)
         {
+            // Below a falling roof the backs are lower.
+            var back = Math.Clamp(Ceiling(x, z - 0.1f) - trim.SeatHeight - 0.02f, 0.3f, 0.56f);
             var seat = Forms.Join(
                 Forms.Box(new Vector3(x, trim.SeatHeight - 0.07f, z + 0.27f), new Vector3(width, 0.15f, 0.52f), 0.05f),
-                Forms.Box(new Vector3(x, trim.SeatHeight + 0.25f, z - 0.03f), new Vector3(width, 0.56f, 0.13f), 0.05f, 1, lean));
+                Forms.Box(new Vector3(x, trim.SeatHeight - 0.03f + back / 2, z - 0.03f), new Vector3(width, back, 0.13f), 0.05f, 1, lean));
             var heads = row == 0 ? [x] : new[] { -half * 0.48f, half * 0.48f };
-            foreach (var head in heads.Where(head => trim.SeatHeight + 0.74f < cabinShell.Height(head, z - 0.2f)))
+            foreach (var head in heads.Where(head => trim.SeatHeight + 0.70f < Ceiling(head, z - 0.2f)))
                 seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }
     }
+
+    /// <summary>Height of the cabin's skin over a place inside it.</summary>
+    private float Ceiling(float x, float z)
+    {
+        ceiling ??= [.. from around in Enumerable.Range(0, 61) from up in Enumerable.Range(2, 28) select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
+        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f).Select(place => place.Y).DefaultIfEmpty(0).Min();
+    }
+
+    private Vector3[]? ceiling;
 
     private void Dashboard(Vector2[] foot)
     {
@@ -149,6 +162,33 @@ internal sealed partial class BodyShop
         var width = 2 * foot.Where(point => point.Y > face - 0.1f).Select(point => point.X).DefaultIfEmpty(0.6f).Max() - 0.02f;
         this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, (front + face) / 2), new Vector3(width, 0.22f, front - face), 0.05f), Swatch.Plastic);
         this[Slot.Base].Add(Forms.Box(new Vector3(0, Floor + 0.16f, seat + 0.32f), new Vector3(0.2f, 0.3f, 0.95f), 0.04f), Swatch.Plastic);
+
+        // Shelves close the room before the dashboard and behind the last seats.
+        this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Plastic);
+        this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
+    }
+
+    private Patch Shelf(Vector2[] foot, float from, float to)
+    {
+        var shelf = new Patch();
+        var (a, b) = (-1, -1);
+        foreach (var point in foot.Where(point => point.Y > from && point.Y < to).Prepend(Edge(to)).Append(Edge(from)))
+        {
+            if (point == default) continue;
+            var y = bodyShell.Height(point.X, point.Y) - 0.012f;
+            var (c, d) = (shelf.Add(new Vector3(point.X, y, point.Y), Vector3.UnitY), shelf.Add(new Vector3(-point.X, y, point.Y), Vector3.UnitY));
+            if (a >= 0) shelf.Quad(a, c, d, b);
+            (a, b) = (c, d);
+        }
+        return shelf.Wound();
+
+        // Where the shelf ends in the middle of the cabin.
+        Vector2 Edge(float z)
+        {
+            for (var i = 0; i + 1 < foot.Length; i++)
+                if (foot[i].Y >= z && foot[i + 1].Y < z) return Vector2.Lerp(foot[i], foot[i + 1], (foot[i].Y - z) / (foot[i].Y - foot[i + 1].Y));
+            return default;
+        }
     }
 
     // A dark tube over every wheel, closed towards the middle of the car.

@@ -13,7 +13,8 @@ internal sealed partial class BodyShop
             part.Add(patch, Swatch.Black);
             return;
         }
-        const float depth = 0.05f;
+        // Slots in the bonnet lie above the wheel wells.
+        var depth = patch.Normals[0].Y > 0.7f ? 0.018f : 0.05f;
         var walls = new Patch();
         var rim = patch.Edges().Where(edge => !patch.Beyond.TryGetValue(edge, out var label) || regions[label].Look != Look.Grille).ToList();
         Fold(walls, patch, rim, (_, normal) => -normal * depth);
@@ -131,7 +132,9 @@ internal sealed partial class BodyShop
             // Straight inwards: along its own normals the floor of a bent lamp would fold.
             Fold(walls, patch, patch.Edges(), (_, _) => -size.Out * depth);
             part.Add(walls.Turned(), variant == 1 ? Swatch.Black : Swatch.Reflector);
-            part.Add(patch.Moved(-size.Out * depth), variant == 1 ? Swatch.Black : Swatch.Dark);
+            var floor = patch.Moved(-size.Out * depth);
+            floor.DropTurned(size.Out);
+            part.Add(floor, variant == 1 ? Swatch.Black : Swatch.Dark);
         }
         else part.Add(patch, Swatch.HeadLight);
 

@@ -155,12 +155,13 @@ internal sealed partial class BodyShop
         foreach (var stock in design.Trim.Exhausts)
         {
             float[] pipe = [stock[0], stock[1], stock[2] * (1 + 0.22f * variant)];
-            // A pipe below the body ends with its lower edge, one in the skin with the skin.
-            var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
-            var end = body.Find(View.Wrap, new Vector2(along, pipe[1]))?.Place.Z
-                ?? Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0])).Z + 0.03f;
-            var tip = new Vector3(pipe[0], pipe[1], end - 0.015f);
+            // A pipe in the skin ends with the skin; one below the body hangs from its lower edge.
             var radius = pipe[2];
+            var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
+            var edge = Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0]));
+            var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
+                ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
+                : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
             var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.12f, radius * 0.84f), new(-0.12f, 0)], detail.Fine ? 12 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
             this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);

@@ -75,6 +75,7 @@ internal sealed partial class BodyShop
             if (detail.Fine) Inside();
             LoadBed();
         }
+        if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
         Trim();
         Extras();
         PopUpLamps();
@@ -106,8 +107,10 @@ internal sealed partial class BodyShop
     {
         if (design.SoftTop is [var foot, var head])
         {
-            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
-            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+            // Cloth, or a hard top in the car's paint.
+            var top = variant == 1 ? Look.Paint : Look.Black;
+            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = top, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
         }
         if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
         yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
@@ -189,6 +192,7 @@ internal sealed partial class BodyShop
     {
         if (!patch.Beyond.TryGetValue(edge, out var label)) return Edge.Fold;
         var other = regions[label];
+        if (region.Look == Look.Grille && other.Look == Look.Grille) return Edge.Joined;
         return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
     }
 
@@ -201,7 +205,9 @@ internal sealed partial class BodyShop
         var inward = patch.Inward(seams);
         foreach (var (point, way) in inward) patch.Places[point] += way * Gap;
         var groove = new Patch();
-        Fold(groove, patch, seams, (point, normal) => -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
+        // Panels close below each other; what stays when a soft top is away closes against its own lining.
+        var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
+        Fold(groove, patch, seams, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
         part.Add(groove, Swatch.Black);
         patch.DropTurned();
 
@@ -217,7 +223,8 @@ internal sealed partial class BodyShop
         if (region.Look is not (Look.Paint or Look.Black)) return;
         var lip = new Patch();
         // The lip of a wheel arch goes straight across the car, out of the wheel's way.
-        Fold(lip, patch, free, (point, normal) => patch.Places[point].Y > design.Body.Lines[0].Y[0] + 0.06f ? new Vector3(-0.028f * MathF.Sign(patch.Places[point].X), 0, 0) : -normal * 0.028f);
+        var arch = free.Where(edge => patch.Beyond.ContainsKey(edge)).SelectMany(edge => new[] { edge.From, edge.To }).ToHashSet();
+        Fold(lip, patch, free, (point, normal) => arch.Contains(point) ? new Vector3(-0.028f * MathF.Sign(patch.Places[point].X), 0, 0) : -normal * 0.028f);
         if (region.Look == Look.Paint) part.Add(lip, Finish.Paint);
         else part.Add(lip, Swatch.Plastic);
     }

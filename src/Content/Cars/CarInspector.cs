@@ -10,8 +10,8 @@ public static class CarInspector
     /// <summary>Side of a pixel in metres; a seam is several wide.</summary>
     private const float Pixel = 0.0025f;
 
-    /// <summary>So many pixels of the inside of something are a hole; fewer are the rounding of an edge.</summary>
-    private const int Hole = 150;
+    /// <summary>So many pixels that are seen from behind on all sides are a hole; hairlines at edges have none.</summary>
+    private const int Hole = 100;
 
     /// <summary>Every fault of a car, in words.</summary>
     public static List<string> Inspect(string id)
@@ -131,7 +131,11 @@ public static class CarInspector
             }
         }
 
-        // Neighbouring pixels are one hole.
+        // Pixels with others like them on all sides are the inner ones of a hole.
+        var core = new bool[nearest.Length];
+        for (var i = width; i < nearest.Length - width; i++)
+            core[i] = nearest[i] > 0 && nearest[i - 1] > 0 && nearest[i + 1] > 0 && nearest[i - width] > 0 && nearest[i + width] > 0;
+
         var queue = new Queue<int>();
         for (var start = 0; start < nearest.Length; start++)
         {
@@ -142,7 +146,7 @@ public static class CarInspector
             nearest[start] = 0;
             while (queue.TryDequeue(out var pixel))
             {
-                count++;
+                if (core[pixel]) (count, at) = (count + 1, pixel);
                 foreach (var next in (ReadOnlySpan<int>)[pixel - 1, pixel + 1, pixel - width, pixel + width])
                 {
                     if (next < 0 || next >= nearest.Length || nearest[next] == 0) continue;
