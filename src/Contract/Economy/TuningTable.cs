@@ -13,12 +13,15 @@ public class TuningTable
     /// <summary>Cars whose lists differ, by car and kind.</summary>
     public Dictionary<string, Dictionary<string, int[]>> Cars = [];
 
+    /// <summary>Ids of rims leave out the groups 1 and 2: players' old items of that time count as group 0.</summary>
+    public static int IdGroup(string kind, int group) => kind == "discs" && group > 0 ? group + 2 : group;
+
     public IEnumerable<TuningOffer> Items(IEnumerable<CarModel> models)
     {
         foreach (var (kind, groups) in Shared)
             for (var group = 0; group < groups.Length; group++)
                 for (var number = 0; number < groups[group].Prices.Length; number++)
-                    yield return new($"Any_{kind}_{group}_{number}", kind, null, new(groups[group].Currency, groups[group].Prices[number]));
+                    yield return new($"Any_{kind}_{IdGroup(kind, group)}_{number}", kind, null, new(groups[group].Currency, groups[group].Prices[number]));
 
         foreach (var model in models)
             foreach (var (kind, usual) in Parts)

@@ -22,7 +22,7 @@ public abstract record Binding
     private sealed record KeyBinding(Key Key) : Binding
     {
         public override DeviceKind Device => DeviceKind.Keyboard;
-        public override bool IsHeld => Devices.IsHeld(Key);
+        public override bool IsHeld => !Devices.IsTyping && Devices.IsHeld(Key);
     }
 
     private sealed record MouseBinding(MouseButton Button) : Binding

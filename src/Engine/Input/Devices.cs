@@ -38,6 +38,9 @@ public static class Devices
 
     /// <summary>What was typed since the last frame.</summary>
     public static string Typed { get; private set; } = "";
+
+    /// <summary>A text field has the keyboard: letters steer nothing else.</summary>
+    public static bool IsTyping { get; set; }
     public static IReadOnlyList<Touch> Touches => CurrentTouches;
 
     public static bool IsHeld(Key key) => Keys.IsHeld(key);

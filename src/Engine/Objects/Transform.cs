@@ -179,6 +179,7 @@ public sealed class Transform
             if (above == this) throw new InvalidOperationException($"{Object.Name} cannot hang below itself.");
 
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, Scale) : default;
+        var before = parent;
         parent?.children.Remove(this);
         parent = value;
         value?.children.Add(this);
@@ -192,6 +193,7 @@ public sealed class Transform
         stale = false;
         Touch();
         Object.ParentChanged();
+        before?.Object.ChildrenReordered();
 
         static float Divide(float a, float b) => b == 0 ? a : a / b;
     }

@@ -1,8 +1,75 @@
+using Orvo.Engine.Graphics;
+
 namespace Orvo.Engine.Ui;
 
 public static partial class Eyes
 {
-    private static bool SeeText(string text) => false;
+    private const float Faintest = 0.1f;
 
-    private static Vector2? FindWidget(string textOrName) => null;
+    private static bool SeeText(string text)
+    {
+        foreach (var canvas in Canvas.All)
+            foreach (ref readonly var item in canvas.Items)
+                if (item.Graphic is Label label && Shows(canvas, item) && label.Read.Contains(text, StringComparison.OrdinalIgnoreCase)) return true;
+        return false;
+    }
+
+    // A name wins over a text, a whole text over a part of one, and what lies on top over what lies below.
+    private static Vector2? FindWidget(string textOrName)
+    {
+        var best = 0;
+        Vector2? place = null;
+        for (var c = Canvas.All.Count - 1; c >= 0; c--)
+        {
+            var canvas = Canvas.All[c];
+            for (var i = canvas.Items.Length - 1; i >= 0; i--)
+            {
+                ref readonly var item = ref canvas.Items[i];
+                if (!Shows(canvas, item)) continue;
+                var rank = Rank(item.Graphic, textOrName);
+                if (rank <= best) continue;
+                var middle = Middle(canvas, item);
+                if (IsCovered(item.Graphic.Transform, middle)) continue;
+                (best, place) = (rank, middle);
+            }
+        }
+        return place;
+    }
+
+    private static int Rank(Graphic graphic, string wanted)
+    {
+        if (graphic.Object.Name == wanted) return 3;
+        if (graphic is not Label label) return 0;
+        var text = label.Read.Trim();
+        if (text.Equals(wanted, StringComparison.OrdinalIgnoreCase)) return 2;
+        return text.Contains(wanted, StringComparison.OrdinalIgnoreCase) ? 1 : 0;
+    }
+
+    private static bool Shows(Canvas canvas, in Canvas.Item item)
+    {
+        if (!item.Graphic.Running || item.Shade.Alpha < Faintest) return false;
+        ref readonly var clip = ref canvas.Clips[item.Clip];
+        var seen = Vector2.Min(item.Max, clip.Max) - Vector2.Max(item.Min, clip.Min);
+        return seen is { X: > 1, Y: > 1 };
+    }
+
+    // The middle of what can be seen of it.
+    private static Vector2 Middle(Canvas canvas, in Canvas.Item item)
+    {
+        ref readonly var clip = ref canvas.Clips[item.Clip];
+        return canvas.ToScreen((Vector2.Max(item.Min, clip.Min) + Vector2.Min(item.Max, clip.Max)) / 2);
+    }
+
+    private static bool IsCovered(Transform wanted, Vector2 place)
+    {
+        if (Pointers.Hit(place)?.Transform is not { } top) return false;
+        return !IsBelow(top, wanted) && !IsBelow(wanted, top);
+    }
+
+    private static bool IsBelow(Transform? at, Transform above)
+    {
+        for (; at is not null; at = at.Parent)
+            if (at == above) return true;
+        return false;
+    }
 }

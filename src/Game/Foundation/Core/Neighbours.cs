@@ -33,6 +33,9 @@ public interface IMatch
     /// <summary>The icons on its map.</summary>
     AllMapIcons? MapIcons { get; }
 
+    /// <summary>What is shown over the match. Dialogs asked for by code without a component of its own run on it.</summary>
+    Component Hud { get; }
+
     /// <summary>Plays a clip after those that wait already.</summary>
     void PlayQueued(string clip);
 }
@@ -65,6 +68,22 @@ public interface IVoiceChat
     void MuteInputDevice(bool value);
 }
 
+/// <summary>The player's account on the backend.</summary>
+public interface IBackendSession
+{
+    bool IsSignedIn { get; }
+
+    /// <summary>Ends a friendship; the answer tells what went wrong, or nothing.</summary>
+    Task<string?> RemoveFriend(string playerId);
+}
+
+/// <summary>The garage's list of friends.</summary>
+public interface IFriendsList
+{
+    /// <summary>Asks the player first.</summary>
+    void RemoveFriend(string id, Action? onSuccess);
+}
+
 /// <summary>Videos that pay for something.</summary>
 public interface IAdverts
 {
@@ -92,4 +111,13 @@ public interface ICareer
 public interface IRoomConnection
 {
     void Disconnect();
+}
+
+/// <summary>On the body of every car.</summary>
+public interface ICar;
+
+public static class Cars
+{
+    /// <summary>Whether a collider belongs to a car.</summary>
+    public static bool IsCar(this Collider collider) => collider.Body?.Object.Get<ICar>() is not null;
 }

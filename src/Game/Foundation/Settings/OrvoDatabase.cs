@@ -31,6 +31,7 @@ public partial class OrvoDatabase
     public CarTuning[] carsTuning = [];
     public CharacterCustomization[] characterCustomizations = [];
     public AnimationCustomization[] animationCustomization = [];
+    public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
     /// <summary>The look that each place for a saved one starts with.</summary>
     public List<BufferedCharacterConfig> skinSamples = [];
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
@@ -56,14 +57,15 @@ public partial class OrvoDatabase
     /// <summary>Forgets the card pictures; the next one asked for brings them back.</summary>
     public void UnloadUnusedSprites() => spritesCards.Clear();
 
-    /// <summary>An item that fits every car, by its id: "Any_vnl_3_15".</summary>
-    public TuningItem GetGeneralTuningItem(string id)
+    /// <summary>An item that fits every car, by its id: "Any_vnl_3_15". None when there is no such item.</summary>
+    public TuningItem? GetGeneralTuningItem(string id)
     {
         var parts = id.Split('_');
-        var (type, group, item) = (Enum.Parse<TunningType>(parts[1]), int.Parse(parts[2]), int.Parse(parts[3]));
-        // The rims of groups 0 to 2 stand together.
+        if (parts.Length < 4 || !Enum.TryParse<TunningType>(parts[1], out var type) || !int.TryParse(parts[2], out var group) || !int.TryParse(parts[3], out var item))
+            return null;
+        // Ids know more groups of rims than there are lists of them.
         if (type == TunningType.discs) group = Math.Max(0, group - 2);
-        return generalTuning.First(tuning => tuning.tunningType == type).groups[group].items[item];
+        return Array.Find(generalTuning, tuning => tuning.tunningType == type)?.groups.ElementAtOrDefault(group)?.items.ElementAtOrDefault(item);
     }
 
     public List<TuningItem> GetCarTuningItems(string carName, TunningType type) =>
@@ -98,5 +100,11 @@ public partial class OrvoDatabase
             && languageGroups.Find(group => group.groupShortName == mine)?.countries.Contains(country) == true;
     }
 
-    private static OrvoDatabase Read() => DataFile.Read<OrvoDatabase>("settings/OrvoDatabase.json");
+    private static OrvoDatabase Read()
+    {
+        var database = SettingsFolder.Read<OrvoDatabase>("settings/OrvoDatabase");
+        database.ListTuning(OrvoSettings.Economy);
+        database.ListClothes(OrvoSettings.Economy.Avatar);
+        return database;
+    }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Game.CarPerformance;
 
@@ -66,8 +67,8 @@ public partial class OrvoSettings
     public bool ForceUseLodMeshesForCars = true;
     public float oponentsParticleQuality = 0.5f;
 
-    public Curve NosFOVEffectCurve => nosFOVEffectCurve;
-    public Curve NosHeightEffectCurve => nosHeightEffectCurve;
+    [JsonIgnore] public Curve NosFOVEffectCurve => nosFOVEffectCurve;
+    [JsonIgnore] public Curve NosHeightEffectCurve => nosHeightEffectCurve;
 
     /// <summary>What a perk does, or none when it does nothing.</summary>
     public Perk? GetPerk(DetailPerk perkType) => Array.Find(perks, perk => perk.perkType == perkType);

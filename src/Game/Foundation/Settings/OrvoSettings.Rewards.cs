@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Game.Match;
 
@@ -81,7 +82,7 @@ public partial class OrvoSettings
     public int silverBonus = 1000;
     public int FreeRoamCoinsSaveTime = 60;
 
-    public List<BoosterLifetimes> BoosterLifetimes => boosterLifetimes;
+    [JsonIgnore] public List<BoosterLifetimes> BoosterLifetimes => boosterLifetimes;
 }
 
 /// <summary>How long a pickup lies on the road.</summary>

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Orvo.Contract;
 
 namespace Orvo.Game.Foundation;
@@ -79,8 +80,8 @@ public partial class OrvoSettings
     public List<string> maps = [];
     public Maps playFromEventCreateMap = Maps.Detroit_Winter;
 
-    public List<MapSettingsForRaceAndDrift> MapsSettingsForRaceAndDrift => mapsSettingsForRaceAndDrift;
-    public List<MapSettingsForSkillsTest> MapsSettingsForSkillsTest => mapsSettingsForSkillsTest;
+    [JsonIgnore] public List<MapSettingsForRaceAndDrift> MapsSettingsForRaceAndDrift => mapsSettingsForRaceAndDrift;
+    [JsonIgnore] public List<MapSettingsForSkillsTest> MapsSettingsForSkillsTest => mapsSettingsForSkillsTest;
 
     public string GarageSceneNameIgnoreRoulette => (pushAlternativeGarage ? alternativeGarageType : garageType).ToString();
 

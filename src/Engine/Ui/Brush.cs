@@ -1,0 +1,242 @@
+using System.Runtime.InteropServices;
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>One corner of what the painter draws. Lengths are in eighths of a pixel.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct Vertex
+{
+    public Vector2 Position;
+    public ushort U, V;
+    public uint Color;
+    public uint Edge;
+    public short X, Y, HalfWidth, HalfHeight;
+    public short Radius, Border;
+    public uint Tone;
+}
+
+/// <summary>Neighbouring quads with one texture.</summary>
+internal struct Run
+{
+    public Texture Texture;
+    public int Quads;
+}
+
+/// <summary>How a box is filled: a rounded, leaning, bordered or softened shape, plain or with a picture.</summary>
+public struct Fill
+{
+    public Fill(Color color) => Top = Bottom = color;
+
+    public Color Top;
+    public Color Bottom;
+    public float Radius;
+    public float Border;
+    public Color Edge;
+
+    /// <summary>Sideways shift for each unit up: 0.176 leans by ten degrees.</summary>
+    public float Lean;
+
+    /// <summary>The colours change from left to right and not from top to bottom.</summary>
+    public bool Sideways;
+
+    /// <summary>Width of a blurred edge, for shadows and glows.</summary>
+    public float Soft;
+}
+
+/// <summary>Takes down what a graphic draws, in units round the pivot of its rectangle.</summary>
+public sealed class Brush
+{
+    private const float Steps = 8;
+
+    internal Vertex[] Vertices = new Vertex[4096];
+    internal int Count;
+    private Graphic graphic = null!;
+    private Vector2 right;
+    private Vector2 up;
+    private Vector2 origin;
+    private float alpha;
+    private uint tone;
+
+    /// <summary>Pixels that a unit of the graphic covers.</summary>
+    public float Scale { get; private set; }
+
+    /// <summary>Pixels that a unit of the canvas covers; texts are made for this size.</summary>
+    public float TextScale { get; private set; }
+
+    internal void Begin(Graphic drawn, in Matrix4x4 pose, in Shade shade, float textScale)
+    {
+        graphic = drawn;
+        graphic.RunCount = 0;
+        right = new Vector2(pose.M11, pose.M12);
+        up = new Vector2(pose.M21, pose.M22);
+        Scale = right.Length();
+        TextScale = textScale;
+        origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
+        alpha = shade.Alpha * (1 - 0.5f * shade.Grey);
+        tone = Part(shade.Light) | Part(shade.Dark) << 8 | Part(shade.Grey) << 16;
+
+        static uint Part(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    /// <summary>A box without a picture.</summary>
+    public void Box(Vector2 min, Vector2 max, in Fill fill)
+    {
+        var white = Glyphs.White;
+        var middle = new Vector4(white.U, white.V, white.U, white.V);
+        Shape(white.Page, middle, min, max, fill, straight: false);
+    }
+
+    /// <summary>A part of a picture, given in pixels from its top left.</summary>
+    public void Picture(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, in Fill fill)
+    {
+        var uv = new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
+        Shape(texture, uv, min, max, fill, straight: true);
+    }
+
+    /// <summary>A part of a picture with hard edges, to be put beside other parts without a seam.</summary>
+    internal void Piece(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, Color color)
+    {
+        if (max.X <= min.X || max.Y <= min.Y) return;
+        var uv = new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
+        var half = (max - min) / 2;
+        Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, true, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
+    }
+
+    public void Line(Vector2 from, Vector2 to, float width, Color color)
+    {
+        var way = to - from;
+        var length = way.Length();
+        if (length <= 0) return;
+        var kept = (right, up, origin);
+        origin += (right * (from.X + to.X) + up * (from.Y + to.Y)) / 2;
+        var along = way / length;
+        (right, up) = (right * along.X + up * along.Y, up * along.X - right * along.Y);
+        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = width / 2 });
+        (right, up, origin) = kept;
+    }
+
+    /// <summary>A part of a full circle or box, clockwise from an angle in degrees counted from the top.</summary>
+    internal void Sector(Texture? texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, float start, float sweep)
+    {
+        var page = texture ?? Glyphs.White.Page;
+        if (texture is null) uv = new Vector4(Glyphs.White.U, Glyphs.White.V, Glyphs.White.U, Glyphs.White.V);
+        const int Pieces = 24;
+        var half = (max - min) / 2;
+        var reach = half.Length() * 1.1f;
+        var step = sweep / Pieces;
+        for (var i = 0; i < Pieces; i++)
+        {
+            var a = Clip(start + step * i);
+            var b = Clip(start + step * (i + 0.5f));
+            var c = Clip(start + step * (i + 1));
+            Quad(page, uv, (min + max) / 2, half, fill, texture is not null, Vector2.Zero, a, b, c);
+        }
+
+        Vector2 Clip(float degrees)
+        {
+            var (sin, cos) = MathF.SinCos(degrees * Maths.ToRadians);
+            var point = new Vector2(sin, cos) * reach;
+            return point / Math.Max(1, Math.Max(MathF.Abs(point.X) / (half.X + 1), MathF.Abs(point.Y) / (half.Y + 1)));
+        }
+    }
+
+    internal void Glyph(Glyph glyph, Vector2 at, float size, Color color, bool own, float stretch = 1)
+    {
+        // An upright text at its normal size is set on whole pixels; each glyph has pictures for parts of a pixel.
+        var point = origin + right * at.X + up * at.Y;
+        var exact = up.X == 0 && MathF.Abs(up.Y - TextScale) < 0.001f * TextScale && stretch == 1;
+        var shift = 0;
+        if (exact)
+        {
+            var x = MathF.Floor(point.X * Ui.Glyph.Shifts + 0.5f);
+            shift = (int)(x - MathF.Floor(x / Ui.Glyph.Shifts) * Ui.Glyph.Shifts);
+            point = new Vector2(MathF.Floor(x / Ui.Glyph.Shifts), MathF.Floor(point.Y + 0.5f));
+        }
+        ref readonly var picture = ref glyph.Picture(shift);
+        if (picture.Width == 0) return;
+        var (x1, y1) = exact ? (Vector2.UnitX, Vector2.UnitY) : (right / TextScale * stretch, up / TextScale * stretch);
+        var left = point + x1 * picture.Left + y1 * picture.Top;
+        var packed = Pack(own ? Color.White.WithAlpha(color.A) : color);
+        var page = picture.Page;
+        var (u0, v0, u1, v1) = (picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height);
+        var corners = Take(page);
+        Set(ref corners[0], left, u0, v0);
+        Set(ref corners[1], left + x1 * picture.Width, u1, v0);
+        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1);
+        Set(ref corners[3], left - y1 * picture.Height, u0, v1);
+
+        void Set(ref Vertex vertex, Vector2 place, int u, int v) => vertex = new Vertex
+        {
+            Position = place,
+            U = (ushort)(u * 65535 / Glyphs.PageSize),
+            V = (ushort)(v * 65535 / Glyphs.PageSize),
+            Color = packed,
+            Tone = tone,
+        };
+    }
+
+    private void Shape(Texture texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, bool straight)
+    {
+        if (max.X <= min.X || max.Y <= min.Y) return;
+        var half = (max - min) / 2;
+        // Room for the smooth edge, which lies half outside.
+        var room = half + new Vector2(fill.Soft + 1 / Math.Max(0.01f, Scale));
+        Quad(texture, uv, (min + max) / 2, half, fill, straight, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
+    }
+
+    private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, bool straight, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
+    {
+        var corners = Take(texture);
+        var look = new Vertex
+        {
+            Edge = Pack(fill.Edge),
+            // Without a half width there is no shape to cut out.
+            HalfWidth = fill.Radius < 0 ? (short)0 : Short(half.X),
+            HalfHeight = Short(half.Y),
+            Radius = Short(Math.Min(fill.Radius, Math.Min(half.X, half.Y))),
+            Border = Short(fill.Soft > 0 ? -fill.Soft : fill.Border),
+            Tone = tone | (straight ? 0xFF000000 : 0),
+        };
+        corners[0] = Corner(look, uv, middle, half, fill, a);
+        corners[1] = Corner(look, uv, middle, half, fill, b);
+        corners[2] = Corner(look, uv, middle, half, fill, c);
+        corners[3] = Corner(look, uv, middle, half, fill, d);
+    }
+
+    private Vertex Corner(Vertex vertex, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, Vector2 point)
+    {
+        var x = middle.X + point.X + fill.Lean * point.Y;
+        vertex.Position = origin + right * x + up * (middle.Y + point.Y);
+        vertex.X = Short(point.X);
+        vertex.Y = Short(point.Y);
+        var across = Math.Clamp(point.X / half.X / 2 + 0.5f, 0, 1);
+        var down = Math.Clamp(0.5f - point.Y / half.Y / 2, 0, 1);
+        vertex.U = (ushort)((uv.X + (uv.Z - uv.X) * across) * 65535 + 0.5f);
+        vertex.V = (ushort)((uv.Y + (uv.W - uv.Y) * down) * 65535 + 0.5f);
+        vertex.Color = Pack(fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, fill.Sideways ? across : down));
+        return vertex;
+    }
+
+    private Span<Vertex> Take(Texture texture)
+    {
+        if (Count + 4 > Vertices.Length) Array.Resize(ref Vertices, Vertices.Length * 2);
+        var runs = graphic.RunCount;
+        if (runs > 0 && graphic.Runs[runs - 1].Texture == texture)
+        {
+            graphic.Runs[runs - 1].Quads++;
+        }
+        else
+        {
+            if (runs == graphic.Runs.Length) Array.Resize(ref graphic.Runs, runs * 2);
+            graphic.Runs[runs] = new Run { Texture = texture, Quads = 1 };
+            graphic.RunCount++;
+        }
+        Count += 4;
+        return Vertices.AsSpan(Count - 4, 4);
+    }
+
+    private uint Pack(Color color) => color.WithAlpha(color.A * alpha).ToRgba();
+
+    private short Short(float units) => (short)Math.Clamp(units * Scale * Steps, short.MinValue, short.MaxValue);
+}

@@ -1,0 +1,324 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Ui;
+
+// What is drawn is kept from frame to frame: a list of graphics in their order, and the corners that each one drew. A frame
+// compares version numbers and draws anew only what changed.
+public sealed partial class Canvas
+{
+    internal struct Item
+    {
+        public Graphic Graphic;
+        public Rect Rect;
+        public int Scope;
+        public int Clip;
+        public int Pose;
+        public int Size;
+        public int Look;
+        public int ShadeVersion;
+        public int Start;
+        public int Room;
+        public int Drawn;
+        public int Redrawn;
+        public Shade Shade;
+        public Vector2 Min;
+        public Vector2 Max;
+        public bool Seen;
+    }
+
+    private struct Scope
+    {
+        public IShades Source;
+        public int Above;
+        public Shade Shade;
+        public int Version;
+    }
+
+    internal struct Clip
+    {
+        public Mask Mask;
+        public int Above;
+        public int Pose;
+        public int Size;
+        public float Radius;
+        public Vector2 Min;
+        public Vector2 Max;
+    }
+
+    internal record struct Batch(Texture Texture, int Clip, int First, int Quads);
+
+    private static readonly Brush Brush = new();
+
+    private Item[] items = [];
+    private Item[] previous = [];
+    private int itemCount;
+    private Scope[] scopes = [];
+    private int scopeCount;
+    private Clip[] clips = [];
+    private int clipCount;
+    private Vertex[] spare = [];
+    private bool treeStale = true;
+    private bool relay;
+    private int generation;
+    private float drawnScale;
+
+    /// <summary>Makes the corners even when no window would show them; for measurements.</summary>
+    internal static bool DrawsWithoutWindow { get; set; }
+
+    internal Vertex[] Vertices { get; private set; } = [];
+    internal int VertexCount { get; private set; }
+    internal List<Batch> Batches { get; } = [];
+
+    /// <summary>Ranges of corners that changed since they were last uploaded.</summary>
+    internal List<(int First, int End)> Fresh { get; } = [];
+
+    internal ReadOnlySpan<Item> Items => items.AsSpan(0, itemCount);
+    internal ReadOnlySpan<Clip> Clips => clips.AsSpan(0, clipCount);
+
+    internal Shade ShadeOf(in Item item) => scopes[item.Scope].Shade;
+
+    internal void CollectControls(List<Control> found)
+    {
+        for (var i = 1; i < scopeCount; i++)
+            if (scopes[i].Source is Control { Running: true } control && scopes[i].Shade.Alpha > 0.05f) found.Add(control);
+    }
+
+    private void Refresh()
+    {
+        var read = treeStale;
+        if (treeStale) ReadTree();
+        RefreshScopes();
+        var clipsMoved = RefreshClips() || read;
+        var all = generation != Glyphs.Generation || drawnScale != Scale;
+        (generation, drawnScale) = (Glyphs.Generation, Scale);
+        var draws = Renderer.IsOn || DrawsWithoutWindow;
+        var inverse = InWorld ? Transform.WorldInverse : default;
+
+        Brush.Count = 0;
+        var changed = false;
+        var fits = true;
+        for (var i = 0; i < itemCount; i++)
+        {
+            ref var item = ref items[i];
+            var graphic = item.Graphic;
+            item.Redrawn = -1;
+            var pose = item.Rect.Transform.Version;
+            var moved = item.Pose != pose || item.Size != item.Rect.SizeVersion;
+            var look = item.Look != graphic.Version;
+            ref readonly var scope = ref scopes[item.Scope];
+            if (item.ShadeVersion != scope.Version)
+            {
+                item.ShadeVersion = scope.Version;
+                look |= item.Shade != scope.Shade;
+                item.Shade = scope.Shade;
+            }
+            if (!moved && !look && !all && !clipsMoved) continue;
+            var matrix = item.Rect.Transform.World;
+            if (InWorld) matrix *= inverse;
+            if (moved || all) Measure(ref item, matrix);
+            ref var clip = ref clips[item.Clip];
+            var overhang = graphic.Overhang * Scale;
+            var seen = item.Max.X + overhang > clip.Min.X && item.Min.X - overhang < clip.Max.X
+                && item.Max.Y + overhang > clip.Min.Y && item.Min.Y - overhang < clip.Max.Y;
+            if (!seen && !item.Seen && item.Drawn == 0)
+            {
+                // Out of sight before and after: it is drawn once it comes into view.
+                (item.Pose, item.Size) = (pose, item.Rect.SizeVersion);
+                continue;
+            }
+            if (!moved && !look && !all && seen == item.Seen) continue;
+            (item.Pose, item.Size, item.Look) = (pose, item.Rect.SizeVersion, graphic.Version);
+            item.Seen = seen;
+            if (!draws) continue;
+
+            item.Redrawn = Brush.Count;
+            graphic.RunCount = 0;
+            if (seen && item.Shade.Alpha > 0.002f)
+            {
+                Brush.Begin(graphic, matrix, item.Shade, Scale);
+                graphic.Draw(Brush);
+            }
+            item.Drawn = Brush.Count - item.Redrawn;
+            fits &= item.Drawn <= item.Room;
+            changed = true;
+        }
+        if (!changed && !relay) return;
+        if (fits && !relay) PutInPlace();
+        else LayAnew();
+        relay = false;
+        MakeBatches();
+    }
+
+    private static void Measure(ref Item item, in Matrix4x4 matrix)
+    {
+        var (left, low, width, height) = item.Rect.Local;
+        var origin = new Vector2(matrix.M41, matrix.M42) + new Vector2(matrix.M11, matrix.M12) * left + new Vector2(matrix.M21, matrix.M22) * low;
+        var right = new Vector2(matrix.M11, matrix.M12) * width;
+        var up = new Vector2(matrix.M21, matrix.M22) * height;
+        item.Min = origin + Vector2.Min(right, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
+        item.Max = origin + Vector2.Max(right, Vector2.Zero) + Vector2.Max(up, Vector2.Zero);
+    }
+
+    private void PutInPlace()
+    {
+        for (var i = 0; i < itemCount; i++)
+        {
+            ref var item = ref items[i];
+            if (item.Redrawn < 0) continue;
+            Brush.Vertices.AsSpan(item.Redrawn, item.Drawn).CopyTo(Vertices.AsSpan(item.Start));
+            Vertices.AsSpan(item.Start + item.Drawn, item.Room - item.Drawn).Clear();
+            if (item.Room == 0) continue;
+            // Ranges that nearly touch are uploaded together.
+            if (Fresh.Count > 0 && item.Start - Fresh[^1].End < 256 && item.Start >= Fresh[^1].First) Fresh[^1] = (Fresh[^1].First, item.Start + item.Room);
+            else Fresh.Add((item.Start, item.Start + item.Room));
+        }
+    }
+
+    // Something outgrew its place: everything moves to a new row, with a little room for longer texts.
+    private void LayAnew()
+    {
+        var total = 0;
+        for (var i = 0; i < itemCount; i++) total += RoomFor(items[i].Drawn);
+        if (spare.Length < total) spare = new Vertex[Math.Max(1024, total * 5 / 4)];
+        var at = 0;
+        for (var i = 0; i < itemCount; i++)
+        {
+            ref var item = ref items[i];
+            var room = RoomFor(item.Drawn);
+            var from = item.Redrawn >= 0 ? Brush.Vertices.AsSpan(item.Redrawn, item.Drawn) : Vertices.AsSpan(item.Start, item.Drawn);
+            from.CopyTo(spare.AsSpan(at));
+            spare.AsSpan(at + item.Drawn, room - item.Drawn).Clear();
+            (item.Start, item.Room) = (at, room);
+            at += room;
+        }
+        (Vertices, spare) = (spare, Vertices);
+        VertexCount = at;
+        Fresh.Clear();
+        Fresh.Add((0, at));
+    }
+
+    private static int RoomFor(int corners) => corners <= 4 ? corners : (corners + 15) & ~15;
+
+    private void MakeBatches()
+    {
+        Batches.Clear();
+        for (var i = 0; i < itemCount; i++)
+        {
+            ref var item = ref items[i];
+            if (item.Drawn == 0) continue;
+            var first = item.Start / 4;
+            var graphic = item.Graphic;
+            for (var r = 0; r < graphic.RunCount; r++)
+            {
+                var run = graphic.Runs[r];
+                var quads = r == graphic.RunCount - 1 ? (item.Start + item.Room) / 4 - first : run.Quads;
+                if (Batches.Count > 0 && Batches[^1] is var last && last.Texture == run.Texture && last.Clip == item.Clip && last.First + last.Quads == first)
+                    Batches[^1] = last with { Quads = last.Quads + quads };
+                else
+                    Batches.Add(new Batch(run.Texture, item.Clip, first, quads));
+                first += quads;
+            }
+        }
+    }
+
+    private void RefreshScopes()
+    {
+        scopes[0].Shade = Shade.Plain;
+        for (var i = 1; i < scopeCount; i++)
+        {
+            ref var scope = ref scopes[i];
+            var now = scope.Source.Apply(scopes[scope.Above].Shade);
+            if (now == scope.Shade) continue;
+            scope.Shade = now;
+            scope.Version++;
+        }
+    }
+
+    private bool RefreshClips()
+    {
+        var size = InWorld ? new Vector2(1e6f) : new Vector2(Screen.Width, Screen.Height);
+        var moved = clips[0].Max != size;
+        clips[0].Min = InWorld ? -size : Vector2.Zero;
+        clips[0].Max = size;
+        for (var i = 1; i < clipCount; i++)
+        {
+            ref var clip = ref clips[i];
+            var rect = clip.Mask.Object.Get<Rect>()!;
+            var radius = clip.Mask.Radius * Scale;
+            if (clip.Pose == rect.Transform.Version && clip.Size == rect.SizeVersion && clip.Radius == radius && !moved) continue;
+            moved = true;
+            (clip.Pose, clip.Size, clip.Radius) = (rect.Transform.Version, rect.SizeVersion, radius);
+            var probe = new Item { Rect = rect };
+            Measure(ref probe, InWorld ? rect.Transform.World * Transform.WorldInverse : rect.Transform.World);
+            ref var above = ref clips[clip.Above];
+            clip.Min = Vector2.Max(probe.Min, above.Min);
+            clip.Max = Vector2.Max(clip.Min, Vector2.Min(probe.Max, above.Max));
+        }
+        return moved;
+    }
+
+    private void ReadTree()
+    {
+        treeStale = false;
+        (items, previous) = (previous, items);
+        var previousCount = itemCount;
+        itemCount = 0;
+        scopeCount = clipCount = 1;
+        if (scopes.Length == 0) scopes = new Scope[16];
+        if (clips.Length == 0) clips = new Clip[4];
+        Read(Transform, 0, 0, previousCount);
+        Array.Clear(previous, 0, previousCount);
+        relay = true;
+    }
+
+    private void Read(Transform at, int scope, int clip, int previousCount)
+    {
+        var components = at.Object.Components;
+        Mask? mask = null;
+        var draws = false;
+        for (var i = 0; i < components.Count; i++)
+        {
+            var component = components[i];
+            if (!component.Running) continue;
+            if (component is Rect own) own.Canvas = this;
+            else if (component is Graphic) draws = true;
+            else if (component is Mask found) mask = found;
+            else if (component is Canvas other && other != this) return;
+            if (component is IShades shades) scope = Add(shades, scope);
+        }
+        for (var i = 0; draws && i < components.Count; i++)
+            if (components[i] is Graphic { Running: true } graphic) Add(graphic, scope, clip, previousCount);
+        if (mask is not null) clip = Add(mask, clip);
+        for (var i = 0; i < at.ChildCount; i++)
+            if (at.Child(i) is { Object.ActiveInTree: true } child) Read(child, scope, clip, previousCount);
+    }
+
+    private int Add(IShades shades, int above)
+    {
+        if (scopeCount == scopes.Length) Array.Resize(ref scopes, scopeCount * 2);
+        scopes[scopeCount] = new Scope { Source = shades, Above = above };
+        return scopeCount++;
+    }
+
+    private int Add(Mask mask, int above)
+    {
+        if (clipCount == clips.Length) Array.Resize(ref clips, clipCount * 2);
+        clips[clipCount] = new Clip { Mask = mask, Above = above, Pose = -1 };
+        return clipCount++;
+    }
+
+    private void Add(Graphic graphic, int scope, int clip, int previousCount)
+    {
+        if (itemCount == items.Length) Array.Resize(ref items, Math.Max(64, itemCount * 2));
+        // What was drawn for a graphic stays valid when only others came or went.
+        var slot = graphic.Slot;
+        var item = slot < previousCount && previous[slot].Graphic == graphic
+            ? previous[slot]
+            : new Item { Graphic = graphic, Rect = graphic.Rect, Pose = -1, Look = -1 };
+        item.Scope = scope;
+        item.Clip = clip;
+        item.ShadeVersion = -1;
+        graphic.Slot = itemCount;
+        items[itemCount++] = item;
+    }
+}

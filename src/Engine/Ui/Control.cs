@@ -1,0 +1,155 @@
+using Orvo.Engine.Input;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>
+/// What can be hovered, pressed and focused, with the look of each state: lighter under the mouse, sunk and darker while
+/// pressed, without colour when it cannot be used. The look covers everything below, but for controls inside.
+/// </summary>
+public abstract class Control : Component, IShades, IPressable, IHoverable
+{
+    private const float HoverLight = 0.06f;
+    private const float PressDark = 0.14f;
+    private const float PressSink = 2;
+
+    private float hover;
+    private float press;
+    private bool groupUsable = true;
+    private bool isUsable = true;
+    private int holds;
+
+    /// <summary>The control's own switch; a <see cref="Group"/> above can disable it as well.</summary>
+    public bool Usable
+    {
+        get => isUsable;
+        set
+        {
+            if (isUsable == value) return;
+            isUsable = value;
+            if (!value) LetGo();
+        }
+    }
+
+    public bool IsUsable => Usable && groupUsable;
+    public bool IsHovered { get; private set; }
+    public bool IsHeld => holds > 0;
+
+    /// <summary>Whether keyboard and gamepad can reach it.</summary>
+    public bool TakesFocus { get; set; } = true;
+
+    /// <summary>A press began; it ends with <see cref="Released"/>, also when the control is disabled or hidden meanwhile.</summary>
+    public Signal<Pointer?> Pressed { get; } = new();
+    public Signal<Pointer?> Released { get; } = new();
+
+    /// <summary>The pointer came (true) or left.</summary>
+    public Signal<bool> Hovered { get; } = new();
+
+    public Rect Rect => Object.GetOrAdd<Rect>();
+
+    /// <summary>Does what a click does, as Enter and the gamepad ask for.</summary>
+    protected internal virtual void Activate() { }
+
+    /// <summary>A key while the control has the focus; true when it is used up.</summary>
+    protected internal virtual bool Take(Key key) => false;
+
+    protected internal virtual void FocusChanged(bool has) { }
+
+    protected virtual void OnClick(Pointer pointer) => Activate();
+
+    protected virtual void OnPress(Pointer pointer) { }
+
+    protected override void OnEnabled() => Canvas.TreeChanged(Rect);
+
+    protected override void OnDisabled()
+    {
+        Canvas.TreeChanged(Rect);
+        IsHovered = false;
+        hover = press = 0;
+        LetGo();
+        Focus.Lost(this);
+    }
+
+    void IPressable.Press(Pointer pointer)
+    {
+        if (!IsUsable) return;
+        holds++;
+        OnPress(pointer);
+        if (holds == 1) Pressed.Raise(pointer);
+    }
+
+    void IPressable.Release(Pointer pointer)
+    {
+        if (holds == 0) return;
+        holds--;
+        if (holds == 0) Released.Raise(pointer);
+    }
+
+    void IPressable.Click(Pointer pointer)
+    {
+        if (IsUsable) OnClick(pointer);
+    }
+
+    void IHoverable.Enter(Pointer pointer)
+    {
+        IsHovered = true;
+        Hovered.Raise(true);
+    }
+
+    void IHoverable.Leave(Pointer pointer)
+    {
+        IsHovered = false;
+        Hovered.Raise(false);
+    }
+
+    Shade IShades.Apply(in Shade above)
+    {
+        groupUsable = above.Usable;
+        if (holds > 0 && !IsUsable) LetGo();
+        var step = Clock.RealFrameTime / Theme.Quick;
+        hover = Maths.MoveTowards(hover, IsHovered && IsUsable ? 1 : 0, step);
+        press = Maths.MoveTowards(press, holds > 0 ? 1 : 0, step * 2);
+        return above with
+        {
+            Light = above.Light + HoverLight * hover,
+            Dark = above.Dark + PressDark * press,
+            Sink = above.Sink + PressSink * press,
+            Grey = IsUsable ? 0 : 1,
+        };
+    }
+
+    private void LetGo()
+    {
+        if (holds == 0) return;
+        holds = 0;
+        Released.Raise(null);
+    }
+}
+
+/// <summary>Does something when it is clicked.</summary>
+public sealed class Button : Control
+{
+    public Signal<Button> Clicked { get; } = new();
+
+    /// <summary>Escape and the gamepad's back button press it.</summary>
+    public bool GoesBack { get; set; }
+
+    /// <summary>The action that the screen wants: the focus starts here.</summary>
+    public bool IsMain { get; set; }
+
+    /// <summary>The caption, when the button was made with one.</summary>
+    public Label? Label { get; internal set; }
+
+    public string Text
+    {
+        get => Label?.Text ?? "";
+        set
+        {
+            if (Label is not null) Label.Text = value;
+        }
+    }
+
+    /// <summary>Calls the listeners, also by code.</summary>
+    public void Click() => Clicked.Raise(this);
+
+    protected internal override void Activate() => Click();
+}

@@ -1,0 +1,120 @@
+using Orvo.Engine.Animation;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>One choice out of a list that opens over everything else.</summary>
+public sealed class DropDown : Control
+{
+    private const float RowHeight = Theme.Touch;
+    private const int MostRows = 7;
+
+    private IReadOnlyList<string> options = [];
+    private int value;
+    private SceneObject? list;
+
+    public Signal<int> Changed { get; } = new();
+
+    public IReadOnlyList<string> Options
+    {
+        get => options;
+        set
+        {
+            options = value;
+            this.value = Math.Clamp(this.value, 0, Math.Max(0, value.Count - 1));
+            Show();
+        }
+    }
+
+    /// <summary>Setting tells the listeners, once and only when it really changes.</summary>
+    public int Value
+    {
+        get => value;
+        set
+        {
+            if (this.value == value) return;
+            SetSilently(value);
+            Changed.Raise(this.value);
+        }
+    }
+
+    public bool IsOpen => list.Alive() is not null;
+
+    internal Label Caption { get; set; } = null!;
+
+    public void SetSilently(int value)
+    {
+        if (value < 0 || value >= Math.Max(1, options.Count)) throw new ArgumentOutOfRangeException(nameof(value));
+        this.value = value;
+        Show();
+    }
+
+    public void Close()
+    {
+        if (list.Alive() is not { } open) return;
+        list = null;
+        open.Destroy();
+        if (Running) Focus.Set(this);
+    }
+
+    protected internal override void Activate()
+    {
+        if (IsOpen) Close();
+        else if (options.Count > 0) Open();
+    }
+
+    protected override void OnDisabled()
+    {
+        Close();
+        base.OnDisabled();
+    }
+
+    private void Open()
+    {
+        if (Rect.Canvas is not { } canvas) return;
+        var rect = Rect;
+        var parent = canvas.Transform;
+        var (left, low, width, height) = rect.Local;
+        var corner = parent.PointToLocal(rect.Transform.PointToWorld(new Vector3(left, low, 0)));
+        var (canvasLeft, canvasLow, _, canvasHeight) = canvas.Rect.Local;
+        var tall = Math.Min(options.Count, MostRows) * RowHeight + 16;
+        // Below the field, or above it where the window ends.
+        const float Gap = 6;
+        var below = corner.Y - canvasLow - Gap - tall >= 8;
+        var top = below ? corner.Y - canvasLow - Gap : Math.Min(corner.Y - canvasLow + height + Gap + tall, canvasHeight - 8);
+
+        Button? chosen = null;
+        var rows = Kit.Column(0, 8);
+        for (var i = 0; i < options.Count; i++)
+        {
+            var index = i;
+            var row = Kit.ListButton(options[i], () => Choose(index), i == value);
+            if (i == value) chosen = row;
+            rows.Holds(row);
+        }
+        var view = Kit.Scroll(rows).Size(Math.Max(width, 200), tall).On(Theme.Raised, Theme.CardRadius, 2, catches: true);
+        view.Object.Get<Image>()!.Edge = Theme.Accent;
+        // Anything else that is pressed closes the list, and so does going back.
+        var back = Kit.New<TouchArea>("Options").Fill();
+        var closer = back.Object.Add<Button>(button => (button.GoesBack, button.TakesFocus) = (true, true));
+        closer.Clicked.Bind(_ => Close());
+        list = back.Object;
+        canvas.Holds(back.Holds(view.Pin(Place.BottomLeft, corner.X - canvasLeft, top - tall)));
+        view.Rect.LayOutNow();
+        if (chosen is null) return;
+        view.Center(chosen.Rect, glide: false);
+        Focus.Set(chosen);
+        var group = view.Object.Add<Group>(made => made.Alpha = 0);
+        Tween.Run(Theme.Quick, t => group.Alpha = t, group).InRealTime();
+    }
+
+    private void Choose(int index)
+    {
+        Close();
+        Value = index;
+    }
+
+    private void Show()
+    {
+        if (Caption is not null) Caption.Text = value < options.Count ? options[value] : "";
+    }
+}

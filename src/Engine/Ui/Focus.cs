@@ -1,0 +1,320 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>
+/// Reaches every control without a mouse: arrows, Tab, the gamepad's cross and left stick move the focus, Enter, Space and the
+/// lower button press, Escape and the right button go back.
+/// </summary>
+public static class Focus
+{
+    private const float FirstRepeat = 0.4f;
+    private const float NextRepeat = 0.11f;
+
+    private static readonly List<Key> Keys = [];
+    private static readonly List<Control> Found = [];
+    private static Control? current;
+    private static Vector2 lastPlace;
+    private static Vector2 stick;
+    private static double repeatAt;
+    private static bool shows;
+    private static FocusRing? ring;
+
+    /// <summary>The control that gets the keys.</summary>
+    public static Control? Current => current is { Running: true } ? current : null;
+
+    /// <summary>Whether the ring is shown: the player steers with keys or a gamepad.</summary>
+    public static bool IsShown => shows;
+
+    /// <summary>Whether letters go into a text field; then they steer nothing else.</summary>
+    public static bool IsTyping => Current is ITypes { IsTyping: true };
+
+    public static void Set(Control? control)
+    {
+        if (ReferenceEquals(current, control)) return;
+        var before = current;
+        current = control;
+        if (before is { IsDestroyed: false }) before.FocusChanged(false);
+        if (control is not null)
+        {
+            lastPlace = Bounds(control).Middle;
+            control.FocusChanged(true);
+        }
+    }
+
+    /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
+    public static bool GoBack()
+    {
+        Collect();
+        for (var i = Found.Count - 1; i >= 0; i--)
+        {
+            if (Found[i] is not Button { GoesBack: true } button) continue;
+            button.Click();
+            return true;
+        }
+        return false;
+    }
+
+    internal static void Start()
+    {
+        Devices.KeyPressed += (key, _) => Keys.Add(key);
+        Loop.Add(Phase.Begin, Turn);
+    }
+
+    internal static void Lost(Control control)
+    {
+        if (ReferenceEquals(current, control)) Set(null);
+    }
+
+    internal static void PressedOn(SceneObject? thing)
+    {
+        shows = false;
+        var control = thing?.GetInParents<Control>();
+        Set(control is { TakesFocus: true, IsUsable: true, Rect.Canvas.TakesFocus: true } ? control : null);
+    }
+
+    /// <summary>Puts the ring round the focused control, over everything else of its canvas.</summary>
+    internal static void Settle()
+    {
+        var target = shows ? Current : null;
+        if (target?.Rect.Canvas is not { } canvas)
+        {
+            if (ring.Alive() is { } old && old.Object.Active) old.Object.Active = false;
+            return;
+        }
+        if (ring.Alive() is not { } shown || shown.Transform.Parent != canvas.Transform)
+        {
+            ring?.Object.Destroy();
+            ring = shown = new SceneObject("Focus", canvas.Object).Add<FocusRing>();
+            shown.Rect.Free = true;
+        }
+        shown.Object.Active = true;
+        if (shown.Transform.SiblingIndex != canvas.Transform.ChildCount - 1) shown.Transform.ToLast();
+        shown.Follow(target);
+    }
+
+    private static void Turn()
+    {
+        for (var i = 0; i < Keys.Count; i++) Press(Keys[i]);
+        Keys.Clear();
+        if (Devices.WasPressed(PadButton.South)) Activate();
+        if (Devices.WasPressed(PadButton.East) && Current?.Take(Key.Escape) != true) GoBack();
+        Steer();
+    }
+
+    private static void Press(Key key)
+    {
+        if (Current is { } focused && focused.Take(key)) return;
+        switch (key)
+        {
+            case Key.Left:
+                Move(-Vector2.UnitX);
+                break;
+            case Key.Right:
+                Move(Vector2.UnitX);
+                break;
+            case Key.Up:
+                Move(Vector2.UnitY);
+                break;
+            case Key.Down:
+                Move(-Vector2.UnitY);
+                break;
+            case Key.Tab:
+                Step(Devices.IsHeld(Key.LeftShift) || Devices.IsHeld(Key.RightShift) ? -1 : 1);
+                break;
+            case Key.Enter or Key.KeypadEnter or Key.Space:
+                Activate();
+                break;
+            case Key.Escape:
+                GoBack();
+                break;
+        }
+    }
+
+    // The cross and the stick repeat while they are held.
+    private static void Steer()
+    {
+        var way = new Vector2(Devices.Axis(PadAxis.LeftX), Devices.Axis(PadAxis.LeftY));
+        if (Devices.IsHeld(PadButton.Left)) way.X = -1;
+        if (Devices.IsHeld(PadButton.Right)) way.X = 1;
+        if (Devices.IsHeld(PadButton.Down)) way.Y = -1;
+        if (Devices.IsHeld(PadButton.Up)) way.Y = 1;
+        way = MathF.Abs(way.X) > MathF.Abs(way.Y) ? new Vector2(MathF.Round(way.X), 0) : new Vector2(0, MathF.Round(way.Y));
+        var isNew = way != stick;
+        stick = way;
+        if (way == Vector2.Zero || (!isNew && Clock.RealTime < repeatAt)) return;
+        repeatAt = Clock.RealTime + (isNew ? FirstRepeat : NextRepeat);
+        Press(way.X < 0 ? Key.Left : way.X > 0 ? Key.Right : way.Y > 0 ? Key.Up : Key.Down);
+    }
+
+    private static void Activate()
+    {
+        if (Current is not { IsUsable: true } focused) return;
+        shows = true;
+        focused.Activate();
+    }
+
+    private static void Move(Vector2 way)
+    {
+        Collect();
+        if (Current is not { } from || !shows)
+        {
+            // The first key shows where the focus is, or finds a good place for it.
+            Show(Current ?? First());
+            return;
+        }
+        var start = Bounds(from);
+        Control? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var control in Found)
+        {
+            if (control == from) continue;
+            var distance = Distance(start, Bounds(control), way);
+            if (distance >= least) continue;
+            (best, least) = (control, distance);
+        }
+        if (best is not null) Show(best);
+    }
+
+    private static void Step(int by)
+    {
+        Collect();
+        if (Found.Count == 0) return;
+        var place = Current is { } from ? Found.IndexOf(from) : -1;
+        Show(place < 0 ? First() : Found[(place + by + Found.Count) % Found.Count]);
+    }
+
+    private static void Show(Control? control)
+    {
+        if (control is null) return;
+        shows = true;
+        Set(control);
+        for (var at = control.Transform.Parent; at is not null; at = at.Parent)
+            if (at.Object.Get<IReveals>() is { } view) view.Reveal(control.Rect);
+    }
+
+    private static Control? First()
+    {
+        Control? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var control in Found)
+        {
+            if (control is Button { IsMain: true }) return control;
+            var (middle, _) = Bounds(control);
+            var distance = lastPlace == Vector2.Zero ? middle.X - middle.Y * 2 : Vector2.Distance(middle, lastPlace);
+            if (distance >= least) continue;
+            (best, least) = (control, distance);
+        }
+        return best;
+    }
+
+    /// <summary>How far a control lies in a direction: gaps count in full, what lies aside counts more.</summary>
+    private static float Distance((Vector2 Middle, Vector2 Half) from, (Vector2 Middle, Vector2 Half) to, Vector2 way)
+    {
+        var way2 = new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X));
+        var offset = to.Middle - from.Middle;
+        var ahead = Vector2.Dot(offset, way);
+        var size = Vector2.Dot(Vector2.Abs(way), Vector2.Min(from.Half, to.Half));
+        if (ahead <= size * 0.5f + 1) return float.PositiveInfinity;
+        var aside = MathF.Abs(Vector2.Dot(offset, way2));
+        var gapAhead = MathF.Max(0, ahead - Vector2.Dot(Vector2.Abs(way), from.Half + to.Half));
+        var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
+        return gapAhead + gapAside * 3 + aside * 0.1f + ahead * 0.05f;
+    }
+
+    // Every control that a player could press now: shown, usable and not covered by something else.
+    private static void Collect()
+    {
+        Found.Clear();
+        foreach (var canvas in Canvas.All)
+            if (canvas.TakesFocus) canvas.CollectControls(Found);
+        Found.RemoveAll(static control => !IsReachable(control));
+    }
+
+    private static bool IsReachable(Control control)
+    {
+        if (!control.TakesFocus || !control.IsUsable) return false;
+        var place = Bounds(control).Middle;
+        // What is scrolled out of sight is reached by scrolling, if the view itself can be.
+        for (var at = control.Transform.Parent; at is not null; at = at.Parent)
+            if (at.Object.Get<IReveals>() is Component view)
+            {
+                var (middle, half) = Bounds(view.Object.Get<Rect>()!);
+                place = Vector2.Clamp(place, middle - half * 0.98f, middle + half * 0.98f);
+                var covers = Pointers.Hit(place)?.Transform;
+                return covers is null || IsBelow(covers, view.Transform);
+            }
+        place = Vector2.Clamp(place, Vector2.One, new Vector2(Screen.Width - 1, Screen.Height - 1));
+        var top = Pointers.Hit(place)?.Transform;
+        return top is null || IsBelow(top, control.Transform) || IsBelow(control.Transform, top);
+    }
+
+    private static bool IsBelow(Transform? at, Transform above)
+    {
+        for (; at is not null; at = at.Parent)
+            if (at == above) return true;
+        return false;
+    }
+
+    private static (Vector2 Middle, Vector2 Half) Bounds(Control control) => Bounds(control.Rect);
+
+    internal static (Vector2 Middle, Vector2 Half) Bounds(Rect rect)
+    {
+        var (left, low, width, height) = rect.Local;
+        var a = Point(left, low);
+        var b = Point(left + width, low + height);
+        return ((a + b) / 2, Vector2.Abs(b - a) / 2);
+
+        Vector2 Point(float x, float y)
+        {
+            var world = rect.Transform.PointToWorld(new Vector3(x, y, 0));
+            if (rect.Canvas is not { InWorld: true } || Camera.Main is not { } camera) return new Vector2(world.X, world.Y);
+            var seen = camera.ToScreen(world);
+            return new Vector2(seen.X, seen.Y);
+        }
+    }
+}
+
+/// <summary>A control that takes typed letters.</summary>
+internal interface ITypes
+{
+    bool IsTyping { get; }
+}
+
+/// <summary>A view that can bring a part of its content into sight.</summary>
+internal interface IReveals
+{
+    void Reveal(Rect rect);
+}
+
+/// <summary>The accent ring round the focused control, in the shape of the control.</summary>
+internal sealed class FocusRing : Graphic
+{
+    private const float Gap = 4;
+    private const float Thick = 3;
+    private float radius;
+    private float lean;
+
+    public void Follow(Control control)
+    {
+        var shape = control.Object.Get<Image>();
+        var rect = control.Rect;
+        var parent = Transform.Parent!;
+        var middle = parent.PointToLocal(rect.Transform.PointToWorld(new Vector3(rect.Middle, 0)));
+        var size = rect.Size * Vector2.Abs(new Vector2(rect.Transform.Scale.X, rect.Transform.Scale.Y)) / new Vector2(parent.Scale.X, parent.Scale.Y) + new Vector2(2 * (Gap + Thick));
+        if (Rect.Size != size) Rect.Size = size;
+        Rect.Position = new Vector2(middle.X, middle.Y) - ((new Vector2(0.5f) - parent.Object.Get<Rect>()!.Pivot) * parent.Object.Get<Rect>()!.Size);
+        var (newRadius, newLean) = ((shape?.Radius ?? Theme.CardRadius) + Gap + Thick, shape?.Lean ?? 0);
+        if (radius == newRadius && lean == newLean) return;
+        (radius, lean) = (newRadius, newLean);
+        Redraw();
+    }
+
+    protected internal override void Draw(Brush brush)
+    {
+        var (left, low, width, height) = Rect.Local;
+        var clear = Theme.Accent.WithAlpha(0);
+        brush.Box(new Vector2(left, low), new Vector2(left + width, low + height), new Fill(clear) { Border = Thick, Edge = Theme.Accent, Radius = radius, Lean = lean });
+    }
+}

@@ -1,0 +1,107 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>Keeps an object of the interface over a point of the world, as the main camera sees it.</summary>
+public sealed class Marker : Component
+{
+    private static readonly Vector2 OutOfSight = new(-100000);
+
+    /// <summary>What it follows; without it, <see cref="Point"/> counts in the world.</summary>
+    public Transform? Target { get; set; }
+    public Vector3 Point { get; set; }
+
+    /// <summary>Half width and height in units of an ellipse round the middle of the screen that it never leaves; 0 lets it go.</summary>
+    public Vector2 Ellipse { get; set; }
+
+    /// <summary>Whether it stands on the ellipse because its point lies outside.</summary>
+    public bool IsAtEdge { get; private set; }
+
+    /// <summary>Where the point lies from the middle of the screen, in degrees anticlockwise from the right.</summary>
+    public float Direction { get; private set; }
+
+    /// <summary>Metres in front of the camera.</summary>
+    public float Distance { get; private set; }
+
+    protected override void OnWake() => Object.GetOrAdd<Rect>().Free = true;
+
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+        var seen = camera.ToScreen(Target is null ? Point : Target.Object.IsDestroyed ? Point : Target.PointToWorld(Point));
+        Distance = seen.Z;
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        var place = new Vector2(seen.X, seen.Y) - middle;
+        // Behind the camera everything is seen mirrored.
+        if (seen.Z < 0) place = -place * 1000;
+        Direction = MathF.Atan2(place.Y, place.X) * Maths.ToDegrees;
+        IsAtEdge = false;
+        if (Ellipse != Vector2.Zero)
+        {
+            var axes = Ellipse * (Object.Get<Rect>()!.Canvas?.Scale ?? 1);
+            var reach = (place / axes).Length();
+            IsAtEdge = reach > 1;
+            if (IsAtEdge) place /= reach;
+        }
+        else if (seen.Z < 0)
+        {
+            place = OutOfSight;
+        }
+        place += middle;
+        Transform.Position = new Vector3(place, 0);
+    }
+}
+
+/// <summary>Explains its object in a small panel, once the mouse rests on it or the focus has reached it.</summary>
+public sealed class Tooltip : Component, IHoverable
+{
+    private const double Wait = 0.45;
+    private double since = double.PositiveInfinity;
+    private SceneObject? panel;
+
+    public string Text { get; set; } = "";
+
+    void IHoverable.Enter(Pointer pointer) => since = Clock.RealTime;
+    void IHoverable.Leave(Pointer pointer) => Hide();
+
+    protected override void OnDisabled() => Hide();
+
+    protected override void OnFrame()
+    {
+        var isFocused = Focus.IsShown && Focus.Current is { } focused && focused.Object == Object;
+        if (isFocused && since == double.PositiveInfinity) since = Clock.RealTime;
+        if (!isFocused && Devices.Last is DeviceKind.Keyboard or DeviceKind.Gamepad && panel is not null) Hide();
+        if (panel is null && Clock.RealTime - since > Wait) Show();
+    }
+
+    private void Hide()
+    {
+        since = double.PositiveInfinity;
+        panel?.Destroy();
+        panel = null;
+    }
+
+    private void Show()
+    {
+        if (Object.Get<Rect>() is not { Canvas: { } canvas } rect || Text.Length == 0) return;
+        const float Gap = 12;
+        var made = Kit.Column(0, (20, 14)).On(Theme.Ink, Theme.CardRadius, 2).Pin(Place.BottomLeft);
+        made.Object.Name = "Tooltip";
+        var text = Kit.Text(Text, Theme.Small, Theme.Text).Wrapped();
+        text.Rect.MaxWidth = 460;
+        canvas.Holds(made.Holds(text));
+        panel = made.Object;
+        var size = made.RectOf();
+        size.LayOutNow();
+        // Over the object, or below it at the top of the window, and always inside.
+        var (left, low, width, height) = rect.Local;
+        var corner = canvas.Transform.PointToLocal(rect.Transform.PointToWorld(new Vector3(left, low, 0)));
+        var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
+        var x = Math.Clamp(corner.X - canvasLeft + (width - size.Width) / 2, Gap, Math.Max(Gap, canvasWidth - size.Width - Gap));
+        var y = corner.Y - canvasLow + height + Gap;
+        if (y + size.Height > canvasHeight - Gap) y = corner.Y - canvasLow - Gap - size.Height;
+        size.Position = new Vector2(x, y);
+        made.FadeIn(Theme.Quick);
+    }
+}

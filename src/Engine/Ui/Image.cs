@@ -1,0 +1,175 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Ui;
+
+public enum FillWay { None, Right, Left, Up, Down, Radial }
+
+/// <summary>A picture or a plain shape: rounded, leaning, with a border, filled in part, stretched by its inner part or repeated.</summary>
+public sealed class Image : Graphic, IContent
+{
+    private Sprite? sprite;
+    private float radius;
+    private float border;
+    private Color edge = Theme.Line;
+    private float lean;
+    private float soft;
+    private Color? bottom;
+    private FillWay way;
+    private float amount = 1;
+    private float start;
+    private bool tiles;
+    private bool keepsShape;
+
+    public Image() => CatchesTouches = true;
+
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (ReferenceEquals(sprite, value)) return;
+            sprite = value;
+            Redraw();
+            if (Object is not null && (Rect.HugsWidth || Rect.HugsHeight)) Rect.Changed();
+        }
+    }
+
+    public float Radius { get => radius; set => Change(ref radius, value); }
+    public float Border { get => border; set => Change(ref border, value); }
+    public Color Edge { get => edge; set => Change(ref edge, value); }
+
+    /// <summary>Sideways shift for each unit up; see <see cref="Theme.Lean"/>.</summary>
+    public float Lean { get => lean; set => Change(ref lean, value); }
+
+    /// <summary>Width of a blurred edge: makes shadows and glows.</summary>
+    public float Soft { get => soft; set => Change(ref soft, value); }
+
+    /// <summary>A second colour at the bottom, towards which the first one changes.</summary>
+    public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
+
+    /// <summary>From which side the picture is filled, up to <see cref="Amount"/>.</summary>
+    public FillWay Way { get => way; set => Change(ref way, value); }
+
+    /// <summary>0 shows nothing, 1 all.</summary>
+    public float Amount { get => amount; set => Change(ref amount, Math.Clamp(value, 0, 1)); }
+
+    /// <summary>Where a radial fill starts, in degrees clockwise from the top.</summary>
+    public float Start { get => start; set => Change(ref start, value); }
+
+    /// <summary>Repeats the picture at its own size.</summary>
+    public bool Tiles { get => tiles; set => Change(ref tiles, value); }
+
+    /// <summary>Fits the picture into the rectangle without stretching it.</summary>
+    public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
+
+    public float NaturalWidth => sprite?.Width ?? 0;
+
+    public float NaturalHeight(float width) => sprite?.Height ?? 0;
+
+    /// <summary>Takes the size that the picture has in its file.</summary>
+    public void UseNaturalSize()
+    {
+        if (sprite is not null) Rect.Size = new Vector2(sprite.Width, sprite.Height);
+    }
+
+    protected internal override float Overhang => soft + MathF.Abs(lean) * Rect.Height;
+
+    protected internal override void Draw(Brush brush)
+    {
+        var (left, low, width, height) = Rect.Local;
+        var min = new Vector2(left, low);
+        var max = min + new Vector2(width, height);
+        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft };
+        if (amount <= 0 && way != FillWay.None) return;
+        if (sprite is null)
+        {
+            if (way == FillWay.Radial && amount < 1) brush.Sector(null, default, min, max, fill, start, 360 * amount);
+            else
+            {
+                Cut(ref min, ref max);
+                brush.Box(min, max, fill);
+            }
+            return;
+        }
+        var from = new Vector2(sprite.X, sprite.Y);
+        var to = from + new Vector2(sprite.Width, sprite.Height);
+        if (keepsShape)
+        {
+            var scale = MathF.Min(width / sprite.Width, height / sprite.Height);
+            var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;
+            (min, max) = (min + room, max - room);
+        }
+        if (tiles) DrawTiles(brush, min, max, fill);
+        else if (sprite.Border != Vector4.Zero) DrawNine(brush, min, max, fill);
+        else if (way == FillWay.Radial && amount < 1) brush.Sector(sprite.Texture, Part(from, to), min, max, fill, start, 360 * amount);
+        else
+        {
+            var (wholeMin, size) = (min, max - min);
+            Cut(ref min, ref max);
+            var a = (min - wholeMin) / size;
+            var b = (max - wholeMin) / size;
+            var whole = to - from;
+            brush.Picture(sprite.Texture, from + whole * new Vector2(a.X, 1 - b.Y), from + whole * new Vector2(b.X, 1 - a.Y), min, max, fill);
+        }
+    }
+
+    private Vector4 Part(Vector2 from, Vector2 to)
+    {
+        var texture = sprite!.Texture;
+        return new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
+    }
+
+    private void Cut(ref Vector2 min, ref Vector2 max)
+    {
+        var size = (max - min) * amount;
+        switch (way)
+        {
+            case FillWay.Right:
+                max.X = min.X + size.X;
+                break;
+            case FillWay.Left:
+                min.X = max.X - size.X;
+                break;
+            case FillWay.Up:
+                max.Y = min.Y + size.Y;
+                break;
+            case FillWay.Down:
+                min.Y = max.Y - size.Y;
+                break;
+        }
+    }
+
+    // The corners keep their size, the sides stretch one way, the middle both.
+    private void DrawNine(Brush brush, Vector2 min, Vector2 max, in Fill fill)
+    {
+        var edges = sprite!.Border;
+        var fit = MathF.Min(1, MathF.Min((max.X - min.X) / Math.Max(1, edges.X + edges.Z), (max.Y - min.Y) / Math.Max(1, edges.Y + edges.W)));
+        ReadOnlySpan<float> x = [min.X, min.X + edges.X * fit, max.X - edges.Z * fit, max.X];
+        ReadOnlySpan<float> y = [max.Y, max.Y - edges.Y * fit, min.Y + edges.W * fit, min.Y];
+        ReadOnlySpan<float> u = [sprite.X, sprite.X + edges.X, sprite.X + sprite.Width - edges.Z, sprite.X + sprite.Width];
+        ReadOnlySpan<float> v = [sprite.Y, sprite.Y + edges.Y, sprite.Y + sprite.Height - edges.W, sprite.Y + sprite.Height];
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+                brush.Piece(sprite.Texture, new(u[column], v[row]), new(u[column + 1], v[row + 1]), new(x[column], y[row + 1]), new(x[column + 1], y[row]), fill.Top);
+    }
+
+    private void DrawTiles(Brush brush, Vector2 min, Vector2 max, in Fill fill)
+    {
+        Cut(ref min, ref max);
+        if (sprite is not { Width: > 0, Height: > 0 }) return;
+        for (var top = max.Y; top > min.Y; top -= sprite.Height)
+            for (var left = min.X; left < max.X; left += sprite.Width)
+            {
+                var width = MathF.Min(sprite.Width, max.X - left);
+                var height = MathF.Min(sprite.Height, top - min.Y);
+                brush.Piece(sprite.Texture, new(sprite.X, sprite.Y), new(sprite.X + width, sprite.Y + height), new(left, top - height), new(left + width, top), fill.Top);
+            }
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Redraw();
+    }
+}

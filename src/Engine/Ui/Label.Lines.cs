@@ -1,0 +1,218 @@
+using System.Text;
+
+namespace Orvo.Engine.Ui;
+
+public sealed partial class Label
+{
+    private struct Mark
+    {
+        public Letter Letter;
+        public Glyph? Glyph;
+        public int Index;
+        public float X;
+        public float Size;
+        public Color? Color;
+        public float Alpha;
+        public bool IsIcon;
+        public bool Underlined;
+        public bool Struck;
+    }
+
+    private record struct Line(int First, int End, int Start, float Width, float Height, float Baseline);
+
+    private readonly List<Line> lines = [];
+    private Mark[] marks = [];
+    private int markCount;
+    private float widest;
+    private float tallness;
+    private float composedFor = float.NaN;
+    private float drawnScale;
+
+    /// <summary>Puts the letters into lines of at most this width.</summary>
+    private void Compose(float width)
+    {
+        // A text that fits into the old and the new width has the same lines.
+        if (composedFor == width || (lines.Count == 1 && width >= widest && composedFor >= widest)) return;
+        composedFor = width;
+        lines.Clear();
+        markCount = 0;
+        widest = tallness = 0;
+
+        var style = new RichText.Style(size);
+        var (first, x, breakAt, lineStart) = (0, 0f, 0, 0);
+        for (var at = 0; at < text.Length;)
+        {
+            var index = at;
+            Letter? letter = null;
+            var code = 0;
+            if (!plain && text[at] == '<' && RichText.ReadTag(text, ref at, ref style, out var tag))
+            {
+                letter = tag.Icon is null ? null : icons.Find(tag.Icon);
+                if (tag.IsBreak) code = '\n';
+                else if (letter is null) continue;
+            }
+            else
+            {
+                tag = default;
+                Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var length);
+                at += length;
+                code = rune.Value;
+            }
+            var isIcon = letter is not null;
+            if (code == '\n')
+            {
+                EndLine(first, markCount, lineStart, x);
+                (first, x, breakAt, lineStart) = (markCount, 0, markCount, at);
+                continue;
+            }
+            if (code is '\r' or 0x200B) continue;
+            var face = style.Bold > 0 && font == Font.Text ? Font.Bold : font;
+            letter ??= face.Find(code);
+            var advance = (fixedDigits && code is >= '0' and <= '9' ? face.Digit : letter.Advance) * style.Size + spacing * size;
+            if (x + advance > width + 0.01f && markCount > first && code != ' ')
+            {
+                // Back to the last blank, or in the middle of a word that is longer than the line.
+                if (breakAt <= first) breakAt = markCount;
+                var start = breakAt < markCount ? marks[breakAt].X : x;
+                EndLine(first, breakAt, lineStart, start);
+                lineStart = breakAt < markCount ? marks[breakAt].Index : index;
+                for (var i = breakAt; i < markCount; i++) marks[i].X -= start;
+                (first, x) = (breakAt, x - start);
+            }
+            if (markCount == marks.Length) Array.Resize(ref marks, Math.Max(8, marks.Length * 2));
+            marks[markCount++] = new Mark
+            {
+                Letter = letter,
+                Index = index,
+                X = x,
+                Size = style.Size,
+                Color = isIcon ? tag.IconColor : style.Color,
+                Alpha = style.Alpha,
+                IsIcon = isIcon && tag.IconColor is null,
+                Underlined = style.Underlined > 0,
+                Struck = style.Struck > 0,
+            };
+            x += advance;
+            if (code is ' ' or '-' or 0x2013 || code >= 0x2E80) breakAt = markCount;
+        }
+        EndLine(first, markCount, lineStart, x);
+    }
+
+    private void EndLine(int first, int end, int start, float width)
+    {
+        var largest = first == end ? size : 0;
+        for (var i = first; i < end; i++) largest = Math.Max(largest, marks[i].Size);
+        var height = largest * lineHeight;
+        // Capitals stand in the middle of their line: that is what the eye takes for the middle of a text.
+        lines.Add(new Line(first, end, start, width, height, tallness + height / 2 + largest * font.Middle));
+        tallness += height;
+        widest = Math.Max(widest, width);
+    }
+
+    protected internal override void Draw(Brush brush)
+    {
+        var (left, bottom, width, height) = Rect.Local;
+        Compose(wraps ? width : float.PositiveInfinity);
+        if (markCount == 0) return;
+        var fit = overflow == Overflow.Shrink ? MathF.Min(1, MathF.Min(width / widest, height / tallness)) : 1;
+        var scale = brush.TextScale * fit;
+        if (drawnScale != scale)
+        {
+            drawnScale = scale;
+            for (var i = 0; i < markCount; i++) marks[i].Glyph = null;
+        }
+        var above = (height - tallness * fit) * (upright switch { Align.Start => 0, Align.End => 1, _ => 0.5f });
+        if (shadow.A > 0) DrawLines(brush, left, bottom + height - above, fit, shadow, new Vector2(0, -size * 0.05f), outlineWidth, size * 0.06f);
+        if (outlineWidth > 0) DrawLines(brush, left, bottom + height - above, fit, outline, Vector2.Zero, outlineWidth, 0);
+        DrawLines(brush, left, bottom + height - above, fit, null, Vector2.Zero, 0, 0);
+    }
+
+    private void DrawLines(Brush brush, float left, float top, float fit, Color? single, Vector2 shift, float stroke, float blur)
+    {
+        var width = Rect.Width;
+        var scale = brush.TextScale * fit;
+        for (var l = 0; l < lines.Count; l++)
+        {
+            var line = lines[l];
+            var dots = overflow == Overflow.Dots ? DotsAfter(l, width) : -1;
+            var end = dots >= 0 ? dots : line.End;
+            var lineWidth = dots >= 0 ? width : line.Width * fit;
+            var x = left + shift.X + (width - lineWidth) * (align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 });
+            var y = top + shift.Y - line.Baseline * fit;
+            for (var i = line.First; i < end; i++)
+            {
+                ref var mark = ref marks[i];
+                var at = new Vector2(x + mark.X * fit, y);
+                var tint = single ?? mark.Color ?? Color;
+                tint = tint.WithAlpha(tint.A * mark.Alpha * (single is null && mark.Color is not null ? Color.A : 1));
+                var glyph = stroke > 0 || blur > 0
+                    ? mark.Letter.At(mark.Size * scale, stroke * 2 * scale, MathF.Round(blur * scale * 2) / 2)
+                    : mark.Glyph ??= mark.Letter.At(mark.Size * scale);
+                brush.Glyph(glyph, at, mark.Size, tint, mark.IsIcon && single is null);
+                if (mark.Underlined || mark.Struck) Rule(brush, mark, i, end, line, at, fit, tint);
+            }
+            if (dots >= 0)
+            {
+                var start = end > line.First ? End(end - 1) : 0;
+                brush.Glyph(font.Find('…').At(size * scale), new Vector2(x + start, y), size, single ?? Color, own: false);
+            }
+            if (struck && single is null)
+                brush.Box(new Vector2(x, y + size * fit * 0.3f), new Vector2(x + lineWidth, y + size * fit * 0.38f), new Fill(Color));
+            if (dots >= 0 && l + 1 < lines.Count) break;
+        }
+    }
+
+    /// <summary>Where a letter of the text starts: from the left and top of the text, at the middle of its line.</summary>
+    internal Vector2 PlaceOf(int index)
+    {
+        Compose(wraps ? Rect.Width : float.PositiveInfinity);
+        var l = lines.Count - 1;
+        while (l > 0 && lines[l].Start > index) l--;
+        var line = lines[l];
+        var x = line.Width;
+        for (var i = line.First; i < line.End; i++)
+            if (marks[i].Index >= index)
+            {
+                x = marks[i].X;
+                break;
+            }
+        return new Vector2(x, line.Baseline - size * font.Middle);
+    }
+
+    /// <summary>The letter of the text nearest to a point counted from its left and top.</summary>
+    internal int IndexAt(Vector2 point)
+    {
+        Compose(wraps ? Rect.Width : float.PositiveInfinity);
+        var l = 0;
+        while (l + 1 < lines.Count && point.Y > lines[l].Baseline - size * font.Middle + lines[l].Height / 2) l++;
+        var line = lines[l];
+        for (var i = line.First; i < line.End; i++)
+            if (point.X < (marks[i].X + (i + 1 < line.End ? marks[i + 1].X : line.Width)) / 2) return marks[i].Index;
+        if (l + 1 == lines.Count) return text.Length;
+        // Before the break that ends the line.
+        return lines[l + 1].Start - (text[lines[l + 1].Start - 1] is '\n' or ' ' ? 1 : 0);
+    }
+
+    // The number of letters after which dots end the line, or -1 when it is shown whole.
+    private int DotsAfter(int index, float width)
+    {
+        var line = lines[index];
+        var isLast = wraps && index + 1 < lines.Count && lines[index + 1].Baseline + size * 0.2f > Rect.Height + 1;
+        if (line.Width <= width + 0.5f && !isLast) return -1;
+        var room = width - font.Find('…').Advance * size;
+        var end = line.End;
+        while (end > line.First && End(end - 1) > room) end--;
+        return end;
+    }
+
+    private float End(int mark) => marks[mark].X + marks[mark].Letter.Advance * marks[mark].Size;
+
+    private void Rule(Brush brush, in Mark mark, int index, int end, in Line line, Vector2 at, float fit, Color tint)
+    {
+        var next = index + 1 < line.End && index + 1 < end ? marks[index + 1].X : mark.X + mark.Letter.Advance * mark.Size;
+        var width = (next - mark.X) * fit;
+        var thick = mark.Size * fit * 0.07f;
+        if (mark.Underlined) brush.Box(at - new Vector2(0, thick * 2.4f), at + new Vector2(width, -thick * 1.4f), new Fill(tint));
+        if (mark.Struck) brush.Box(at + new Vector2(0, mark.Size * fit * 0.3f), at + new Vector2(width, mark.Size * fit * 0.3f + thick), new Fill(tint));
+    }
+}

@@ -1,0 +1,111 @@
+namespace Orvo.Engine.Ui;
+
+/// <summary>
+/// A list of any length that makes only as many rows as can be seen, and fills them anew while it scrolls.
+/// </summary>
+public sealed class ListView<TRow> : Component where TRow : Component
+{
+    private readonly Dictionary<int, TRow> shown = [];
+    private readonly Stack<TRow> spare = [];
+    private readonly List<int> gone = [];
+    private int count;
+    private int first;
+    private int end;
+    private int columns = 1;
+    private bool stale = true;
+    private float rowWidth;
+
+    public Scroll View { get; set; } = null!;
+
+    /// <summary>Makes a row; called only as often as rows fit into the view.</summary>
+    public Func<TRow> Make { get; set; } = null!;
+
+    /// <summary>Fills a row with the entry of this place in the list.</summary>
+    public Action<TRow, int> Fill { get; set; } = null!;
+    public float RowHeight { get; set; } = Theme.Touch;
+    public float Gap { get; set; } = 8;
+
+    /// <summary>Entries side by side.</summary>
+    public int Columns
+    {
+        get => columns;
+        set
+        {
+            columns = Math.Max(1, value);
+            Refresh();
+        }
+    }
+
+    /// <summary>Length of the list; all rows are filled anew.</summary>
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = Math.Max(0, value);
+            Refresh();
+        }
+    }
+
+    private float Step => RowHeight + Gap;
+    private int Lines => (count + columns - 1) / columns;
+
+    /// <summary>The entries changed: fills the visible rows again.</summary>
+    public void Refresh()
+    {
+        if (View is null) return;
+        View.Content.Height = Math.Max(0, Lines * Step - Gap);
+        stale = true;
+    }
+
+    /// <summary>The row of this entry while it is in sight.</summary>
+    public TRow? RowOf(int index) => shown.GetValueOrDefault(index);
+
+    public void ScrollTo(int index, bool glide = true) =>
+        View.GoTo(new Vector2(0, index / columns * Step + RowHeight / 2 - View.Rect.Height / 2), glide);
+
+    protected override void OnLateFrame()
+    {
+        // One row more on each side, so that the focus can walk out of the view.
+        var from = Math.Max(0, (int)MathF.Floor(View.Offset.Y / Step) - 1) * columns;
+        var to = Math.Min(count, ((int)MathF.Ceiling((View.Offset.Y + View.Rect.Height) / Step) + 1) * columns);
+        var width = (View.Content.Width - (columns - 1) * Gap) / columns;
+        stale |= width != rowWidth;
+        if (from == first && to == end && !stale) return;
+        gone.Clear();
+        foreach (var (index, _) in shown)
+            if (index < from || index >= to) gone.Add(index);
+        foreach (var index in gone)
+        {
+            shown.Remove(index, out var row);
+            spare.Push(row!);
+        }
+        rowWidth = width;
+        for (var index = from; index < to; index++)
+        {
+            var isNew = !shown.TryGetValue(index, out var row);
+            if (isNew) shown[index] = row = Take();
+            if (isNew || stale) Put(row!, index, width);
+        }
+        foreach (var row in spare) row.Object.Active = false;
+        (first, end, stale) = (from, to, false);
+    }
+
+    private void Put(TRow row, int index, float width)
+    {
+        row.Object.Active = true;
+        var rect = row.RectOf();
+        rect.Size = new Vector2(width, RowHeight);
+        rect.Position = new Vector2(index % columns * (width + Gap), -(index / columns) * Step);
+        Fill(row, index);
+    }
+
+    private TRow Take()
+    {
+        if (spare.TryPop(out var row)) return row;
+        row = Make();
+        row.Pin(Place.TopLeft);
+        row.Transform.SetParent(View.Content.Transform, keepWorld: false);
+        return row;
+    }
+}

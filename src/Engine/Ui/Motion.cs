@@ -1,0 +1,44 @@
+using Orvo.Engine.Animation;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>Movements that every screen uses: <c>panel.FadeIn().Then(name.StartTyping);</c></summary>
+public static class Motion
+{
+    /// <summary>Shows the object and lets it appear.</summary>
+    public static Tween FadeIn(this Component thing, float seconds = Theme.Calm)
+    {
+        thing.Object.Active = true;
+        var group = thing.Object.GetOrAdd<Group>();
+        group.Alpha = 0;
+        return group.FadeTo(1, seconds);
+    }
+
+    /// <summary>Lets the object disappear and hides it; touches already pass through.</summary>
+    public static Tween FadeOut(this Component thing, float seconds = Theme.Calm)
+    {
+        var group = thing.Object.GetOrAdd<Group>();
+        group.CatchesTouches = false;
+        return group.FadeTo(0, seconds).Then(() =>
+        {
+            thing.Object.Active = false;
+            group.CatchesTouches = true;
+        });
+    }
+
+    public static Tween FadeTo(this Group group, float alpha, float seconds = Theme.Calm) =>
+        Tween.To(() => group.Alpha, value => group.Alpha = value, alpha, seconds, group).With(Ease.OutCubic).InRealTime();
+
+    /// <summary>Comes from a distance to where it belongs.</summary>
+    public static Tween SlideIn(this Component thing, float x, float y, float seconds = Theme.Calm)
+    {
+        var rect = thing.RectOf();
+        var home = rect.Position;
+        rect.Position = home + new Vector2(x, y);
+        return Tween.To(() => rect.Position, value => rect.Position = value, home, seconds, rect).With(Ease.OutCubic).InRealTime();
+    }
+
+    /// <summary>Grows for a moment, to draw the eye.</summary>
+    public static Tween Pulse(this Component thing, float scale = 1.12f) =>
+        Tween.Run(Theme.Calm, t => thing.Transform.LocalScale = new Vector3(new Vector2(1 + (scale - 1) * MathF.Sin(t * MathF.PI)), 1), thing).InRealTime();
+}

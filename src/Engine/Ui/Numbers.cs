@@ -1,0 +1,178 @@
+using System.Globalization;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>A whole number whose digits roll to their new values, the last one first.</summary>
+public sealed class RollingNumber : Graphic, IContent
+{
+    private const float Seconds = 0.35f;
+    private const float Delay = 0.04f;
+    private const float LineHeight = 1.1f;
+
+    private static readonly NumberFormatInfo Grouped = new() { NumberGroupSeparator = " ", NumberGroupSizes = [3] };
+
+    private long value;
+    private string from = "0";
+    private string to = "0";
+    private double start = double.NegativeInfinity;
+    private int direction = 1;
+    private bool rolls;
+
+    public float Size { get; set; } = Theme.Big;
+    public Font Font { get; set; } = Font.Title;
+    public Align Align { get; set; }
+
+    /// <summary>How the number is written; by default in groups of three digits.</summary>
+    public Func<long, string> Write { get; set; } = static number => number.ToString("N0", Grouped);
+
+    public long Value
+    {
+        get => value;
+        set
+        {
+            if (this.value == value) return;
+            direction = value > this.value ? 1 : -1;
+            from = to;
+            Show(value);
+            rolls = Running;
+            start = Clock.RealTime;
+        }
+    }
+
+    public float NaturalWidth => Widest(to);
+
+    public void Jump(long value)
+    {
+        Show(value);
+        rolls = false;
+    }
+
+    public float NaturalHeight(float width) => MathF.Ceiling(Size * LineHeight);
+
+    protected override void OnStart() => Show(value);
+
+    protected override void OnFrame()
+    {
+        if (!rolls) return;
+        rolls = Clock.RealTime - start < Seconds + Delay * Math.Max(from.Length, to.Length);
+        Redraw();
+    }
+
+    protected internal override void Draw(Brush brush)
+    {
+        var (left, low, width, height) = Rect.Local;
+        var x = left + (width - Widest(to)) * (Align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 }) + Widest(to);
+        var y = low + height / 2 - Size * Font.Middle;
+        for (var i = 0; i < Math.Max(from.Length, rolls ? to.Length : 0) || i < to.Length; i++)
+        {
+            var next = i < to.Length ? to[^(i + 1)] : ' ';
+            var last = rolls && i < from.Length ? from[^(i + 1)] : rolls ? ' ' : next;
+            x -= AdvanceOf(next == ' ' && last != ' ' && i >= to.Length ? last : next);
+            var done = last == next ? 1 : Math.Clamp((float)(Clock.RealTime - start - i * Delay) / Seconds, 0, 1);
+            done = Animation.Ease.OutCubic(done);
+            Letter(next, (done - 1) * direction, done);
+            if (done < 1) Letter(last, done * direction, 1 - done);
+        }
+
+        void Letter(char letter, float shift, float alpha)
+        {
+            if (letter == ' ') return;
+            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.8f), Size, Color.WithAlpha(Color.A * alpha), own: false);
+        }
+    }
+
+    private void Show(long number)
+    {
+        value = number;
+        to = Write(number);
+        Redraw();
+        if (Object is not null) Rect.Changed();
+    }
+
+    private float Widest(string text)
+    {
+        var width = 0f;
+        foreach (var letter in text) width += AdvanceOf(letter);
+        return width;
+    }
+
+    private float AdvanceOf(char letter) => (char.IsDigit(letter) ? Font.Digit : Font.Find(letter).Advance) * Size;
+}
+
+/// <summary>Writes the time that is left into the label of its object, second by second.</summary>
+public sealed class Countdown : Component
+{
+    private double end;
+    private long written = -1;
+
+    public Signal<Countdown> Ended { get; } = new();
+    public bool IsCounting { get; private set; }
+    public double Left => Math.Max(0, end - Clock.RealTime);
+
+    /// <summary>Put before the time, as in "Starts in ".</summary>
+    public string Prefix { get; set; } = "";
+
+    public void Start(double seconds)
+    {
+        end = Clock.RealTime + seconds;
+        IsCounting = true;
+        written = -1;
+        Write();
+    }
+
+    public void Stop() => IsCounting = false;
+
+    /// <summary>"2:05", "1:02:05" or "3d 01:02:05".</summary>
+    public static string Write(long seconds) => seconds switch
+    {
+        < 3600 => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}"),
+        < 86400 => string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}"),
+        _ => string.Create(CultureInfo.InvariantCulture, $"{seconds / 86400}d {seconds / 3600 % 24:00}:{seconds / 60 % 60:00}:{seconds % 60:00}"),
+    };
+
+    protected override void OnFrame()
+    {
+        if (!IsCounting) return;
+        Write();
+        if (Left > 0) return;
+        IsCounting = false;
+        Ended.Raise(this);
+    }
+
+    private void Write()
+    {
+        var seconds = (long)Math.Ceiling(Left);
+        if (seconds == written) return;
+        written = seconds;
+        if (Object.Get<Label>() is { } label) label.Text = Prefix + Write(seconds);
+    }
+}
+
+/// <summary>A bar filled up to a value from 0 to 1.</summary>
+public sealed class Progress : Component
+{
+    internal Image Bar { get; set; } = null!;
+
+    public float Value { get => Bar.Amount; set => Bar.Amount = value; }
+    public Color Color { get => Bar.Color; set => Bar.Color = value; }
+}
+
+/// <summary>How many things wait behind a button; hidden while there are none.</summary>
+public sealed class Badge : Component
+{
+    private int count = -1;
+
+    internal Label Label { get; set; } = null!;
+
+    public int Count
+    {
+        get => count;
+        set
+        {
+            if (count == value) return;
+            count = value;
+            Label.Text = value > 99 ? "99+" : value.ToString(CultureInfo.InvariantCulture);
+            Object.Active = value > 0;
+        }
+    }
+}

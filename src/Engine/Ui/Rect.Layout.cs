@@ -1,0 +1,168 @@
+namespace Orvo.Engine.Ui;
+
+/// <summary>Something whose size a rectangle can follow: a text, a picture.</summary>
+public interface IContent
+{
+    float NaturalWidth { get; }
+
+    float NaturalHeight(float width);
+}
+
+// Layout goes down and up twice: all widths first, then heights, which may depend on them as those of wrapped texts do.
+// Only rectangles that changed, and those whose size or place depends on them, are visited.
+public sealed partial class Rect
+{
+    private static readonly List<Rect> Waiting = [];
+
+    private bool stale;
+    private float naturalWidth;
+    private float naturalHeight;
+    private bool knowsWidth;
+    private bool knowsHeight;
+    private Flow? flow;
+    private IContent? content;
+
+    internal IReadOnlyList<Rect> Children
+    {
+        get
+        {
+            if (!childrenStale && Object.ActiveInTree) return children!;
+            childrenStale = false;
+            children ??= [];
+            children.Clear();
+            foreach (var child in Transform.Children)
+                if (child.Object.Active && child.Object.Get<Rect>() is { } rect) children.Add(rect);
+            return children;
+        }
+    }
+
+    private Flow? Flow => flow is { IsDestroyed: false } ? flow : flow = Object.Get<Flow>();
+    private IContent? Content => content ??= Object.Get<IContent>();
+    private bool InFlow => !free && Above?.Flow is not null;
+
+    /// <summary>Lays out this rectangle and everything below it at once; otherwise that happens at the end of the frame.</summary>
+    public void LayOutNow()
+    {
+        var top = this;
+        while (top.Above is { } parent && (parent.stale || top.InFlow)) top = parent;
+        top.childrenStale = true;
+        top.Arrange();
+    }
+
+    /// <summary>The size or content changed: the layout is done again at the end of the frame.</summary>
+    public void Changed()
+    {
+        for (var at = this; ;)
+        {
+            at.knowsWidth = at.knowsHeight = false;
+            if (at.stale) return;
+            at.stale = true;
+            var parent = at.Above;
+            if (parent is null || at.free || parent.Flow is null)
+            {
+                Waiting.Add(at);
+                return;
+            }
+            at = parent;
+        }
+    }
+
+    internal static void SettleAll()
+    {
+        // Laying out may show or change more, which is then done in the same frame.
+        for (var i = 0; i < Waiting.Count; i++)
+            if (Waiting[i] is { stale: true, IsDestroyed: false, Object.ActiveInTree: true } rect) rect.Arrange();
+        Waiting.Clear();
+    }
+
+    private void Arrange()
+    {
+        GiveWidth(OwnWidth());
+        GiveHeight(OwnHeight());
+        if (!InFlow) Settle();
+    }
+
+    private void Settle()
+    {
+        Adopt();
+        Place();
+    }
+
+    private float OwnWidth() => Stretches(0) ? (anchorMax.X - anchorMin.X) * (Above?.size.X ?? 0) + extra.X : NaturalWidth;
+
+    private float OwnHeight() => Stretches(1) ? (anchorMax.Y - anchorMin.Y) * (Above?.size.Y ?? 0) + extra.Y : NaturalHeight;
+
+    /// <summary>The width that the rectangle would take by itself.</summary>
+    internal float NaturalWidth
+    {
+        get
+        {
+            if (knowsWidth) return naturalWidth;
+            knowsWidth = true;
+            var width = !hugsWidth ? extra.X : Flow?.NaturalWidth(this) ?? Content?.NaturalWidth ?? extra.X;
+            return naturalWidth = Math.Clamp(width, min.X, Math.Max(min.X, max.X));
+        }
+    }
+
+    /// <summary>The height that it would take at its present width.</summary>
+    internal float NaturalHeight
+    {
+        get
+        {
+            if (knowsHeight) return naturalHeight;
+            knowsHeight = true;
+            var height = aspect > 0 ? size.X / aspect
+                : !hugsHeight ? extra.Y
+                : Flow?.NaturalHeight(this) ?? Content?.NaturalHeight(size.X) ?? extra.Y;
+            return naturalHeight = Math.Clamp(height, min.Y, Math.Max(min.Y, max.Y));
+        }
+    }
+
+    internal void GiveWidth(float width)
+    {
+        if (width != size.X)
+        {
+            Resize(width, size.Y);
+            knowsHeight = false;
+            stale = true;
+        }
+        else if (!stale)
+        {
+            return;
+        }
+        Flow?.GiveWidths(this);
+        var all = Children;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var child = all[i];
+            if (Flow is not null && !child.free) continue;
+            child.GiveWidth(child.OwnWidth());
+        }
+    }
+
+    internal void GiveHeight(float height)
+    {
+        if (height != size.Y) Resize(size.X, height);
+        else if (!stale) return;
+        stale = false;
+        Flow?.GiveHeights(this);
+        var all = Children;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var child = all[i];
+            if (Flow is not null && !child.free) continue;
+            child.GiveHeight(child.OwnHeight());
+            child.Settle();
+        }
+    }
+
+    /// <summary>Puts the top left corner at a point counted from the parent's, y down.</summary>
+    internal void PutAt(float left, float top, Rect parent)
+    {
+        var (x, y, _, height) = parent.Local;
+        var scale = Transform.LocalScale;
+        var point = new Vector2(x + left + pivot.X * size.X * scale.X, y + height - top - (1 - pivot.Y) * size.Y * scale.Y);
+        position = point - Origin;
+        MoveTo(point);
+    }
+}

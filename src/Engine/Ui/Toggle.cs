@@ -1,0 +1,135 @@
+using Orvo.Engine.Animation;
+
+namespace Orvo.Engine.Ui;
+
+/// <summary>Something that is on or off.</summary>
+public class Toggle : Control
+{
+    private bool isOn;
+    private Tween? tween;
+
+    /// <summary>The player or the code changed it.</summary>
+    public Signal<bool> Changed { get; } = new();
+
+    /// <summary>Setting tells the listeners, once and only when it really changes.</summary>
+    public bool Value
+    {
+        get => isOn;
+        set
+        {
+            if (isOn == value) return;
+            SetSilently(value);
+            if (value) Above?.Chosen(this);
+            Changed.Raise(value);
+        }
+    }
+
+    /// <summary>0 is off, 1 on; in between while it changes.</summary>
+    public float Amount { get; private set; }
+
+    /// <summary>Draws the state; called with every step of the change.</summary>
+    public Action<float>? Look { get; set; }
+
+    private ToggleGroup? Above => Object.GetInParents<ToggleGroup>();
+
+    /// <summary>Changes the value and its look and tells nobody.</summary>
+    public void SetSilently(bool value)
+    {
+        isOn = value;
+        tween?.Stop();
+        var (from, to) = (Amount, value ? 1f : 0f);
+        if (!Running || from == to) Show(to);
+        else tween = Tween.Run(Theme.Quick, t => Show(from + (to - from) * t), this).With(Ease.OutCubic).InRealTime();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Show(isOn ? 1 : 0);
+    }
+
+    protected internal override void Activate()
+    {
+        if (isOn && Above is { MayBeEmpty: false }) return;
+        Value = !isOn;
+    }
+
+    private void Show(float amount)
+    {
+        Amount = amount;
+        Look?.Invoke(amount);
+    }
+}
+
+/// <summary>Of all toggles below, only one is on.</summary>
+public sealed class ToggleGroup : Component
+{
+    private readonly List<Toggle> toggles = [];
+
+    public Signal<int> Changed { get; } = new();
+
+    /// <summary>Whether a click on the chosen one switches it off.</summary>
+    public bool MayBeEmpty { get; set; }
+
+    /// <summary>The place of the chosen toggle, or -1. Setting tells the listeners.</summary>
+    public int Value
+    {
+        get => Toggles().FindIndex(static toggle => toggle.Value);
+        set
+        {
+            var all = Toggles();
+            if (value >= all.Count) throw new ArgumentOutOfRangeException(nameof(value));
+            if (value >= 0) all[value].Value = true;
+            else foreach (var toggle in all) toggle.Value = false;
+        }
+    }
+
+    public void SetSilently(int value)
+    {
+        var all = Toggles();
+        for (var i = 0; i < all.Count; i++) all[i].SetSilently(i == value);
+    }
+
+    internal void Chosen(Toggle chosen)
+    {
+        var all = Toggles();
+        foreach (var toggle in all.ToArray())
+            if (toggle != chosen) toggle.Value = false;
+        Changed.Raise(all.IndexOf(chosen));
+    }
+
+    private List<Toggle> Toggles()
+    {
+        Object.GetInChildren(toggles, hidden: true);
+        return toggles;
+    }
+}
+
+/// <summary>The rounded track with a knob that shows whether a toggle is on.</summary>
+internal sealed class SwitchLook : Graphic
+{
+    private float amount;
+
+    public float Amount
+    {
+        get => amount;
+        set
+        {
+            if (amount == value) return;
+            amount = value;
+            Redraw();
+        }
+    }
+
+    protected internal override void Draw(Brush brush)
+    {
+        var (left, low, width, height) = Rect.Local;
+        var min = new Vector2(left, low);
+        var back = Color.Lerp(Theme.Ink, Theme.Accent, amount);
+        brush.Box(min, min + new Vector2(width, height), new Fill(back) { Radius = height / 2, Border = 2, Edge = Color.Lerp(Theme.Line, Theme.Accent, amount) });
+        const float Gap = 6;
+        var side = height - 2 * Gap;
+        var knob = min + new Vector2(Gap + (width - 2 * Gap - side) * amount, Gap);
+        brush.Box(knob, knob + new Vector2(side), new Fill(Color.Lerp(Theme.Muted, Color.White, amount)) { Radius = side / 2 });
+    }
+}

@@ -1,0 +1,9 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Foundation;
+
+public static partial class Extensions
+{
+    public static void SetAlpha(this Graphic graphic, float alpha) => graphic.Color = graphic.Color.WithAlpha(alpha);
+    public static void SetFill(this Image image, float fillAmount) => image.Amount = fillAmount;
+}

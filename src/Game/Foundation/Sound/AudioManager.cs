@@ -1,0 +1,76 @@
+using Orvo.Engine.Audio;
+
+namespace Orvo.Game.Foundation;
+
+/// <summary>The volume of everything, and the sounds that objects of the scene make.</summary>
+public class AudioManager : Component
+{
+    public const string MasterBus = "bus:/";
+    public const string MasterParameter = "masterVol";
+
+    // Differences that nobody hears.
+    private const float Inaudible = 0.01f;
+    private static AudioManager? known;
+
+    private readonly List<SoundEmitter> _eventEmitters = [];
+    private float _currentVolume = 1;
+    private Routine? _changeVolumeRoutine;
+
+    public static AudioManager? Instance => known.Alive();
+
+    /// <summary>Gives an emitter its event. It ends with its object.</summary>
+    public void InitializeEventEmitter(string eventReference, SoundEmitter eventEmitter)
+    {
+        eventEmitter.Event = eventReference;
+        InitializeEventEmitter(eventEmitter);
+    }
+
+    public void InitializeEventEmitter(SoundEmitter eventEmitter)
+    {
+        _eventEmitters.RemoveAll(static emitter => emitter.IsDestroyed);
+        _eventEmitters.Add(eventEmitter);
+    }
+
+    /// <summary>Starts an event. Released, it frees itself at its end; otherwise that is the caller's business.</summary>
+    public SoundInstance PlayOneShot(string eventReference, bool release = true)
+    {
+        var sound = Sound.Create(eventReference);
+        sound.Start();
+        if (release) sound.Release();
+        return sound;
+    }
+
+    public void SetMasterVolume(float value)
+    {
+        if (MathF.Abs(_currentVolume - value) < Inaudible) return;
+        Set(value);
+    }
+
+    /// <summary>Fades to a volume; a newer fade takes over.</summary>
+    public void FadeMasterVolume(float valueTo)
+    {
+        _changeVolumeRoutine?.Stop();
+        _changeVolumeRoutine = StartRoutine(MasterBusVolumeChange(valueTo));
+    }
+
+    public IEnumerator MasterBusVolumeChange(float valueTo)
+    {
+        while (Sound.Bus(MasterBus) is { } bus && MathF.Abs(bus.Volume - valueTo) > Inaudible)
+        {
+            Set(Maths.MoveTowards(bus.Volume, valueTo, OrvoSettings.Instance.masterBusChangeVolumeDelta * Clock.FrameTime));
+            yield return null;
+        }
+        _changeVolumeRoutine = null;
+    }
+
+    protected override void OnWake() => known = this;
+
+    private void Set(float value)
+    {
+        _currentVolume = value;
+        if (Sound.Bus(MasterBus) is { } bus) bus.Volume = value;
+        Sound.Mixer.Set(MasterParameter, ToDecibels(value));
+    }
+
+    public static float ToDecibels(float volume) => volume < Inaudible ? Loudness.Silence : Loudness.ToDecibels(volume);
+}

@@ -1,0 +1,42 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Foundation;
+
+public partial class UpdateLogController
+{
+    private Component pageContainer = null!;
+    private UpdateLogPage[] updatePages = [];
+    private Progress scrollbar = null!;
+    private Button nextPageButtonGO = null!;
+    private Button previousPageButtonGO = null!;
+    private Button letsgoGO = null!;
+
+    public static UpdateLogController Make(IReadOnlyList<UpdateLogNews> news)
+    {
+        var made = New<UpdateLogController>("UpdateLog").Fill();
+        made.updatePages = [.. news.Select(Page)];
+        return made.On(Theme.Ink, catches: true).Holds(
+            made.pageContainer = Area(name: "pages").Fill().Holds([.. made.updatePages]),
+            made.scrollbar = Progress(0, height: 10).Pin(Place.Bottom, 0, 60),
+            made.previousPageButtonGO = Button("", made.PreviousPage, "previousPage").Says("updateLogBack").Height(Theme.MainTouch).Pin(Place.BottomLeft, 80, 48),
+            made.nextPageButtonGO = MainButton("", made.NextPage, "nextPage").Says("updateLogNext").Pin(Place.BottomRight, -80, 48),
+            made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle).Hidden());
+    }
+
+    private static UpdateLogPage Page(UpdateLogNews news, int index)
+    {
+        const float Left = 120;
+        var page = New<Rect>($"page{index}").Fill().Object.Add<UpdateLogPage>();
+        page.Group = page.Object.Add<Group>();
+        return page.Holds(
+            page.BackgroundImage = Picture(null, name: "background").Fill(),
+            Shape(Theme.Ink, name: "shade").Fill().With(shade =>
+            {
+                (shade.Color, shade.Bottom) = (Theme.Ink.WithAlpha(0), Theme.Ink.WithAlpha(0.94f));
+                shade.Rect.AnchorMax = new Vector2(1, 0.6f);
+            }),
+            page.Title = Title("", Theme.Big, name: "title").Says(news.Title).Pin(Place.BottomLeft, Left, 270),
+            page.Text = Text("", Theme.Caption, Theme.Muted, name: "text").Wrapped().Says(news.Text).Pin(Place.BottomLeft, Left, 170).Width(1200));
+    }
+}
