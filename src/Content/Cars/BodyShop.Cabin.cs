@@ -121,7 +121,7 @@ internal sealed partial class BodyShop
     {
         var (edge, ends) = (design.Body.Lines[0].Y, design.Body);
         var beyond = z > design.Wheels.Front ? ends.Front + ends.Width[ends.Front] : z < design.Wheels.Rear ? ends.Rear - ends.Width[ends.Rear] : z;
-        return Math.Max(edge[z], edge[beyond]) + 0.012f;
+        return Math.Max(edge[z], edge[beyond]) + 0.006f;
     }
 
     private void Seats(int row)
@@ -210,7 +210,7 @@ internal sealed partial class BodyShop
                 var angle = Math.Clamp((i - 1f) / (count - 2), 0, 1) * MathF.PI;
                 var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
                 var at = new Vector2(z, radius) + way * arch;
-                var lowest = Under(at.X) - 0.012f;
+                var lowest = Under(at.X) - 0.006f;
                 at.Y = end ? lowest : Math.Max(at.Y, lowest);
                 if (body.Find(View.Side, at + new Vector2(way.X * 0.004f, end ? 0.02f : way.Y * 0.004f)) is { } skin) outer = skin.Place.X - 0.024f;
 

@@ -23,6 +23,45 @@ internal sealed partial class BodyShop
         Pipes();
         Wipers();
         Plates();
+        Badges();
+        if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
+    }
+
+    // Every make has a sign of its own.
+    private void Badges()
+    {
+        if (!detail.Fine || design.Trim.Badge is not [var nose, var tail]) return;
+        foreach (var front in (ReadOnlySpan<bool>)[true, false])
+        {
+            var end = BumperEnd(front);
+            if (body.Find(View.Wrap, new Vector2(end.Middle - (front ? 0.002f : -0.002f), front ? nose : tail)) is not { } skin) continue;
+            var out1 = Vector3.Normalize(skin.Normal with { X = 0 });
+            var up = Vector3.Normalize(Vector3.UnitY - out1 * out1.Y);
+            var shape = design.Id.Split('_')[0] switch
+            {
+                "HALVREN" => Polygon(16, 0.034f),
+                "LUNEV" => [new(-0.028f, 0.03f), new(0.028f, 0.03f), new(0.028f, 0), new(0, -0.034f), new(-0.028f, 0)],
+                "TOKARI" => [new(-0.045f, -0.016f), new(-0.015f, 0.02f), new(0.045f, 0.02f), new(0.015f, -0.016f)],
+                "ELLERY" => [.. Polygon(14, 0.03f).Select(point => point * new Vector2(1.6f, 0.8f))],
+                "OXHORN" => [new(-0.07f, 0.03f), new(-0.05f, 0), new(0, -0.018f), new(0.05f, 0), new(0.07f, 0.03f), new(0.03f, 0.012f), new(-0.03f, 0.012f)],
+                "BRANNOCK" => [new(-0.075f, 0.012f), new(0.075f, 0.012f), new(0.06f, -0.012f), new(-0.06f, -0.012f)],
+                _ => Polygon(4, 0.038f),
+            };
+            // The drawing's right is the viewer's.
+            this[front ? Slot.Hood : Slot.Base].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Chrome);
+        }
+
+        static Vector2[] Polygon(int corners, float radius) => [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
+    }
+
+    private void SpareWheel(float height)
+    {
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(false).Middle + 0.12f, height)) is not { } skin) return;
+        var radius = design.Wheels.Radius * 0.97f;
+        var hub = skin.Place with { X = 0.1f };
+        var sides = detail.Fine ? 24 : 8;
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius), new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f), new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
     }
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>

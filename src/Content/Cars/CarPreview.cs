@@ -41,6 +41,7 @@ public static class CarPreview
         if (dress.Parts[1] > 0) Put(paths[1][dress.Parts[1]]);
         else
             for (var slot = 2; slot < dress.Parts.Length; slot++) Put(paths[slot][dress.Parts[slot]]);
+        if (!dress.Low) Template.Create(config.InternalDashboardPath!, car);
         foreach (var front in new[] { true, false })
             for (var side = 0; side < 2; side++) Wheel(car, config, front ? side : 2 + side, dress);
         return car;
