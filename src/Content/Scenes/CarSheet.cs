@@ -108,7 +108,7 @@ public sealed class CarPhotographer : Component
                 ? parts == "random" ? CarSheet.Random(dice) : parts.StartsWith("kit") ? new CarDress { Parts = [0, int.Parse(parts[3..]), .. new int[11]] } : new CarDress { Parts = [0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))] }
                 : new CarDress();
             if (App.Options.ContainsKey("low")) dress = dress with { Low = true };
-            if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture };
+            if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture.Split(',')[number % picture.Split(',').Length] };
             if (App.Options.ContainsKey("open")) dress = dress with { Open = 1 };
             var car = CarPreview.Build(ids[number], dress);
             yield return null;
