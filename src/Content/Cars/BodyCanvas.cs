@@ -42,9 +42,8 @@ internal sealed class BodyCanvas : IDisposable
 
     public static void Write(SKCanvas canvas, string text, float x, float y, float height, SKColor color, bool italic = true)
     {
-        using var face = SKTypeface.FromFamilyName("Open Sans", italic ? SKFontStyle.BoldItalic : SKFontStyle.Bold);
         // Glyphs are cut for pixels: they are drawn large and then shrunk.
-        using var font = new SKFont(face, 100) { Embolden = true };
+        using var font = new SKFont(italic ? Lettering.Slanted : Lettering.Upright, 100);
         using var paint = new SKPaint { Color = color, IsAntialias = true };
         canvas.Save();
         canvas.Translate(x, y);
