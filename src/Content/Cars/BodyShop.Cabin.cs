@@ -58,12 +58,12 @@ internal sealed partial class BodyShop
     private void Inside()
     {
         var foot = Foot(HoleEdge);
-        var (walls, floor) = Tub(foot, Floor, 0.004f);
+        var (walls, floor) = Tub(foot, Floor, 0.008f);
         this[Slot.Base].Add(walls, Swatch.Dark);
         this[Slot.Base].Add(floor, Swatch.Carpet);
         // Without a roof one sees the edge of the cockpit: a padded rail covers it.
         if (design.SoftTop.Length > 0)
-            this[Slot.Base].Add(Forms.Tube([.. foot.Where(point => point.X > 0.05f).Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.016f, 6).Both(), Swatch.Leather);
+            this[Slot.Base].Add(Forms.Tube([.. foot.Where(point => point.X > 0.05f).Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
 
         // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
         this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Cloth);
@@ -199,20 +199,14 @@ internal sealed partial class BodyShop
             var (z, track, radius, width) = design.Wheels.Axle(front);
             var arch = radius + design.Wheels.Gap;
             var well = new Patch();
-            var count = detail.Fine ? 14 : 5;
             var (outer, inner) = (track, track - width / 2 - 0.02f);
             var middle = well.Add(new Vector3(WellDepth, Under(z), z), Vector3.UnitX);
             int[]? last = null;
-            for (var i = 0; i <= count; i++)
+            foreach (var (at, way) in Arch(new Vector2(z, radius), arch))
             {
-                // Half a circle over the wheel, and at both ends down to the very edge of the body.
-                var end = i == 0 || i == count;
-                var angle = Math.Clamp((i - 1f) / (count - 2), 0, 1) * MathF.PI;
-                var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-                var at = new Vector2(z, radius) + way * arch;
                 var lowest = Under(at.X) - 0.006f;
-                at.Y = end ? lowest : Math.Max(at.Y, lowest);
-                if (body.Find(View.Side, at + new Vector2(way.X * 0.004f, end ? 0.02f : way.Y * 0.004f)) is { } skin) outer = skin.Place.X - 0.024f;
+                var lift = at.Y <= lowest + 0.01f ? new Vector2(way.X * 0.004f, 0.02f) : way * 0.004f;
+                if (body.Find(View.Side, at + lift) is { } skin) outer = skin.Place.X - 0.024f;
 
                 // A low bonnet presses the well down between the wings.
                 var under = (ReadOnlySpan<float>)[WellDepth, Maths.Lerp(WellDepth, inner, 0.35f), Maths.Lerp(WellDepth, inner, 0.7f), inner];
@@ -236,6 +230,22 @@ internal sealed partial class BodyShop
                 last = row;
             }
             this[Slot.Base].Add(well.Wound().Both(), Swatch.Black);
+        }
+    }
+
+    // The edge of a wheel arch from its front foot over the wheel to its rear foot, with the way out of the hub.
+    private IEnumerable<(Vector2 At, Vector2 Way)> Arch(Vector2 hub, float radius)
+    {
+        var (steps, feet) = detail.Fine ? (12, 3) : (4, 1);
+        for (var i = -feet; i <= steps + feet; i++)
+        {
+            var angle = Math.Clamp(i, 0, steps) * MathF.PI / steps;
+            var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            var at = hub + way * radius;
+            var lowest = Under(at.X) - 0.006f;
+            var down = Math.Max(Math.Max(-i, i - steps), 0) / (float)feet;
+            at.Y = Math.Max(Maths.Lerp(at.Y, lowest, down), lowest);
+            yield return (at, way);
         }
     }
 

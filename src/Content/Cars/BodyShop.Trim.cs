@@ -60,7 +60,7 @@ internal sealed partial class BodyShop
         var radius = design.Wheels.Radius * 0.97f;
         var hub = skin.Place with { X = 0.1f };
         var sides = detail.Fine ? 24 : 8;
-        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius), new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, 0), new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius), new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
         this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f), new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
     }
 
@@ -97,8 +97,9 @@ internal sealed partial class BodyShop
         var wheels = design.Wheels;
         var (from, to) = (wheels.Front - wheels.Axle(true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(false).Radius + wheels.Gap + 0.03f);
         var path = new List<(Vector3, Vector3, Vector3)>();
-        for (var i = 0; i <= 6; i++)
-            if (body.Find(View.Side, new Vector2(from + (to - from) * i / 6, height)) is { } skin) path.Add((skin.Place, skin.Normal, Vector3.UnitY));
+        var count = detail.Fine ? 6 : 2;
+        for (var i = 0; i <= count; i++)
+            if (body.Find(View.Side, new Vector2(from + (to - from) * i / count, height)) is { } skin) path.Add((skin.Place, skin.Normal, Vector3.UnitY));
         return Moulding(path, 0.012f, 0.04f).Both();
     }
 
@@ -142,10 +143,11 @@ internal sealed partial class BodyShop
     private void RoofRails()
     {
         if (design.Seams.Roof is not [var front, var rear, var half]) return;
-        var path = Enumerable.Range(0, 9).Select(i =>
+        var count = detail.Fine ? 8 : 3;
+        var path = Enumerable.Range(0, count + 1).Select(i =>
         {
-            var z = front - 0.1f + (rear - front + 0.2f) * i / 8;
-            return new Vector3(half + 0.02f, cabinShell.Height(half + 0.02f, z) + (i is 0 or 8 ? -0.005f : 0.035f), z);
+            var z = front - 0.1f + (rear - front + 0.2f) * i / count;
+            return new Vector3(half + 0.02f, cabinShell.Height(half + 0.02f, z) + (i == 0 || i == count ? -0.005f : 0.035f), z);
         }).ToList();
         this[Slot.Roof].Add(Forms.Tube(path, 0.014f, detail.Fine ? 6 : 3).Both(), Swatch.Dark);
     }

@@ -9,7 +9,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
     public static readonly Detail Full = new(9, 18, 8, 5, true);
-    public static readonly Detail Low = new(5, 8, 4, 2, false);
+    public static readonly Detail Low = new(4, 7, 4, 2, false);
 }
 
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
@@ -17,7 +17,7 @@ internal sealed partial class BodyShop
 {
     private const float Gap = 0.003f;
 
-    private const float FrameDepth = 0.018f;
+    private const float FrameDepth = 0.012f;
 
     private readonly CarDesign design;
     private readonly Detail detail;
@@ -126,7 +126,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), Label);
+            sheet.Mark(area.View, Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : 1), Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
             if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
@@ -208,7 +208,7 @@ internal sealed partial class BodyShop
         // Panels close below each other; what stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
         Fold(groove, patch, seams, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
-        part.Add(groove, Swatch.Black);
+        if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
         patch.DropTurned();
 
         // The frame of a window is as thick as the pillar.
