@@ -58,7 +58,7 @@ internal sealed partial class BodyShop
     private void Inside()
     {
         var foot = Foot(HoleEdge);
-        var (walls, floor) = Tub(foot, Floor, 0.008f);
+        var (walls, floor) = Tub(foot, Floor, design.SoftTop.Length > 0 ? 0.008f : 0.004f);
         this[Slot.Base].Add(walls, Swatch.Dark);
         this[Slot.Base].Add(floor, Swatch.Carpet);
         // Without a roof one sees the edge of the cockpit: a padded rail covers it.

@@ -150,6 +150,11 @@ internal sealed partial class BodyShop
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
 
+    private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
+
+    /// <summary>Where the parts of a slot meet their neighbours.</summary>
+    public IReadOnlyList<(Vector3 From, Vector3 To)> Seams(Slot slot) => seamLines[(int)slot];
+
     private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
     {
         regions.Add(new Region(Slot.Base, -100, Look.Hole, -1));
@@ -202,6 +207,7 @@ internal sealed partial class BodyShop
         if (!detail.Fine) return;
         var edges = patch.Edges();
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
+        foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
         var inward = patch.Inward(seams);
         foreach (var (point, way) in inward) patch.Places[point] += way * Gap;
         var groove = new Patch();

@@ -42,6 +42,38 @@ public static class CarInspector
         return faults;
     }
 
+    /// <summary>
+    /// How far the seams of any part lie from those of its slot's stock part, in metres. When all of them are the same lines, every choice
+    /// of parts closes as well as the stock ones do.
+    /// </summary>
+    public static float FarthestSeam(string id)
+    {
+        var design = CarWorkshop.Design(id);
+        var stock = new BodyShop(design, Detail.Full).Build();
+        var farthest = 0f;
+        for (var variant = 1; variant < 5; variant++)
+        {
+            var other = new BodyShop(design, Detail.Full, variant).Build();
+            for (var slot = Slot.Front; slot <= Slot.Mirrors; slot++)
+            {
+                // An open car has no seams left where its roof was.
+                if (slot == Slot.Roof && design.SoftTop.Length > 0) continue;
+                farthest = Math.Max(farthest, Math.Max(Away(other.Seams(slot), stock.Seams(slot)), Away(stock.Seams(slot), other.Seams(slot))));
+            }
+        }
+        return farthest;
+
+        static float Away(IReadOnlyList<(Vector3 From, Vector3 To)> lines, IReadOnlyList<(Vector3 From, Vector3 To)> from) =>
+            lines.Count == 0 ? 0 : lines.Max(line => from.Count == 0 ? 1 : from.Min(other => Distance(line.From, other.From, other.To)));
+
+        static float Distance(Vector3 point, Vector3 from, Vector3 to)
+        {
+            var way = to - from;
+            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector3.Dot(point - from, way) / way.LengthSquared(), 0, 1);
+            return (point - from - way * part).Length();
+        }
+    }
+
     /// <summary>Everything of a car with these parts that one cannot see through, in its own space.</summary>
     public static List<(string Name, Mesh Mesh, Vector3 Place)> Meshes(CarConfig config, int[] parts)
     {
