@@ -50,6 +50,19 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
         return inside;
     }
 
+    /// <summary>How far a point lies from the edge.</summary>
+    public float Distance(Vector2 point)
+    {
+        var nearest = float.MaxValue;
+        for (int i = 0, j = points.Count - 1; i < points.Count; j = i++)
+        {
+            var way = points[i] - points[j];
+            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(point - points[j], way) / way.LengthSquared(), 0, 1);
+            nearest = Math.Min(nearest, (point - points[j] - way * part).Length());
+        }
+        return nearest;
+    }
+
     private static Vector2 Place(float[] corner) => new(corner[0], corner[1]);
 
     private static Vector2 Direction(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
