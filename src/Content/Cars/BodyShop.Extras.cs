@@ -24,7 +24,18 @@ internal sealed partial class BodyShop
     private static ShellDesign WithHood(CarDesign design, int variant)
     {
         if (variant is not (1 or 3) || HoodBox(design) is not { } hood) return design.Body;
-        var dome = new Dome { From = hood.Rear + 0.06f * (hood.Front - hood.Rear), To = hood.Front - 0.1f * (hood.Front - hood.Rear), Half = hood.Half * (variant == 1 ? 0.62f : 0.42f), Height = variant == 1 ? 0.035f : 0.05f, Hard = 0.35f };
+        var panel = design.Areas.First(area => area.Panel == Slot.Hood && area.View == View.Top);
+        var dome = new Dome
+        {
+            From = hood.Rear + 0.06f * (hood.Front - hood.Rear),
+            To = hood.Front - 0.1f * (hood.Front - hood.Rear),
+            Half = hood.Half * (variant == 1 ? 0.62f : 0.42f),
+            Height = variant == 1 ? 0.035f : 0.05f,
+            Hard = 0.35f,
+            // The drawing's half reaches over the middle, where there is no edge.
+            Within = Outline.Rounded([.. panel.Points.Select(point => new[] { point[0] < 0 ? -1 : point[0], point[1] })], panel.Round),
+            Around = [.. design.Areas.Where(area => area.View == View.Top && area.Panel == Slot.HeadLights).Select(area => Outline.Rounded(area.Points, 0))],
+        };
         return design.Body with { Domes = [.. design.Body.Domes, dome] };
     }
 

@@ -37,7 +37,7 @@ internal sealed partial class BodyShop
         var top = bodyShell.Height(x, front) - 0.012f;
         var part = this[Slot.HeadLights];
         part.Add(Forms.Box(new Vector3(x, top - high / 2, (front + rear) / 2 - 0.005f), new Vector3(width, high, front - rear - 0.03f), 0.01f, 0).Both(), Swatch.Plastic);
-        for (var i = 0; i < (variant == 1 ? 2 : 1); i++)
+        for (var i = 0; i < (variant == 1 ? 2 : 1) && detail.Fine; i++)
         {
             var radius = variant == 1 ? 0.052f : 0.062f;
             var place = new Vector3(variant == 1 ? x + (i - 0.5f) * width * 0.46f : x, top - high / 2, front - 0.016f);

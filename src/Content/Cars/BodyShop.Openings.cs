@@ -13,7 +13,8 @@ internal sealed partial class BodyShop
             part.Add(patch, Swatch.Black);
             return;
         }
-        const float depth = 0.05f;
+        // Slots in the bonnet lie above the wheel wells.
+        var depth = patch.Normals[0].Y > 0.7f ? 0.018f : 0.05f;
         var walls = new Patch();
         var rim = patch.Edges().Where(edge => !patch.Beyond.TryGetValue(edge, out var label) || regions[label].Look != Look.Grille).ToList();
         Fold(walls, patch, rim, (_, normal) => -normal * depth);
@@ -121,16 +122,19 @@ internal sealed partial class BodyShop
 
     private void HeadLamp(Solid part, Patch patch, Area area)
     {
-        const float depth = 0.05f;
         var size = Extents(patch);
+        var depth = Math.Clamp(size.Half.Y * 0.75f, 0.016f, 0.05f);
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
-            part.Add(patch.Moved(-0.002f), Finish.Lens, variant == 2 ? Swatch.Yellow : Swatch.White);
+            part.Add(patch, Finish.Lens, variant == 2 ? Swatch.Yellow : Swatch.White);
             var walls = new Patch();
-            Fold(walls, patch, patch.Edges(), (_, normal) => -normal * depth);
+            // Straight inwards: along its own normals the floor of a bent lamp would fold.
+            Fold(walls, patch, patch.Edges(), (_, _) => -size.Out * depth);
             part.Add(walls.Turned(), variant == 1 ? Swatch.Black : Swatch.Reflector);
-            part.Add(patch.Moved(-depth), variant == 1 ? Swatch.Black : Swatch.Dark);
+            var floor = patch.Moved(-size.Out * depth);
+            floor.DropTurned(size.Out);
+            part.Add(floor, variant == 1 ? Swatch.Black : Swatch.Dark);
         }
         else part.Add(patch, Swatch.HeadLight);
 
@@ -138,8 +142,11 @@ internal sealed partial class BodyShop
         for (var i = 0; i < letters.Length; i++)
         {
             var offset = (i + 0.5f) / letters.Length - 0.5f;
-            var radius = Math.Min(size.Half.Y * 0.8f, size.Half.X / letters.Length * 0.85f);
-            var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f) - size.Out * (depth * 0.5f);
+            var radius = Math.Min(size.Half.Y * 0.74f, size.Half.X / letters.Length * 0.8f);
+            // Behind the cover where it is, not where the middle of a bent one would be.
+            var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f);
+            var cover = patch.Places.MinBy(place => Flatten(place - center, size.Out).LengthSquared());
+            center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.55f);
             var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
             var (swatch, type) = letters[i] switch
             {
@@ -153,11 +160,13 @@ internal sealed partial class BodyShop
         }
     }
 
+    private static Vector3 Flatten(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
+
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
         // A ring that always glows tells the sports lamp from the stock one.
-        part.Add(Forms.Lathe(center, forward, [new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 16), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
-        part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 16, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-0.012f, 0), new(-0.012f, radius * 0.7f), new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 14), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 14, smooth: true), swatch);
     }
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>

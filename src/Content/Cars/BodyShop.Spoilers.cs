@@ -21,10 +21,10 @@ internal sealed partial class BodyShop
         switch (variant)
         {
             case 1:
-                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f, 0.028f), new(0.016f, 0.018f), new(-0.012f, -0.012f)]), Finish.Paint);
+                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f, 0.028f), new(0.016f, 0.018f), new(-0.012f, -0.012f), new(-0.09f, -0.004f)]), Finish.Paint);
                 break;
             case 2:
-                part.Add(Forms.Strip(edge, [new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f), new(0.056f, 0.06f), new(-0.01f, -0.02f)]), Finish.Paint);
+                part.Add(Forms.Strip(edge, [new(-0.01f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f), new(0.056f, 0.06f), new(-0.01f, -0.02f)]), Finish.Paint);
                 break;
             case 3 when HasTallTail:
                 part.Add(Wing(middle + new Vector3(0, 0.05f, -0.06f), side.X * 0.92f, 0.2f, 0.02f), Finish.Paint);

@@ -23,6 +23,45 @@ internal sealed partial class BodyShop
         Pipes();
         Wipers();
         Plates();
+        Badges();
+        if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
+    }
+
+    // Every make has a sign of its own.
+    private void Badges()
+    {
+        if (!detail.Fine || design.Trim.Badge is not [var nose, var tail]) return;
+        foreach (var front in (ReadOnlySpan<bool>)[true, false])
+        {
+            var end = BumperEnd(front);
+            if (body.Find(View.Wrap, new Vector2(end.Middle - (front ? 0.002f : -0.002f), front ? nose : tail)) is not { } skin) continue;
+            var out1 = Vector3.Normalize(skin.Normal with { X = 0 });
+            var up = Vector3.Normalize(Vector3.UnitY - out1 * out1.Y);
+            var shape = design.Id.Split('_')[0] switch
+            {
+                "HALVREN" => Polygon(16, 0.034f),
+                "LUNEV" => [new(-0.028f, 0.03f), new(0.028f, 0.03f), new(0.028f, 0), new(0, -0.034f), new(-0.028f, 0)],
+                "TOKARI" => [new(-0.045f, -0.016f), new(-0.015f, 0.02f), new(0.045f, 0.02f), new(0.015f, -0.016f)],
+                "ELLERY" => [.. Polygon(14, 0.03f).Select(point => point * new Vector2(1.6f, 0.8f))],
+                "OXHORN" => [new(-0.07f, 0.03f), new(-0.05f, 0), new(0, -0.018f), new(0.05f, 0), new(0.07f, 0.03f), new(0.03f, 0.012f), new(-0.03f, 0.012f)],
+                "BRANNOCK" => [new(-0.075f, 0.012f), new(0.075f, 0.012f), new(0.06f, -0.012f), new(-0.06f, -0.012f)],
+                _ => Polygon(4, 0.038f),
+            };
+            // The drawing's right is the viewer's.
+            this[front ? Slot.Hood : Slot.Base].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Chrome);
+        }
+
+        static Vector2[] Polygon(int corners, float radius) => [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
+    }
+
+    private void SpareWheel(float height)
+    {
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(false).Middle + 0.12f, height)) is not { } skin) return;
+        var radius = design.Wheels.Radius * 0.97f;
+        var hub = skin.Place with { X = 0.1f };
+        var sides = detail.Fine ? 24 : 8;
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, 0), new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius), new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f), new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
     }
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
@@ -58,8 +97,9 @@ internal sealed partial class BodyShop
         var wheels = design.Wheels;
         var (from, to) = (wheels.Front - wheels.Axle(true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(false).Radius + wheels.Gap + 0.03f);
         var path = new List<(Vector3, Vector3, Vector3)>();
-        for (var i = 0; i <= 6; i++)
-            if (body.Find(View.Side, new Vector2(from + (to - from) * i / 6, height)) is { } skin) path.Add((skin.Place, skin.Normal, Vector3.UnitY));
+        var count = detail.Fine ? 6 : 2;
+        for (var i = 0; i <= count; i++)
+            if (body.Find(View.Side, new Vector2(from + (to - from) * i / count, height)) is { } skin) path.Add((skin.Place, skin.Normal, Vector3.UnitY));
         return Moulding(path, 0.012f, 0.04f).Both();
     }
 
@@ -103,10 +143,11 @@ internal sealed partial class BodyShop
     private void RoofRails()
     {
         if (design.Seams.Roof is not [var front, var rear, var half]) return;
-        var path = Enumerable.Range(0, 9).Select(i =>
+        var count = detail.Fine ? 8 : 3;
+        var path = Enumerable.Range(0, count + 1).Select(i =>
         {
-            var z = front - 0.1f + (rear - front + 0.2f) * i / 8;
-            return new Vector3(half + 0.02f, cabinShell.Height(half + 0.02f, z) + (i is 0 or 8 ? -0.005f : 0.035f), z);
+            var z = front - 0.1f + (rear - front + 0.2f) * i / count;
+            return new Vector3(half + 0.02f, cabinShell.Height(half + 0.02f, z) + (i == 0 || i == count ? -0.005f : 0.035f), z);
         }).ToList();
         this[Slot.Roof].Add(Forms.Tube(path, 0.014f, detail.Fine ? 6 : 3).Both(), Swatch.Dark);
     }
@@ -155,13 +196,14 @@ internal sealed partial class BodyShop
         foreach (var stock in design.Trim.Exhausts)
         {
             float[] pipe = [stock[0], stock[1], stock[2] * (1 + 0.22f * variant)];
-            // A pipe below the body ends with its lower edge, one in the skin with the skin.
-            var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
-            var end = body.Find(View.Wrap, new Vector2(along, pipe[1]))?.Place.Z
-                ?? Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0])).Z + 0.03f;
-            var tip = new Vector3(pipe[0], pipe[1], end - 0.015f);
+            // A pipe in the skin ends with the skin; one below the body hangs from its lower edge.
             var radius = pipe[2];
-            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.16f, radius * 0.84f), new(-0.16f, 0)], detail.Fine ? 12 : 5);
+            var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
+            var edge = Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0]));
+            var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
+                ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
+                : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
+            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.12f, radius * 0.84f), new(-0.12f, 0)], detail.Fine ? 12 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
             this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);
             foreach (var side in twoSided ? (ReadOnlySpan<int>)[1, -1] : [1]) exhausts.Add(tip * new Vector3(side, 1, 1));

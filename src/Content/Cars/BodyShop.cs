@@ -9,13 +9,15 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
     public static readonly Detail Full = new(9, 18, 8, 5, true);
-    public static readonly Detail Low = new(5, 8, 4, 2, false);
+    public static readonly Detail Low = new(4, 7, 4, 2, false);
 }
 
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
 internal sealed partial class BodyShop
 {
     private const float Gap = 0.003f;
+
+    private const float FrameDepth = 0.012f;
 
     private readonly CarDesign design;
     private readonly Detail detail;
@@ -51,7 +53,7 @@ internal sealed partial class BodyShop
         foreach (var front in new[] { true, false })
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f), wheels.Axle(front).Track - 0.16f);
+            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
     }
@@ -73,6 +75,7 @@ internal sealed partial class BodyShop
             if (detail.Fine) Inside();
             LoadBed();
         }
+        if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
         Trim();
         Extras();
         PopUpLamps();
@@ -104,8 +107,10 @@ internal sealed partial class BodyShop
     {
         if (design.SoftTop is [var foot, var head])
         {
-            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
-            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+            // Cloth, or a hard top in the car's paint.
+            var top = variant == 1 ? Look.Paint : Look.Black;
+            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = top, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
         }
         if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
         yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
@@ -121,7 +126,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), Label);
+            sheet.Mark(area.View, Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : 1), Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
             if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
@@ -144,6 +149,11 @@ internal sealed partial class BodyShop
     }
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
+
+    private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
+
+    /// <summary>Where the parts of a slot meet their neighbours.</summary>
+    public IReadOnlyList<(Vector3 From, Vector3 To)> Seams(Slot slot) => seamLines[(int)slot];
 
     private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
     {
@@ -187,6 +197,7 @@ internal sealed partial class BodyShop
     {
         if (!patch.Beyond.TryGetValue(edge, out var label)) return Edge.Fold;
         var other = regions[label];
+        if (region.Look == Look.Grille && other.Look == Look.Grille) return Edge.Joined;
         return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
     }
 
@@ -196,17 +207,30 @@ internal sealed partial class BodyShop
         if (!detail.Fine) return;
         var edges = patch.Edges();
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
+        foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
         var inward = patch.Inward(seams);
         foreach (var (point, way) in inward) patch.Places[point] += way * Gap;
         var groove = new Patch();
-        Fold(groove, patch, seams, (point, normal) => -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
-        part.Add(groove, Swatch.Black);
+        // Panels close below each other; what stays when a soft top is away closes against its own lining.
+        var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
+        Fold(groove, patch, seams, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
+        if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
         patch.DropTurned();
+
+        // The frame of a window is as thick as the pillar.
+        if (region.Look != Look.Glass)
+        {
+            var frame = new Patch();
+            Fold(frame, patch, [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)], (_, normal) => -normal * FrameDepth);
+            part.Add(frame, Swatch.Black);
+        }
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();
         if (region.Look is not (Look.Paint or Look.Black)) return;
         var lip = new Patch();
-        Fold(lip, patch, free, (_, normal) => -normal * 0.028f);
+        // The lip of a wheel arch goes straight across the car, out of the wheel's way.
+        var arch = free.Where(edge => patch.Beyond.ContainsKey(edge)).SelectMany(edge => new[] { edge.From, edge.To }).ToHashSet();
+        Fold(lip, patch, free, (point, normal) => arch.Contains(point) ? new Vector3(-0.028f * MathF.Sign(patch.Places[point].X), 0, 0) : -normal * 0.028f);
         if (region.Look == Look.Paint) part.Add(lip, Finish.Paint);
         else part.Add(lip, Swatch.Plastic);
     }

@@ -70,7 +70,7 @@ internal sealed partial class CarAssembler
             vfxMeshesPaths = [.. Enumerable.Repeat(Path("Effects", 0), Kits.Length + 1)],
             PlaceholderPath = Path("Placeholder", 0),
             EngineSoundPath = $"Tuning/{entry.Id}/EngineSound",
-            InternalDashboardPath = $"Tuning/{entry.Id}/Dashboard",
+            InternalDashboardPath = DashboardAssets.PathOf(entry.Id),
         };
     }
 

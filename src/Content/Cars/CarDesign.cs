@@ -126,6 +126,9 @@ public sealed record TrimDesign
     /// <summary>Made for rough ground: its parts are bars, steps and racks instead of lips and wings.</summary>
     public bool Rugged { get; init; }
 
+    /// <summary>Heights of the make's badge on nose and tail.</summary>
+    public float[] Badge { get; init; } = [];
+
     /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
     public float SpareWheel { get; init; }
     public bool RoofRails { get; init; }

@@ -34,13 +34,17 @@ public static class CarPreview
         dress ??= new CarDress();
         var config = CarWorkshop.Config(id) ?? throw new ArgumentException($"There is no car \"{id}\".", nameof(id));
         var car = new SceneObject(id, parent);
-        var paint = PaintAssets.Paint(dress.Paint ?? config.DefaultBodyColor, dress.PaintType).Set("_MainTex", Assets.Load<Texture>(dress.Picture));
+        var color = dress.Paint ?? config.DefaultBodyColor;
+        var paint = Assets.Load<Texture>(dress.Picture) is { } picture
+            ? PaintAssets.Paint(Color.White, dress.PaintType).Set("_MainTex", Over(color, picture))
+            : PaintAssets.Paint(color, dress.PaintType);
         var glass = new Material("Brenk/CarShaders/CarWindows").Set("_Color", new Color(0.03f, 0.035f, 0.04f, dress.Tint));
         Put(dress.Low ? config.BasePartsPathLOD : config.BasePartsPath);
         var paths = dress.Low ? config.TuningPartsPathsLOD! : config.TuningPartsPaths!;
         if (dress.Parts[1] > 0) Put(paths[1][dress.Parts[1]]);
         else
             for (var slot = 2; slot < dress.Parts.Length; slot++) Put(paths[slot][dress.Parts[slot]]);
+        if (!dress.Low) Template.Create(config.InternalDashboardPath!, car);
         foreach (var front in new[] { true, false })
             for (var side = 0; side < 2; side++) Wheel(car, config, front ? side : 2 + side, dress);
         return car;
@@ -49,6 +53,20 @@ public static class CarPreview
         {
             if (AssetsLoader.LoadAsset<TuningPart>(path) is { } part) Part(car, part, paint, glass, dress);
         }
+    }
+
+    // The painter of the game does this on the graphics card.
+    private static Texture Over(Color color, Texture picture)
+    {
+        var pixels = (byte[])picture.Pixels!.Clone();
+        ReadOnlySpan<float> paint = [color.R * 255, color.G * 255, color.B * 255];
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var share = pixels[i + 3] / 255f;
+            for (var part = 0; part < 3; part++) pixels[i + part] = (byte)(pixels[i + part] * share + paint[part] * (1 - share));
+            pixels[i + 3] = 255;
+        }
+        return new Texture(picture.Width, picture.Height, pixels) { Name = picture.Name, Repeats = false };
     }
 
     private static void Part(SceneObject parent, TuningPart part, Material paint, Material glass, CarDress dress)

@@ -30,6 +30,7 @@ public static class CarWorkshop
         Assets.AddFolder<TuningPart>("Tuning", rest => Part("Tuning/" + rest));
         Assets.AddFolder("CarConfigs", ConfigText, () => Cars.Select(car => car.Id));
         WheelAssets.Register();
+        DashboardAssets.Register();
         PaintAssets.Register();
     }
 

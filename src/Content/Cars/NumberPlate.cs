@@ -24,8 +24,7 @@ public static class NumberPlate
         canvas.DrawRoundRect(5, 5, Width - 10, Height - 10, 9, 9, paint);
         paint.Color = SKColor.Parse("#FF7A1A");
         canvas.DrawRoundRect(5, 5, 38, Height - 10, 9, 9, paint);
-        using var face = SKTypeface.FromFamilyName("Open Sans", SKFontStyle.Bold);
-        using var font = new SKFont(face, 82) { Embolden = true };
+        using var font = new SKFont(Lettering.Upright, 88);
         var room = Width - 70f;
         var length = font.MeasureText(text);
         if (length > room) font.ScaleX = room / length;

@@ -36,8 +36,7 @@ internal static class WheelPictures
         }
         if (text is not null)
         {
-            using var face = SKTypeface.FromFamilyName("Open Sans", SKFontStyle.Bold);
-            using var font = new SKFont(face, 34) { Embolden = true };
+            using var font = new SKFont(Lettering.Upright, 38);
             using var ink = new SKPaint { IsAntialias = true, Color = SKColor.Parse(color) };
             using var circle = new SKPath();
             var radius = middle * 0.825f;

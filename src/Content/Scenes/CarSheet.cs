@@ -11,7 +11,7 @@ public static class CarSheet
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Studio);
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = App.Options.ContainsKey("day") ? SkyLook.Day : SkyLook.Studio);
         if (App.Options.TryGetValue("sheet", out var file)) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
         else new SceneObject("Turntables").Add<CarTurntables>();
     }
@@ -94,34 +94,36 @@ public sealed class CarPhotographer : Component
         var wanted = App.Options.GetValueOrDefault("car", "");
         var dice = new Random(7);
         var ids = CarWorkshop.Cars.Select(car => car.Id).Where(id => wanted.Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase))).ToList();
-        var columns = App.Options.TryGetValue("views", out var views) ? int.Parse(views) : 3;
-        var sheet = new byte[columns * Width * ids.Count * Height * 4];
+        var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, Views.Length) : 3;
+        var columns = Math.Min(shots, 3);
+        var rows = (shots + columns - 1) / columns;
+        var sheet = new byte[columns * Width * ids.Count * rows * Height * 4];
         using var target = new RenderTexture(Width * 2, Height * 2);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Target = target;
         CarSheet.Floor(null, 14, Vector3.Zero);
-        for (var row = 0; row < ids.Count; row++)
+        for (var number = 0; number < ids.Count; number++)
         {
             var dress = App.Options.TryGetValue("parts", out var parts)
                 ? parts == "random" ? CarSheet.Random(dice) : parts.StartsWith("kit") ? new CarDress { Parts = [0, int.Parse(parts[3..]), .. new int[11]] } : new CarDress { Parts = [0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))] }
                 : new CarDress();
             if (App.Options.ContainsKey("low")) dress = dress with { Low = true };
-            if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture };
+            if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture.Split(',')[number % picture.Split(',').Length] };
             if (App.Options.ContainsKey("open")) dress = dress with { Open = 1 };
-            var car = CarPreview.Build(ids[row], dress);
+            var car = CarPreview.Build(ids[number], dress);
             yield return null;
-            for (var column = 0; column < columns; column++)
+            for (var shot = 0; shot < shots; shot++)
             {
-                var (eye, aim, angle) = Views[column];
+                var (eye, aim, angle) = Views[shot];
                 camera.FieldOfView = angle;
                 camera.Transform.Position = eye;
                 camera.Transform.LookAt(aim);
                 camera.Render();
-                Shrink(target.Read().Pixels!, sheet, columns * Width, column * Width, row * Height);
+                Shrink(target.Read().Pixels!, sheet, columns * Width, shot % columns * Width, (number * rows + shot / columns) * Height);
             }
             car.Destroy();
         }
-        Pictures.Save(new Texture(columns * Width, ids.Count * Height, sheet), File);
+        Pictures.Save(new Texture(columns * Width, ids.Count * rows * Height, sheet), File);
         App.Quit();
     }
 

@@ -5,8 +5,13 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
 {
     public IReadOnlyList<Vector2> Points => points;
 
-    public static Outline Circle(Vector2 center, float radius, int sides = 28, float phase = 0) =>
-        new([.. Enumerable.Range(0, sides).Select(i => center + radius * Direction((i + phase) * MathF.Tau / sides))]);
+    /// <summary>The opening over a wheel: half a circle, then straight down.</summary>
+    public static Outline Arch(Vector2 hub, float radius, int sides) => new(
+    [
+        .. Enumerable.Range(0, sides + 1).Select(i => hub + radius * Direction(i * MathF.PI / sides)),
+        new(hub.X - radius, -1),
+        new(hub.X + radius, -1),
+    ]);
 
     /// <summary>A polygon whose corners are rounded; a third number of a point is its own radius.</summary>
     public static Outline Rounded(float[][] corners, float radius, int steps = 3)
@@ -43,6 +48,19 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
             if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) inside = !inside;
         }
         return inside;
+    }
+
+    /// <summary>How far a point lies from the edge.</summary>
+    public float Distance(Vector2 point)
+    {
+        var nearest = float.MaxValue;
+        for (int i = 0, j = points.Count - 1; i < points.Count; j = i++)
+        {
+            var way = points[i] - points[j];
+            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(point - points[j], way) / way.LengthSquared(), 0, 1);
+            nearest = Math.Min(nearest, (point - points[j] - way * part).Length());
+        }
+        return nearest;
     }
 
     private static Vector2 Place(float[] corner) => new(corner[0], corner[1]);

@@ -103,9 +103,9 @@ public sealed class Patch
         });
     }
 
-    /// <summary>Takes out triangles that look the wrong way after their corners were moved.</summary>
-    public void DropTurned() => Triangles.RemoveAll(triangle =>
-        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]), Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
+    /// <summary>Takes out triangles that look away from a direction, or from their own normals after their corners were moved.</summary>
+    public void DropTurned(Vector3? from = null) => Triangles.RemoveAll(triangle =>
+        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]), from ?? Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
 
     public void Quad(int a, int b, int c, int d)
     {
@@ -118,6 +118,15 @@ public sealed class Patch
     {
         var copy = new Patch();
         for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * out1, Normals[i]);
+        copy.Triangles.AddRange(Triangles);
+        return copy;
+    }
+
+    /// <summary>The same surface moved in one direction.</summary>
+    public Patch Moved(Vector3 way)
+    {
+        var copy = new Patch();
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + way, Normals[i]);
         copy.Triangles.AddRange(Triangles);
         return copy;
     }

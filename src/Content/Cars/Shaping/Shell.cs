@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Orvo.Content.Cars.Shaping;
 
 /// <summary>One of the lines that run around a shell, from the middle of the nose along the side to the middle of the tail.</summary>
@@ -27,6 +29,10 @@ public sealed record Dome
     public float Half { get; init; } = 0.2f;
     public float Height { get; init; } = 0.03f;
     public float Hard { get; init; } = 0.5f;
+
+    /// <summary>It flattens towards the edge of the first outline and around the others.</summary>
+    [JsonIgnore] public Outline? Within { get; init; }
+    [JsonIgnore] public IReadOnlyList<Outline> Around { get; init; } = [];
 }
 
 /// <summary>How a shell is drawn: a plan outline, lines around it, and the upper side as heights over the plan.</summary>
@@ -119,7 +125,7 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
             var across = 1 - (MathF.Abs(x) - dome.X) * (MathF.Abs(x) - dome.X) / (dome.Half * dome.Half);
             var along = (z - dome.From) * (dome.To - z) * 4 / ((dome.To - dome.From) * (dome.To - dome.From));
             if (across <= 0 || along <= 0) continue;
-            y += dome.Height * Ease(across, dome.Hard) * Ease(along, dome.Hard);
+            y += dome.Height * Ease(across, dome.Hard) * Ease(along, dome.Hard) * Room(dome, new Vector2(MathF.Abs(x), z));
         }
         return y;
     }
@@ -128,6 +134,15 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
     {
         t = Math.Clamp(t / (1.001f - hard), 0, 1);
         return t * t * (3 - 2 * t);
+    }
+
+    private static float Room(Dome dome, Vector2 at)
+    {
+        const float fade = 0.09f;
+        if (dome.Within is null) return 1;
+        var room = dome.Within.Contains(at) ? dome.Within.Distance(at) : 0;
+        foreach (var outline in dome.Around) room = Math.Min(room, outline.Contains(at) ? 0 : outline.Distance(at));
+        return Ease(room / fade, 0);
     }
 
     private Vector3 Slope(Vector3 at)
