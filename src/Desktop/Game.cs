@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using Orvo.Content;
+using Orvo.Content.Sounds;
+using Orvo.Engine.Audio;
+using Orvo.Content.Cars;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 
@@ -24,9 +27,14 @@ internal static class Game
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
         var pace = new Pace();
         AddProbes(pace);
+        App.Options = options.Others;
         AllScenes.Register();
+        CarWorkshop.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
+        AllSounds.Register();
+        using var speakers = window is null ? null : new Speakers();
+        if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
 

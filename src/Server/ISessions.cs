@@ -6,8 +6,6 @@ public interface ISessions
     /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>
     string? PlayerOf(string? token);
 
-    string Begin(string playerId);
-
-    /// <summary>Signs a player out everywhere.</summary>
-    void EndAll(string playerId);
+    /// <summary>A new session for a player who has proved who he is: its token.</summary>
+    Task<string> Begin(string player);
 }

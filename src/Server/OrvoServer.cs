@@ -1,4 +1,6 @@
 using Orvo.Server.Backend;
+using Orvo.Server.Hub;
+using Orvo.Server.Rooms;
 
 namespace Orvo.Server;
 
@@ -15,6 +17,8 @@ public sealed class OrvoServer : IAsyncDisposable
             [
                 "--urls", "http://127.0.0.1:0",
                 "--Backend:Database", Path.Combine(dataFolder, "orvo.db"),
+                "--Rooms:Address", "127.0.0.1",
+                "--Voice:Address", "127.0.0.1",
                 "--Logging:LogLevel:Default", "Warning",
             ]);
             await app.StartAsync();
@@ -41,9 +45,13 @@ public sealed class OrvoServer : IAsyncDisposable
     {
         var builder = WebApplication.CreateBuilder(args);
         builder.AddBackend();
+        builder.AddRooms();
+        builder.AddHub();
 
         var app = builder.Build();
         app.MapBackend();
+        app.MapRooms();
+        app.MapHub();
         return app;
     }
 

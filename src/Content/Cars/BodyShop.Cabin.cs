@@ -5,9 +5,9 @@ namespace Orvo.Content.Cars;
 /// <summary>What is seen through the windows and the wheel arches.</summary>
 internal sealed partial class BodyShop
 {
-    private const float Floor = 0.26f;
+    private float Floor => design.Body.Lines[0].Y[0] + 0.07f;
 
-    /// <summary>Half of the cabin's foot as seen from above, drawn in by a margin, from the front to the rear.</summary>
+    /// <summary>Half of the line in which the cabin stands on the body, seen from above and drawn in by a margin, from front to rear.</summary>
     private Vector2[] Foot(float margin, float forward = 0)
     {
         var shell = cabinShell;
@@ -15,7 +15,16 @@ internal sealed partial class BodyShop
         var points = new List<Vector2>();
         for (var i = 0; i <= 3 * count; i++)
         {
-            var place = shell.Point(new Vector2(i / (float)count, 0));
+            var around = i / (float)count;
+            var (low, high) = (0f, 1f);
+            for (var round = 0; round < 8; round++)
+            {
+                var middle = (low + high) / 2;
+                var at = shell.Point(new Vector2(around, middle));
+                if (at.Y < bodyShell.Height(at.X, at.Z)) low = middle;
+                else high = middle;
+            }
+            var place = shell.Point(new Vector2(around, low));
             var ends = Math.Clamp(MathF.Abs(place.Z - (design.Cabin.Front + design.Cabin.Rear) / 2) / ((design.Cabin.Front - design.Cabin.Rear) / 2), 0, 1);
             var z = place.Z + (place.Z > 0 ? forward - margin : margin) * ends;
             points.Add(new Vector2(Math.Max(place.X - margin, 0), z));
@@ -30,7 +39,8 @@ internal sealed partial class BodyShop
         {
             regions.Add(new Region(Slot.Base, -102, Look.Black, -1));
             var cowl = regions.Count - 1;
-            Vector2[] strip = [.. Foot(-0.012f, 0.05f).Where(point => point.Y > design.Cabin.Front - design.Cabin.FrontWrap)];
+            Vector2[] strip = [.. Foot(-0.012f, 0.05f)];
+            strip = [.. strip.Where(point => point.Y > strip[0].Y - design.Cabin.FrontWrap)];
             sheet.Mark(View.Top, new Outline([new(-0.2f, strip[0].Y), .. strip, new(strip[^1].X - 0.08f, strip[^1].Y), new(-0.2f, strip[^1].Y)]), _ => cowl);
         }
         regions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
@@ -42,24 +52,9 @@ internal sealed partial class BodyShop
     private void Inside()
     {
         var foot = Foot(0.03f);
-        var shell = body.Shell;
-        // Walls around the seats hang from the edge of the opening.
-        var tub = new Patch();
-        var floor = new Patch();
-        var middle = floor.Add(new Vector3(0, Floor, (foot[0].Y + foot[^1].Y) / 2), Vector3.UnitY);
-        for (var i = 0; i + 1 < foot.Length; i++)
-        {
-            var (a, b) = (foot[i], foot[i + 1]);
-            var along = b - a;
-            if (along.LengthSquared() < 1e-6f) continue;
-            var normal = Vector3.Normalize(new Vector3(along.Y, 0, -along.X));
-            tub.Quad(Place(a, true), Place(b, true), Place(b, false), Place(a, false));
-            floor.Triangles.Add((middle, floor.Add(new Vector3(a.X, Floor, a.Y), Vector3.UnitY), floor.Add(new Vector3(b.X, Floor, b.Y), Vector3.UnitY)));
-
-            int Place(Vector2 at, bool top) => tub.Add(new Vector3(at.X, top ? shell.Height(at.X, at.Y) - 0.008f : Floor, at.Y), normal);
-        }
-        this[Slot.Base].Add(tub.Wound().Both(), Swatch.Dark);
-        this[Slot.Base].Add(floor.Wound().Both(), Swatch.Carpet);
+        var (walls, floor) = Tub(foot, Floor);
+        this[Slot.Base].Add(walls, Swatch.Dark);
+        this[Slot.Base].Add(floor, Swatch.Carpet);
 
         // The lining of pillars and roof is a coarser cabin, a little smaller and seen from within.
         var (lining, regions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], Detail.Low);
@@ -68,6 +63,25 @@ internal sealed partial class BodyShop
 
         for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
         Dashboard(foot);
+    }
+
+    /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor.</summary>
+    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth)
+    {
+        var (walls, floor) = (new Patch(), new Patch());
+        var middle = floor.Add(new Vector3(0, depth, (outline[0].Y + outline[^1].Y) / 2), Vector3.UnitY);
+        for (var i = 0; i + 1 < outline.Length; i++)
+        {
+            var (a, b) = (outline[i], outline[i + 1]);
+            var along = b - a;
+            if (along.LengthSquared() < 1e-6f) continue;
+            var normal = Vector3.Normalize(new Vector3(along.Y, 0, -along.X));
+            walls.Quad(Place(a, true), Place(b, true), Place(b, false), Place(a, false));
+            floor.Triangles.Add((middle, floor.Add(new Vector3(a.X, depth, a.Y), Vector3.UnitY), floor.Add(new Vector3(b.X, depth, b.Y), Vector3.UnitY)));
+
+            int Place(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - 0.008f : depth, at.Y), normal);
+        }
+        return (walls.Wound().Both(), floor.Wound().Both());
     }
 
     private void Seats(int row)
@@ -82,7 +96,7 @@ internal sealed partial class BodyShop
                 Forms.Box(new Vector3(x, trim.SeatHeight - 0.07f, z + 0.27f), new Vector3(width, 0.15f, 0.52f), 0.05f),
                 Forms.Box(new Vector3(x, trim.SeatHeight + 0.25f, z - 0.03f), new Vector3(width, 0.56f, 0.13f), 0.05f, 1, lean));
             var heads = row == 0 ? [x] : new[] { -half * 0.48f, half * 0.48f };
-            foreach (var head in heads)
+            foreach (var head in heads.Where(head => trim.SeatHeight + 0.74f < cabinShell.Height(head, z - 0.2f)))
                 seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }
@@ -112,11 +126,11 @@ internal sealed partial class BodyShop
             var ends = new List<(Vector3 Out, Vector3 In)>();
             for (var i = 0; i <= count; i++)
             {
-                var angle = (-25 + 230f * i / count) * Maths.ToRadians;
+                var angle = (-12 + 204f * i / count) * Maths.ToRadians;
                 var at = new Vector2(z + arch * MathF.Cos(angle), radius + arch * MathF.Sin(angle));
                 // Where the body has no skin any more, the well goes on as wide as before.
                 if (body.Find(View.Side, new Vector2(z + (arch + 0.004f) * MathF.Cos(angle), radius + (arch + 0.004f) * MathF.Sin(angle))) is { } skin) outer = skin.Place.X - 0.024f;
-                ends.Add((new Vector3(outer, at.Y, at.X), new Vector3(0.36f, at.Y, at.X)));
+                ends.Add((new Vector3(outer, at.Y, at.X), new Vector3(0.36f, Math.Min(at.Y, body.Shell.Height(0.5f, at.X) - 0.05f), at.X)));
             }
             var middle = well.Add(new Vector3(0.36f, radius, z), Vector3.UnitX);
             for (var i = 0; i < count; i++)

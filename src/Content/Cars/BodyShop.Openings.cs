@@ -1,4 +1,5 @@
 using Orvo.Content.Cars.Shaping;
+using Orvo.Game.Vehicle;
 
 namespace Orvo.Content.Cars;
 
@@ -26,70 +27,137 @@ internal sealed partial class BodyShop
     private static Patch Bars(Patch patch, bool standing, float distance)
     {
         const float half = 0.0045f, front = 0.006f, back = 0.022f;
-        var bars = new Patch();
-        var wide = Bounds.Around(patch.Places.ToArray()).Size;
-        Func<Vector3, float> measure = !standing ? place => place.Y : wide.X > wide.Z ? place => place.X : place => place.Z;
-        var across = !standing ? Vector3.UnitY : wide.X > wide.Z ? Vector3.UnitX : Vector3.UnitZ;
-        foreach (var (a, b, c) in patch.Triangles)
+        var size = Bounds.Around(patch.Places.ToArray()).Size;
+        var across = !standing ? Vector3.UnitY : size.X > size.Z ? Vector3.UnitX : Vector3.UnitZ;
+        var heights = patch.Places.Select(place => Vector3.Dot(place, across)).ToArray();
+        var bars = new List<Patch>();
+        for (var step = MathF.Ceiling(heights.Min() / distance + 0.5f); (step - 0.5f) * distance < heights.Max(); step++)
         {
-            var (low, high) = (Math.Min(measure(patch.Places[a]), Math.Min(measure(patch.Places[b]), measure(patch.Places[c]))), Math.Max(measure(patch.Places[a]), Math.Max(measure(patch.Places[b]), measure(patch.Places[c]))));
-            for (var step = MathF.Ceiling(low / distance + 0.5f); (step - 0.5f) * distance < high; step++)
+            foreach (var line in Lines(patch, heights, (step - 0.5f) * distance))
             {
-                var at = (step - 0.5f) * distance;
-                var ends = new List<(Vector3 Place, Vector3 Normal)>(2);
-                foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
-                {
-                    var (first, second) = (measure(patch.Places[from]) - at, measure(patch.Places[to]) - at);
-                    if (first < 0 == second < 0) continue;
-                    var t = first / (first - second);
-                    ends.Add((Vector3.Lerp(patch.Places[from], patch.Places[to], t), Vector3.Normalize(Vector3.Lerp(patch.Normals[from], patch.Normals[to], t))));
-                }
-                if (ends.Count != 2 || (ends[0].Place - ends[1].Place).LengthSquared() < 1e-7f) continue;
-                Face(ends, -half, front, half, front, default);
-                Face(ends, half, front, half, back, across);
-                Face(ends, -half, back, -half, front, -across);
+                var path = line.Select(point => (point.Place - point.Normal * back, point.Normal, across)).ToList();
+                bars.Add(Forms.Strip(path, [new(0, half), new(back - front, half), new(back - front, -half), new(0, -half)], capped: false));
             }
         }
-        return bars.Wound();
+        return Forms.Join(bars);
+    }
 
-        void Face(List<(Vector3 Place, Vector3 Normal)> ends, float side1, float depth1, float side2, float depth2, Vector3 normal)
+    // The lines on which a surface has one height, as chains of points without needless ones.
+    private static IEnumerable<List<(Vector3 Place, Vector3 Normal)>> Lines(Patch patch, float[] heights, float at)
+    {
+        var next = new Dictionary<(int, int), List<(int, int)>>();
+        foreach (var (a, b, c) in patch.Triangles)
         {
-            var (p, q) = (ends[0], ends[1]);
-            bars.Quad(Add(p, side1, depth1), Add(p, side2, depth2), Add(q, side2, depth2), Add(q, side1, depth1));
-            int Add((Vector3 Place, Vector3 Normal) end, float side, float depth) =>
-                bars.Add(end.Place + across * side - end.Normal * depth, normal == default ? end.Normal : normal);
+            var ends = new List<(int, int)>(2);
+            foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(a, b), (b, c), (c, a)])
+                if (heights[from] < at != heights[to] < at) ends.Add((Math.Min(from, to), Math.Max(from, to)));
+            if (ends.Count != 2) continue;
+            Neighbours(ends[0]).Add(ends[1]);
+            Neighbours(ends[1]).Add(ends[0]);
+        }
+        while (next.Count > 0)
+        {
+            var start = next.FirstOrDefault(pair => pair.Value.Count == 1, next.First()).Key;
+            var chain = new List<(Vector3 Place, Vector3 Normal)>();
+            for (var edge = start; next.Remove(edge, out var ways);)
+            {
+                var t = (at - heights[edge.Item1]) / (heights[edge.Item2] - heights[edge.Item1]);
+                chain.Add((Vector3.Lerp(patch.Places[edge.Item1], patch.Places[edge.Item2], t), Vector3.Normalize(Vector3.Lerp(patch.Normals[edge.Item1], patch.Normals[edge.Item2], t))));
+                edge = ways.Find(next.ContainsKey);
+                if (edge == default) break;
+            }
+            if (chain.Count > 1 && (chain[0].Place - chain[^1].Place).Length() > 0.01f) yield return Simple(chain);
+        }
+
+        List<(int, int)> Neighbours((int, int) edge) => next.TryGetValue(edge, out var list) ? list : next[edge] = [];
+    }
+
+    private static List<(Vector3 Place, Vector3 Normal)> Simple(List<(Vector3 Place, Vector3 Normal)> chain)
+    {
+        var (worst, index) = (0.002f, -1);
+        var along = Vector3.Normalize(chain[^1].Place - chain[0].Place);
+        for (var i = 1; i + 1 < chain.Count; i++)
+        {
+            var offset = chain[i].Place - chain[0].Place;
+            var miss = (offset - along * Vector3.Dot(offset, along)).Length();
+            if (miss > worst) (worst, index) = (miss, i);
+        }
+        return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
+    }
+
+    private readonly List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> lights = [];
+
+    /// <summary>Every light of the car: the slot it belongs to, its place and where it shines.</summary>
+    public IReadOnlyList<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lights => lights;
+
+    private void Lamp(Solid part, Patch patch, Region region, Area area)
+    {
+        if (region.Look == Look.HeadLamp)
+        {
+            HeadLamp(part, patch, area);
+            return;
+        }
+        var (swatch, type) = region.Look switch
+        {
+            Look.Indicator => (Swatch.Indicator, Tarvo_Light.LightType.Indicator),
+            Look.Reverse => (Swatch.ReverseLight, Tarvo_Light.LightType.ReverseLight),
+            _ => (variant == 1 ? Swatch.Smoke : Swatch.BrakeLight, Tarvo_Light.LightType.BrakeLight),
+        };
+        if (patch.Triangles.Count > 0)
+        {
+            var size = Extents(patch);
+            lights.Add((region.Slot, type, size.Center + size.Out * 0.01f, size.Out));
+        }
+        if (variant < 2 || !detail.Fine)
+        {
+            part.Add(patch, swatch);
+            return;
+        }
+        // Clear glass over rows of small lights.
+        part.Add(patch, Finish.Lens, Swatch.White);
+        part.Add(patch.Moved(-0.024f), Swatch.Dark);
+        part.Add(Bars(patch.Moved(-0.002f), false, 0.014f), swatch == Swatch.BrakeLight ? Swatch.TailLight : swatch);
+    }
+
+    private void HeadLamp(Solid part, Patch patch, Area area)
+    {
+        const float depth = 0.05f;
+        var size = Extents(patch);
+        var letters = area.Lights.Length > 0 ? area.Lights : "H";
+        if (detail.Fine)
+        {
+            part.Add(patch.Moved(-0.002f), Finish.Lens, variant == 2 ? Swatch.Yellow : Swatch.White);
+            var walls = new Patch();
+            Fold(walls, patch, patch.Edges(), (_, normal) => -normal * depth);
+            part.Add(walls.Turned(), variant == 1 ? Swatch.Black : Swatch.Reflector);
+            part.Add(patch.Moved(-depth), variant == 1 ? Swatch.Black : Swatch.Dark);
+        }
+        else part.Add(patch, Swatch.HeadLight);
+
+        // Round lights stand side by side along the longer way of the lamp.
+        for (var i = 0; i < letters.Length; i++)
+        {
+            var offset = (i + 0.5f) / letters.Length - 0.5f;
+            var radius = Math.Min(size.Half.Y * 0.8f, size.Half.X / letters.Length * 0.85f);
+            var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f) - size.Out * (depth * 0.5f);
+            var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
+            var (swatch, type) = letters[i] switch
+            {
+                'I' => (Swatch.Indicator, Tarvo_Light.LightType.Indicator),
+                'P' => (Swatch.ParkLight, Tarvo_Light.LightType.ParkLight),
+                'B' => (Swatch.HighBeam, Tarvo_Light.LightType.HighBeamHeadLight),
+                _ => (Swatch.HeadLight, Tarvo_Light.LightType.HeadLight),
+            };
+            lights.Add((Slot.HeadLights, type, center + forward * 0.03f, Vector3.UnitZ));
+            if (detail.Fine) Light(part, center, forward, radius, variant == 2 && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
         }
     }
 
-    private void Lamp(Solid part, Patch patch, Region region, List<Region> regions, Area area)
+    private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
-        var color = region.Look switch { Look.TailLamp => Swatch.BrakeLight, Look.Indicator => Swatch.Indicator, Look.Reverse => Swatch.ReverseLight, _ => Swatch.HeadLight };
-        if (!detail.Fine || region.Look != Look.HeadLamp)
-        {
-            part.Add(patch, color);
-            return;
-        }
-
-        const float depth = 0.05f;
-        part.Add(patch.Moved(-0.002f), Finish.Lens, Swatch.White);
-        var walls = new Patch();
-        Fold(walls, patch, patch.Edges(), (_, normal) => -normal * depth);
-        part.Add(walls.Turned(), Swatch.Dark);
-        part.Add(patch.Moved(-depth), Swatch.Dark);
-
-        // Round lights stand side by side along the longer way of the lamp.
-        var size = Extents(patch);
-        var lights = area.Lights.Length > 0 ? area.Lights : "H";
-        for (var i = 0; i < lights.Length; i++)
-        {
-            var offset = (i + 0.5f) / lights.Length - 0.5f;
-            var radius = Math.Min(size.Half.Y * 0.8f, size.Half.X / lights.Length * 0.85f);
-            var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f) - size.Out * (depth * 0.5f);
-            var kind = lights[i] switch { 'I' => Swatch.Indicator, 'P' => Swatch.ParkLight, 'B' => Swatch.HighBeam, _ => Swatch.HeadLight };
-            var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
-            part.Add(Forms.Lathe(center, forward, [new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 16), Swatch.Chrome);
-            part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 16, smooth: true), kind);
-        }
+        // A ring that always glows tells the sports lamp from the stock one.
+        part.Add(Forms.Lathe(center, forward, [new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 16), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 16, smooth: true), swatch);
     }
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>

@@ -8,7 +8,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 /// <summary>How finely a car is made.</summary>
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
-    public static readonly Detail Full = new(9, 18, 8, 4, true);
+    public static readonly Detail Full = new(9, 18, 8, 5, true);
     public static readonly Detail Low = new(5, 8, 4, 2, false);
 }
 
@@ -19,34 +19,46 @@ internal sealed partial class BodyShop
 
     private readonly CarDesign design;
     private readonly Detail detail;
+    private readonly int variant;
     private readonly Solid[] parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid())];
+    private readonly Shell bodyShell;
     private readonly Shell cabinShell;
     private readonly Sheet body;
     private readonly Sheet cabin;
     private readonly List<Region> bodyRegions;
     private readonly List<Region> cabinRegions;
 
-    public BodyShop(CarDesign design, Detail detail)
+    /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
+    public BodyShop(CarDesign design, Detail detail, int variant = 0)
     {
-        (this.design, this.detail) = (design, detail);
+        (this.design, this.detail, this.variant) = (design with { Body = WithHood(design, variant) }, detail, variant);
+        design = this.design;
         var wheels = design.Wheels;
-        var shell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
+        bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
         {
             var (z, _, radius, _) = wheels.Axle(front);
             return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
         })]);
         cabinShell = new Shell(design.Cabin);
-        (body, bodyRegions) = Draw(shell, [.. Panels(), .. design.Areas], detail);
+        (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
         OpenBody(body, bodyRegions);
+        if (design.Bed is [var from, var to, var half, _])
+        {
+            bodyRegions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+            var hole = bodyRegions.Count - 1;
+            body.Mark(View.Top, Outline.Rounded([[-0.3f, from], [half, from], [half, to], [-0.3f, to]], 0.02f), _ => hole);
+        }
         foreach (var front in new[] { true, false })
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f));
+            Hole(body, bodyRegions, Outline.Circle(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 30 : 12, 0.5f), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
     }
 
     public IReadOnlyList<Solid> Parts => parts;
+
+    public IReadOnlyList<Shell> Shells => [bodyShell, cabinShell];
 
     public Solid this[Slot slot] => parts[(int)slot];
 
@@ -54,10 +66,16 @@ internal sealed partial class BodyShop
     {
         Skin(body, bodyRegions);
         Skin(cabin, cabinRegions);
-        Wells();
-        Underside();
-        if (detail.Fine) Inside();
+        if (variant == 0)
+        {
+            Wells();
+            Underside();
+            if (detail.Fine) Inside();
+            LoadBed();
+        }
         Trim();
+        Extras();
+        PopUpLamps();
         return this;
     }
 
@@ -84,6 +102,11 @@ internal sealed partial class BodyShop
 
     private IEnumerable<Area> RoofPanel()
     {
+        if (design.SoftTop is [var foot, var head])
+        {
+            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = Look.Black, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+        }
         if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
         yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
     }
@@ -96,7 +119,15 @@ internal sealed partial class BodyShop
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
-            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), old =>
+            // Doors are drawn only where their seams can be seen.
+            if (!detail.Fine && area.Panel == Slot.Base) continue;
+            sheet.Mark(area.View, Outline.Rounded(area.Points, area.Round, detail.Fine ? 3 : 1), Label);
+            // A door goes on over the shoulder up to the window.
+            var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
+            if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
+                sheet.Mark(View.Top, new Outline([new(-1, head.Min()), new(2, head.Min()), new(2, head.Max()), new(-1, head.Max())]), Label);
+
+            int Label(int old)
             {
                 var under = regions[old];
                 // Parts of a lamp never leave it.
@@ -106,7 +137,7 @@ internal sealed partial class BodyShop
                 if (known.TryGetValue(region, out var index)) return index;
                 regions.Add(region);
                 return known[region] = regions.Count - 1;
-            });
+            }
         }
         drawn[sheet] = areas;
         return (sheet, regions);
@@ -114,10 +145,10 @@ internal sealed partial class BodyShop
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
 
-    private static void Hole(Sheet sheet, List<Region> regions, Outline outline)
+    private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
     {
         regions.Add(new Region(Slot.Base, -100, Look.Hole, -1));
-        sheet.Mark(View.Side, outline, _ => regions.Count - 1);
+        sheet.Mark(View.Side, outline, _ => regions.Count - 1, place => place.X > from);
     }
 
     private static bool IsLamp(Look look) => look is Look.HeadLamp or Look.TailLamp or Look.Indicator or Look.Reverse;
@@ -144,7 +175,7 @@ internal sealed partial class BodyShop
                     case Look.Black: part.Add(patch, Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
                     case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
-                    default: Lamp(part, patch, region, regions, areas[region.Area]); break;
+                    default: Lamp(part, patch, region, areas[region.Area]); break;
                 }
             }
         }
@@ -170,6 +201,7 @@ internal sealed partial class BodyShop
         var groove = new Patch();
         Fold(groove, patch, seams, (point, normal) => -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
         part.Add(groove, Swatch.Black);
+        patch.DropTurned();
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();
         if (region.Look is not (Look.Paint or Look.Black)) return;

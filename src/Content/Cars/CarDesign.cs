@@ -31,8 +31,6 @@ public sealed record Area
     /// <summary>Kinds of light inside a lamp, from the middle of the car outwards.</summary>
     public string Lights { get; init; } = "";
 
-    /// <summary>Left out while a part other than the stock one is fitted.</summary>
-    public bool StockOnly { get; init; }
 }
 
 public sealed record WheelsDesign
@@ -90,6 +88,16 @@ public sealed partial record CarDesign
     public Area[] Areas { get; init; } = [];
     public Area[] Windows { get; init; } = [];
     public TrimDesign Trim { get; init; } = new();
+
+    /// <summary>The rim that it leaves the factory with, and the size step of its tyres (0 the lowest tyre, 3 the highest).</summary>
+    public RimDesign Rim { get; init; } = new();
+    public int Tyre { get; init; } = 1;
+
+    /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
+    public float[] Bed { get; init; } = [];
+
+    /// <summary>A soft top instead of a roof: where the pillar beside the windscreen stands at its foot and at its head.</summary>
+    public float[][] SoftTop { get; init; } = [];
 }
 
 /// <summary>The details that make a car's character.</summary>
@@ -114,6 +122,16 @@ public sealed record TrimDesign
     /// <summary>Exhaust pipes on the right: place across, height, radius; mirrored when it says so.</summary>
     public float[][] Exhausts { get; init; } = [[0.45f, 0.24f, 0.028f]];
     public bool TwoSided { get; init; }
+
+    /// <summary>Made for rough ground: its parts are bars, steps and racks instead of lips and wings.</summary>
+    public bool Rugged { get; init; }
+
+    /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
+    public float SpareWheel { get; init; }
+    public bool RoofRails { get; init; }
+
+    /// <summary>Black wheel arches that stand out this far.</summary>
+    public float ArchCladding { get; init; }
 
     public float FrontPlate { get; init; } = 0.4f;
     public float RearPlate { get; init; } = 0.5f;

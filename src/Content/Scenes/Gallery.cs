@@ -10,6 +10,9 @@ public static class Gallery
     {
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Evening);
         GalleryStreet.Build();
+        GalleryHall.Build();
+        foreach (var place in (ReadOnlySpan<Vector3>)[new(0, 1.2f, 2), new(0, 1.2f, 60), new(0, 1.2f, -60), GalleryHall.Place + new Vector3(0, 1.5f, -3)])
+            new SceneObject("Probe").Add<ReflectionProbe>().Transform.Position = place;
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 50;
         camera.Far = 900;
@@ -26,6 +29,11 @@ public sealed class GalleryGuide : Component
         (new(-9, 5, -30), new(0, 1, 30)),
         (new(2.8f, 0.7f, 3.4f), new(0, 0.6f, 0.4f)),
         (new(0, 60, -90), new(0, 0, 60)),
+        (new(260, 1.5f, -5.5f), new(260, 0.7f, 0)),
+        (new(260.5f, 1.6f, 4.5f), new(260.5f, 0.6f, 10)),
+        (new(250, 1.8f, -5), new(250.5f, 0.9f, 3)),
+        (new(272, 1.4f, -3), new(272, 1.2f, 2)),
+        (new(270, 4, -9), new(270, 0, -4)),
     ];
 
     private int view;

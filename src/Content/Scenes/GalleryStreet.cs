@@ -165,6 +165,47 @@ public static class GalleryStreet
             }
     }
 
+    internal static void Tiles(SKCanvas canvas)
+    {
+        canvas.Clear(SKColor.Parse("#F0EBE2"));
+        Speckle(canvas, 256, 256, 1500, 10);
+        using var gap = new SKPaint { Color = SKColor.Parse("#A9A296") };
+        for (var i = 0; i < 4; i++)
+        {
+            canvas.DrawRect(0, i * 64, 256, 2, gap);
+            canvas.DrawRect(i * 64, 0, 2, 256, gap);
+        }
+    }
+
+    internal static void Neon(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.Transparent);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+        canvas.DrawRoundRect(24, 20, 80, 88, 20, 20, paint);
+    }
+
+    /// <summary>Normals of a wall of bricks.</summary>
+    internal static Texture Bumps()
+    {
+        const int Side = 128;
+        var pixels = new byte[Side * Side * 4];
+        for (var y = 0; y < Side; y++)
+            for (var x = 0; x < Side; x++)
+            {
+                var (dx, dy) = (Height(x + 1, y) - Height(x - 1, y), Height(x, y + 1) - Height(x, y - 1));
+                var at = (y * Side + x) * 4;
+                (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)(127.5f - dx * 60), (byte)(127.5f + dy * 60), 255, 255);
+            }
+        return new Texture(Side, Side, pixels) { IsColor = false };
+
+        static float Height(int x, int y)
+        {
+            var row = (y & 127) / 32;
+            var (u, v) = ((x + row % 2 * 32 & 63) / 64f, (y & 31) / 32f);
+            return Math.Clamp(Math.Min(Math.Min(u, 1 - u) * 16, Math.Min(v, 1 - v) * 8), 0, 1);
+        }
+    }
+
     private static void Speckle(SKCanvas canvas, int width, int height, int count, byte strength)
     {
         var random = new Random(3);

@@ -8,6 +8,9 @@ public interface IAssetSource
 
     /// <summary>Paths of the assets directly in a folder that may be of this type.</summary>
     IEnumerable<string> List(string folder, Type type);
+
+    /// <summary>Whether the path names anything, whatever its type.</summary>
+    bool Has(string path);
 }
 
 /// <summary>
@@ -58,6 +61,15 @@ public static class Assets
         IAssetSource[] sources;
         lock (Gate) sources = [.. Sources, Generators.Instance];
         return [.. sources.SelectMany(source => source.List(folder, typeof(T))).Distinct().Order(StringComparer.Ordinal).Select(Load<T>).OfType<T>()];
+    }
+
+    /// <summary>Whether the path names an asset of any type.</summary>
+    public static bool Exists(string? path)
+    {
+        if (string.IsNullOrEmpty(path) || !IsSafe(path)) return false;
+        IAssetSource[] sources;
+        lock (Gate) sources = [.. Sources, Generators.Instance];
+        return sources.Any(source => source.Has(path));
     }
 
     /// <summary>Makes or reads the asset beside the game; the answer arrives on the main loop.</summary>
@@ -111,6 +123,17 @@ public static class Assets
             foreach (var family in families)
                 if (family(path) is { } made) return made;
             return null;
+        }
+
+        public bool Has(string path)
+        {
+            (string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List)[] families;
+            lock (Gate)
+            {
+                if (makers.Keys.Any(key => key.Path == path)) return true;
+                families = [.. folders.Where(folder => path.StartsWith(folder.Folder))];
+            }
+            return families.Any(family => family.Make(path[family.Folder.Length..]) is not null);
         }
 
         public IEnumerable<string> List(string folder, Type type)

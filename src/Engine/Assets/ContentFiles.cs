@@ -42,6 +42,8 @@ internal sealed class ContentFiles(string root) : IAssetSource
             .Select(file => folder.TrimEnd('/') + "/" + Path.GetFileNameWithoutExtension(file));
     }
 
+    public bool Has(string path) => First(path, [.. Texts, .. Pictures]) is not null;
+
     private string? First(string path, string[] endings)
     {
         var start = Path.Combine(root, path);

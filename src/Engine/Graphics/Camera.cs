@@ -7,6 +7,7 @@ public enum ClearMode { Sky, Color, Depth, Nothing }
 public sealed partial class Camera : Component
 {
     internal static readonly List<Camera> Shown = [];
+    private float? aspect;
 
     /// <summary>The first shown camera that draws into the window.</summary>
     public static Camera? Main
@@ -46,7 +47,13 @@ public sealed partial class Camera : Component
 
     public int PixelWidth => Target?.Width ?? Screen.Width;
     public int PixelHeight => Target?.Height ?? Screen.Height;
-    public float Aspect => (float)PixelWidth / Math.Max(1, PixelHeight);
+
+    /// <summary>Width by height of the view; that of the picture unless it is set.</summary>
+    public float Aspect
+    {
+        get => aspect ?? (float)PixelWidth / Math.Max(1, PixelHeight);
+        set => aspect = value;
+    }
 
     /// <summary>From the world into the camera's space, z forward.</summary>
     public Matrix4x4 View => Matrix4x4.Invert(Maths.Pose(Transform.Position, Transform.Rotation, Vector3.One), out var view) ? view : Matrix4x4.Identity;

@@ -2,25 +2,185 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Everything between the drawn scene and the picture in the window.</summary>
+/// <summary>Everything between the drawn scene and the finished picture: blurs, bloom, grading, the display's curve.</summary>
 internal sealed class Finish
 {
-    private ShaderProgram? last;
+    private const int Steps = 5;
+    private readonly Dictionary<string, ShaderProgram> programs = [];
+    private readonly Dictionary<(string Use, int Width, int Height), RenderTexture> pictures = [];
+    private Matrix4x4 before;
+    private Camera? beforeCamera;
+    private uint depth;
+    private View view;
 
-    public void Draw(in View view, uint color, uint depth, bool isHdr, uint target, int width, int height)
+    /// <summary>Draws from one picture, in amounts of light or display colours, into another.</summary>
+    public void Draw(in View scene, uint color, uint sceneDepth, bool isHdr, uint target, int width, int height)
     {
         var gl = Renderer.Gl;
-        last ??= new ShaderProgram("Finish", ShaderFiles.Read("Full"), ShaderFiles.Read("Finish"));
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
-        gl.Viewport(0, 0, (uint)width, (uint)height);
+        (view, depth) = (scene, sceneDepth);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.CullFace);
-        gl.ActiveTexture(TextureUnit.Texture0);
-        gl.BindTexture(TextureTarget.Texture2D, color);
-        last.Use();
-        last.Set("scene", 0);
-        last.Set("isLight", isHdr ? 1f : 0f);
+        if (!isHdr)
+        {
+            var copy = Begin("Copy", target, width, height);
+            Bind(copy, "scene", 0, color);
+            Painter.DrawFull();
+            return;
+        }
+
+        var effects = EffectVolume.Current;
+        var (half, low) = ((view.Width / 2, view.Height / 2), (view.Width / 4, view.Height / 4));
+        if (effects.MotionBlur.IsOn) color = BlurMotion(color, effects.MotionBlur);
+        if (effects.DepthOfField.IsOn) color = BlurDepth(color, effects.DepthOfField, half);
+        var shade = effects.AmbientOcclusion.IsOn && Quality.HasAmbientOcclusion ? FindShade(effects.AmbientOcclusion, half) : 0;
+        var glow = effects.Bloom.IsOn ? FindGlow(color, effects.Bloom, low) : 0;
+
+        var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "") + (effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "");
+        var last = Begin("Finish", target, width, height, defines);
+        Bind(last, "scene", 0, color);
+        if (glow != 0) Bind(last, "glow", 1, glow);
+        if (shade != 0) Bind(last, "shade", 2, shade);
+        var (grading, vignette) = (effects.Grading, effects.Vignette);
+        var filter = grading.IsOn ? grading.Filter.ToLinear() * MathF.Pow(2, grading.Exposure) : Vector4.One;
+        if (grading.IsOn) filter *= new Vector4(1 + grading.Warmth * 0.18f, 1, 1 - grading.Warmth * 0.22f, 1);
+        last.Set("filterColor", new Vector3(filter.X, filter.Y, filter.Z));
+        last.Set("contrast", grading.IsOn ? grading.Contrast : 1);
+        last.Set("saturation", grading.IsOn ? grading.Saturation : 1);
+        last.Set("vignette", new Vector2(vignette.IsOn ? vignette.Strength : 0, Math.Max(0.05f, vignette.Smoothness)));
+        last.Set("vignetteColor", vignette.Color);
+        last.Set("glowStrength", effects.Bloom.Strength);
+        last.Set("split", effects.ChromaticAberration.Strength * 0.02f);
         Painter.DrawFull();
+        before = view.ViewProjection;
+        beforeCamera = view.Camera;
+    }
+
+    /// <summary>Bright spots, spread over ever smaller pictures and gathered again.</summary>
+    private uint FindGlow(uint color, Bloom bloom, (int Width, int Height) size)
+    {
+        Span<uint> steps = stackalloc uint[Steps];
+        Span<(int Width, int Height)> sizes = stackalloc (int, int)[Steps];
+        var source = color;
+        var (width, height) = (view.Width, view.Height);
+        for (var i = 0; i < Steps; i++)
+        {
+            var picture = Picture("glow", size.Width, size.Height);
+            var program = Begin("Glow", picture.Framebuffer, size.Width, size.Height, i == 0 ? "#define FIRST\n" : "");
+            Bind(program, "source", 0, source);
+            program.Set("pixel", new Vector2(1f / width, 1f / height));
+            program.Set("threshold", bloom.Threshold);
+            Painter.DrawFull();
+            source = steps[i] = picture.Handle;
+            sizes[i] = (width, height) = size;
+            size = (Math.Max(1, size.Width / 2), Math.Max(1, size.Height / 2));
+        }
+        var gl = Renderer.Gl;
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.One);
+        for (var i = Steps - 1; i > 0; i--)
+        {
+            var picture = Picture("glow", sizes[i - 1].Width, sizes[i - 1].Height);
+            var program = Begin("Glow", picture.Framebuffer, sizes[i - 1].Width, sizes[i - 1].Height, "#define UP\n");
+            Bind(program, "source", 0, steps[i]);
+            program.Set("pixel", new Vector2(1f / sizes[i].Width, 1f / sizes[i].Height));
+            Painter.DrawFull();
+        }
+        gl.Disable(EnableCap.Blend);
+        return steps[0];
+    }
+
+    private uint FindShade(AmbientOcclusion occlusion, (int Width, int Height) size)
+    {
+        var raw = Picture("shade", size.Width, size.Height);
+        var program = Begin("Occlusion", raw.Framebuffer, size.Width, size.Height);
+        BindDepth(program);
+        program.Set("radius", occlusion.Radius);
+        program.Set("strength", occlusion.Strength);
+        Painter.DrawFull();
+        var soft = Picture("soft shade", size.Width, size.Height);
+        program = Begin("Occlusion", soft.Framebuffer, size.Width, size.Height, "#define SOFTEN\n");
+        BindDepth(program);
+        Bind(program, "raw", 0, raw.Handle);
+        program.Set("pixel", new Vector2(1f / size.Width, 1f / size.Height));
+        Painter.DrawFull();
+        return soft.Handle;
+    }
+
+    private uint BlurDepth(uint color, DepthOfField lens, (int Width, int Height) size)
+    {
+        // Width of a point's blur, as a share of the picture's height, far behind the focus; the film is 24 mm high.
+        var focal = lens.FocalLength / 1000;
+        var blur = focal * focal / (lens.Aperture * Math.Max(0.001f, lens.FocusDistance - focal)) / 0.024f;
+        var far = Picture("blurred", size.Width, size.Height);
+        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, "#define BLUR\n");
+        SetLens(program);
+        var sharp = Picture("focused", view.Width, view.Height);
+        program = Begin("Focus", sharp.Framebuffer, view.Width, view.Height);
+        Bind(program, "blurred", 1, far.Handle);
+        SetLens(program);
+        return sharp.Handle;
+
+        void SetLens(ShaderProgram lensProgram)
+        {
+            Bind(lensProgram, "scene", 0, color);
+            BindDepth(lensProgram);
+            lensProgram.Set("focus", lens.FocusDistance);
+            lensProgram.Set("blur", blur);
+            lensProgram.Set("aspect", (float)view.Width / view.Height);
+            Painter.DrawFull();
+        }
+    }
+
+    private uint BlurMotion(uint color, MotionBlur motion)
+    {
+        if (beforeCamera != view.Camera) before = view.ViewProjection;
+        Matrix4x4.Invert(view.ViewProjection, out var back);
+        var picture = Picture("moved", view.Width, view.Height);
+        var program = Begin("Motion", picture.Framebuffer, view.Width, view.Height);
+        Bind(program, "scene", 0, color);
+        BindDepth(program);
+        program.Set("toBefore", back * before);
+        program.Set("shutter", motion.Shutter);
+        Painter.DrawFull();
+        return picture.Handle;
+    }
+
+    private void BindDepth(ShaderProgram program)
+    {
+        Bind(program, "depth", 3, depth);
+        var camera = view.Camera;
+        program.Set("planes", new Vector2(camera.Near, camera.Far));
+        var height = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
+        program.Set("lens", new Vector2(height * view.Width / view.Height, height));
+    }
+
+    private ShaderProgram Begin(string name, uint target, int width, int height, string defines = "")
+    {
+        if (!programs.TryGetValue(name + defines, out var program))
+            programs[name + defines] = program = new ShaderProgram(name, ShaderFiles.Read("Full"), ShaderFiles.Read(name), defines);
+        Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        Renderer.Gl.Viewport(0, 0, (uint)width, (uint)height);
+        program.Use();
+        return program;
+    }
+
+    private static void Bind(ShaderProgram program, string sampler, int unit, uint texture)
+    {
+        Renderer.Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        Renderer.Gl.BindTexture(TextureTarget.Texture2D, texture);
+        program.Set(sampler, unit);
+    }
+
+    private RenderTexture Picture(string use, int width, int height)
+    {
+        if (pictures.TryGetValue((use, width, height), out var picture)) return picture;
+        // A new size of the window makes the old pictures useless.
+        if (pictures.Count > 24)
+        {
+            foreach (var old in pictures.Values) old.Release();
+            pictures.Clear();
+        }
+        return pictures[(use, width, height)] = new RenderTexture(width, height, hasDepth: false, isHdr: true);
     }
 }

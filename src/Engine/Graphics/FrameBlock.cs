@@ -22,7 +22,9 @@ internal struct FrameBlock
     public Vector4 ShadowTexel;
     public Vector4 ShadowMap;
     public Vector4 Night;
+    public Vector4 Screen;
     public Cascades ShadowMatrix;
+    public Matrix4x4 Projector;
     public LampRows Lamps;
 
     [InlineArray(4)]

@@ -22,6 +22,14 @@ public sealed partial class Mesh
     /// <summary>The same for the indices of the first list.</summary>
     internal int UsedIndices { get; set; } = -1;
 
+    /// <summary>The triangles stay the same while corners change; they are uploaded only when there are more of them.</summary>
+    internal bool FixedTriangles { get; init; }
+
+    private int uploadedIndices;
+
+    /// <summary>Tells that corners changed while the box around them is known.</summary>
+    internal void Touch() => Version++;
+
     /// <summary>Where a list of triangles lies among all indices; -1 asks for the whole mesh.</summary>
     internal (int Start, int Count) Range(int part)
     {
@@ -75,16 +83,7 @@ public sealed partial class Mesh
             if ((layout & 1 << (int)slot) != 0 && (has & 1 << (int)slot) == 0) gl.DisableVertexAttribArray(slot);
         layout = has;
 
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices.Id);
-        var total = Range(-1).Count;
-        gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(total * 4), null, BufferUsageARB.StaticDraw);
-        var start = 0;
-        foreach (var list in Triangles)
-        {
-            var length = Math.Min(list.Length, total - start);
-            if (length > 0) gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, start * 4, list.AsSpan(0, length));
-            start += length;
-        }
+        UploadIndices();
         uploaded = Version;
 
         void Put<T>(uint slot, int parts, T[] data, uint stride, int offset) where T : unmanaged
@@ -99,5 +98,22 @@ public sealed partial class Mesh
         }
 
         static int Size<T>(T[] data) where T : unmanaged => data.Length == 0 ? 0 : Unsafe.SizeOf<T>();
+    }
+
+    private unsafe void UploadIndices()
+    {
+        var gl = Renderer.Gl;
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices.Id);
+        var total = 0;
+        foreach (var list in Triangles) total += list.Length;
+        if (FixedTriangles && total == uploadedIndices) return;
+        gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(total * 4), null, BufferUsageARB.StaticDraw);
+        var start = 0;
+        foreach (var list in Triangles)
+        {
+            if (list.Length > 0) gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, start * 4, list);
+            start += list.Length;
+        }
+        uploadedIndices = total;
     }
 }

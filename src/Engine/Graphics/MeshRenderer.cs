@@ -92,7 +92,7 @@ public partial class MeshRenderer : Component
     }
 
     /// <summary>Called before a camera draws the thing, for shapes that turn towards it.</summary>
-    internal virtual void Face(Camera camera) { }
+    internal virtual void Face(in View view) { }
 
     protected override void OnEnabled()
     {

@@ -24,9 +24,9 @@ public static class Quality
             ResolutionScale = 1;
             AntiAliasing = Pick(0, 0, 4, 4);
             HasShadows = true;
-            ShadowCascades = Pick(1, 2, 3, 4);
+            ShadowCascades = Pick(2, 2, 3, 4);
             ShadowSize = Pick(1024, 1024, 1536, 2048);
-            ShadowDistance = Pick(55, 90, 140, 240);
+            ShadowDistance = Pick(60, 90, 140, 240);
             HasEffects = i > 0;
             HasAmbientOcclusion = i > 1;
             DetailDistance = Pick(0.6f, 1, 1.5f, 2.5f);

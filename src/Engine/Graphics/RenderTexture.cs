@@ -21,6 +21,11 @@ public sealed class RenderTexture : Texture, IDisposable
         HasMips = false;
     }
 
+    /// <summary>Samples a pixel at edges: 0, 2, 4 or 8, as far as the graphics card goes.</summary>
+    public int Samples { get; init; }
+
+    internal Stage? Stage { get; set; }
+
     public override uint Handle
     {
         get

@@ -25,8 +25,9 @@ public static partial class Renderer
             for (var j = i; j > 0 && ByOrder(Drawing[j - 1], Drawing[j]) > 0; j--)
                 (Drawing[j - 1], Drawing[j]) = (Drawing[j], Drawing[j - 1]);
 
+        ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(Screen.Width, Screen.Height);
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);
@@ -40,9 +41,61 @@ public static partial class Renderer
     internal static void DrawNow(Camera camera)
     {
         if (!IsOn || camera.Target is not { } target) return;
-        var view = new View(camera, flipped: true) { Target = target.Framebuffer, Width = target.Width, Height = target.Height };
-        Draw(ref view);
+        var view = new View(camera, flipped: true);
+        if (target.Samples < 2)
+        {
+            (view.Target, view.Width, view.Height) = (target.Framebuffer, target.Width, target.Height);
+            Draw(ref view);
+        }
+        else
+        {
+            var smooth = target.Stage ??= new Stage();
+            smooth.Begin(target.Framebuffer, target.Width, target.Height, 1, target.Samples, hasEffects: false);
+            smooth.Aim(ref view, hasEffects: true);
+            Draw(ref view);
+            smooth.Show();
+        }
         Leave();
+    }
+
+    /// <summary>
+    /// Takes a picture of any size with all that the quality offers; the window need not be as large. A camera that clears
+    /// to a see-through colour gives a see-through background.
+    /// </summary>
+    public static Texture Photograph(Camera camera, int width, int height, int samples = 4)
+    {
+        if (!IsOn) return new Texture(width, height, new byte[width * height * 4]);
+        using var picture = new RenderTexture(width, height);
+        var (target, isClear) = (camera.Target, camera is { Clear: ClearMode.Color, BackColor.A: < 1 });
+        camera.Target = picture;
+        try
+        {
+            var table = new Stage();
+            var view = new View(camera, flipped: true);
+            table.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && camera.HasEffects && !isClear);
+            table.Aim(ref view, hasEffects: true);
+            Draw(ref view);
+            table.Show();
+        }
+        finally
+        {
+            camera.Target = target;
+            Leave();
+        }
+        var taken = picture.Read();
+        if (isClear) PartFromBackground(taken.Pixels!);
+        return taken;
+    }
+
+    // Smooth edges hold a share of the background's black; straight alpha wants the thing's own colour.
+    private static void PartFromBackground(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha is 0 or 255) continue;
+            for (var part = 0; part < 3; part++) pixels[i + part] = (byte)Math.Min(255, pixels[i + part] * 255 / alpha);
+        }
     }
 
     private static void DrawOnStage(Camera camera, Stage stage)
@@ -51,6 +104,8 @@ public static partial class Renderer
         stage.Aim(ref view, camera.HasEffects);
         Draw(ref view);
     }
+
+    internal static void DrawInto(View view) => Draw(ref view);
 
     private static void Draw(ref View view)
     {
@@ -71,6 +126,7 @@ public static partial class Renderer
         frame.ViewProjection = view.ViewProjection;
         frame.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         frame.EyeForward = new Vector4(view.Forward, 0);
+        frame.Screen = new Vector4(1f / view.Width, 1f / view.Height, view.IsFlipped ? 1 : 0, 0);
         Upload(frame);
         Collect(view);
         Solid.Settle();
@@ -80,16 +136,32 @@ public static partial class Renderer
         Restore(view);
         StartPicture(view);
         SunShadow.Bind();
-        SkyCube.Bind();
+        BindSurroundings(view.Eye);
         Gl.Disable(EnableCap.Blend);
         Solid.Draw(view, features, detail, Lamps);
-        if (view.Camera.Clear == ClearMode.Sky) SkyCube.DrawBehind(view);
+        DrawProjectors(view, ref frame, features);
+        if (view.Camera.Clear == ClearMode.Sky)
+        {
+            SkyCube.DrawBehind(view);
+            BindSurroundings(view.Eye);
+        }
         Gl.DepthMask(false);
         Gl.Enable(EnableCap.Blend);
         Clear.Draw(view, features, detail, Lamps);
         Gl.DepthMask(true);
         Solid.Clear();
         Clear.Clear();
+    }
+
+    private static void BindSurroundings(Vector3 eye)
+    {
+        if (ReflectionProbe.Near(eye) is not { } probe)
+        {
+            SkyCube.Bind();
+            return;
+        }
+        Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
+        Gl.BindTexture(TextureTarget.TextureCubeMap, probe.Cube);
     }
 
     /// <summary>Sets everything that a world panel may have changed back to what see-through things need.</summary>
@@ -119,6 +191,7 @@ public static partial class Renderer
             case Blend.Multiply: Gl.BlendFuncSeparate(BlendingFactor.DstColor, BlendingFactor.Zero, BlendingFactor.Zero, BlendingFactor.One); break;
         }
         Switch(EnableCap.CullFace, !shader.TwoSided);
+        Gl.CullFace(shader.ShowsBacks ? TriangleFace.Front : TriangleFace.Back);
         Switch(EnableCap.PolygonOffsetFill, shader.IsDecal);
         if (shader.IsDecal) Gl.PolygonOffset(-1, -2);
         Switch(EnableCap.DepthTest, !shader.IsOverAll);
@@ -160,7 +233,6 @@ public static partial class Renderer
             if (renderer.Shadows == Shadows.Only || renderer.Materials.Length == 0) continue;
             var layer = renderer.Object.Layer;
             if (!Layers.Has(view.Mask, layer)) continue;
-            renderer.Face(view.Camera);
             if (renderer.Mesh is null) continue;
             var box = renderer.WorldBounds;
             if (!view.Frustum.Sees(box)) continue;
@@ -168,6 +240,7 @@ public static partial class Renderer
             var limit = view.Camera.LayerDistances[layer];
             if (distance > (limit > 0 ? limit * Quality.ViewDistance : reach)) continue;
             if (renderer.MeshAt(distance * view.Zoom / Quality.DetailDistance) is not { } mesh) continue;
+            renderer.Face(view);
             Add(renderer, mesh, distance);
         }
         foreach (var panel in WorldPanels)

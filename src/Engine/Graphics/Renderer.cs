@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
@@ -32,6 +33,9 @@ public static partial class Renderer
     public static int DrawCalls { get; internal set; }
     public static int Triangles { get; internal set; }
 
+    /// <summary>Milliseconds that the main thread spent on the cameras in the last frame.</summary>
+    public static double SceneTime { get; private set; }
+
     /// <summary>Takes over the drawing context that is current on this thread.</summary>
     public static void Start(Func<string, nint> findFunction)
     {
@@ -48,6 +52,13 @@ public static partial class Renderer
         Loop.Add(Phase.Draw, DrawFrame);
         Probes.Add("draw.calls", () => DrawCalls);
         Probes.Add("draw.triangles", () => Triangles);
+    }
+
+    /// <summary>Stops drawing; the context may go. What was uploaded is lost.</summary>
+    public static void Stop()
+    {
+        IsOn = false;
+        Loop.Remove(Phase.Draw, DrawFrame);
     }
 
     /// <summary>Binds a picture to a texture unit, 0 to 7 for anyone.</summary>
@@ -89,8 +100,10 @@ public static partial class Renderer
     {
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
+        var start = Stopwatch.GetTimestamp();
         DrawCameras();
         Leave();
+        SceneTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Overlay?.Invoke();
     }
 

@@ -43,12 +43,14 @@ internal sealed partial class Shader
         Blend = traits.Contains("alpha") ? Blend.Alpha : traits.Contains("add") ? Blend.Add : traits.Contains("multiply") ? Blend.Multiply : Blend.None;
         IsDecal = traits.Contains("decal");
         isPass = traits.Contains("pass");
+        ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
         BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;
         var words = traits.Select(trait => trait.ToUpperInvariant()).ToList();
         if (source.Contains("_MainTex_ST")) words.Add("UV");
+        if (source.Contains("flatColor(")) words.Add("PICKED");
         defines = string.Concat(words.Select(word => $"#define {word}\n"));
     }
 
@@ -62,6 +64,9 @@ internal sealed partial class Shader
     /// <summary>Lies on another surface and is drawn a hair above it.</summary>
     public bool IsDecal { get; }
 
+    /// <summary>Only the sides that face away are drawn.</summary>
+    public bool ShowsBacks { get; }
+
     /// <summary>Seen through everything.</summary>
     public bool IsOverAll { get; }
     public string[] Textures { get; }
@@ -69,6 +74,8 @@ internal sealed partial class Shader
 
     /// <summary>Bytes of the block that holds the properties.</summary>
     public int BlockSize { get; }
+
+    public static IEnumerable<Shader> All => Exists("Lit") ? Known.Values : [];
 
     public static bool Exists(string name)
     {

@@ -42,6 +42,7 @@ public sealed class ShaderProgram
     public void Set(string uniform, Vector2 value) => Renderer.Gl.Uniform2(Place(uniform), value);
     public void Set(string uniform, Vector3 value) => Renderer.Gl.Uniform3(Place(uniform), value);
     public void Set(string uniform, Vector4 value) => Renderer.Gl.Uniform4(Place(uniform), value);
+    public void Set(string uniform, Color value) => Renderer.Gl.Uniform4(Place(uniform), value.R, value.G, value.B, value.A);
     public unsafe void Set(string uniform, in Matrix4x4 value)
     {
         fixed (Matrix4x4* data = &value) Renderer.Gl.UniformMatrix4(Place(uniform), 1, false, (float*)data);

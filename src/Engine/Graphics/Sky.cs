@@ -35,8 +35,8 @@ public sealed record SkyLook
 
     public static SkyLook Evening { get; } = new()
     {
-        Top = Color.Hex("#4A6FA5"), Horizon = Color.Hex("#E8BE96"), Ground = Color.Hex("#6E6257"), Glow = Color.Hex("#FFC27A"),
-        SunColor = Color.Hex("#FFC489"), SunStrength = 3.6f, SunHeight = 17, SunHeading = 50, Fill = 0.95f, Clouds = 0.5f, HazeDistance = 480,
+        Top = Color.Hex("#5C86BF"), Horizon = Color.Hex("#EBCFB2"), Ground = Color.Hex("#77706A"), Glow = Color.Hex("#F6DDB4"),
+        SunColor = Color.Hex("#FFDDB2"), SunStrength = 2.6f, SunHeight = 20, SunHeading = 28, Fill = 1, Clouds = 0.5f, HazeDistance = 480,
     };
 
     public static SkyLook Dusk { get; } = new()

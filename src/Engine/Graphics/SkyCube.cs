@@ -31,10 +31,10 @@ internal sealed class SkyCube
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
-        painter.Set("top", SkyLight.ToLight(look.Top));
-        painter.Set("horizon", SkyLight.ToLight(look.Horizon));
-        painter.Set("ground", SkyLight.ToLight(look.Ground));
-        painter.Set("glow", SkyLight.ToLight(look.Glow));
+        painter.Set("top", look.Top);
+        painter.Set("horizon", look.Horizon);
+        painter.Set("ground", look.Ground);
+        painter.Set("glow", look.Glow);
         painter.Set("sun", light.SunDirection);
         painter.Set("sunColor", light.SunColor);
         painter.Set("clouds", look.Clouds);
@@ -69,6 +69,7 @@ internal sealed class SkyCube
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         gl.Disable(EnableCap.Blend);
+        Bind();
         background.Use();
         background.Set("surroundings", Units.Surroundings);
         background.Set("inScene", view.IsHdr ? 1f : 0f);

@@ -18,12 +18,12 @@ internal static class SkyLight
             castsShadows = light.CastsShadows;
             break;
         }
-        var (top, horizon, ground) = (ToLight(look.Top), ToLight(look.Horizon), ToLight(look.Ground));
+        var (top, horizon, ground) = (look.Top.ToLinear(), look.Horizon.ToLinear(), look.Ground.ToLinear());
         frame.SunDirection = new Vector4(direction, 0);
         frame.SunColor = color;
-        frame.SkyFill = (top * 0.6f + horizon * 0.4f) * (look.Fill * 1.15f);
-        frame.GroundFill = (ground * 0.75f + horizon * 0.15f) * (look.Fill * 0.9f);
-        frame.Haze = horizon;
+        frame.SkyFill = (top * 0.6f + horizon * 0.4f) * (look.Fill * 1.5f);
+        frame.GroundFill = (ground * 0.8f + horizon * 0.12f) * (look.Fill * 1.2f);
+        frame.Haze = ToLight(look.Horizon);
         // The shader takes 2 to the power of minus the square: half is left at the haze's distance.
         frame.Haze.W = look.HazeDistance > 0 ? 1 / look.HazeDistance : 0;
         frame.HazeGlow = ToLight(look.Glow);
@@ -35,12 +35,6 @@ internal static class SkyLight
     {
         return new Vector4(Part(color.R), Part(color.G), Part(color.B), 1);
 
-        static float Part(float display)
-        {
-            var y = Math.Min(display, 0.985f);
-            var a = 6.2f * (1 - y);
-            var b = 0.5f - 1.7f * y;
-            return (MathF.Sqrt(b * b + 0.24f * a * y) - b) / (2 * a) + 0.004f;
-        }
+        static float Part(float display) => 0.155f * display / (1.019f - Math.Min(display, 0.94f));
     }
 }

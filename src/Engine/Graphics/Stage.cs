@@ -3,11 +3,12 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Where the window's cameras draw. Without effects, smoothing or scaling that is the window itself; else a picture in
-/// amounts of light that is finished and copied to the window.
+/// Where cameras draw before the picture is finished. Without effects, smoothing or scaling that is the end's own
+/// buffer; else a picture in amounts of light that is finished and copied there.
 /// </summary>
 internal sealed class Stage
 {
+    private readonly int mostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
     private readonly Finish finish = new();
     private readonly GpuName color = new(GpuKind.Texture);
     private readonly GpuName depth = new(GpuKind.Texture);
@@ -15,26 +16,24 @@ internal sealed class Stage
     private readonly GpuName smoothColor = new(GpuKind.Renderbuffer);
     private readonly GpuName smoothDepth = new(GpuKind.Renderbuffer);
     private readonly GpuName smoothFrame = new(GpuKind.Framebuffer);
-    private (int Width, int Height, int Samples, bool IsHdr) made;
-    private int windowWidth, windowHeight;
-    private readonly int mostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
-    private bool isDirect, isFinished, isUsed;
+    private Plan made;
     private View last;
+    private uint end;
+    private int endWidth, endHeight;
+    private bool isDirect, isFinished, isUsed;
 
-    public void Begin(int width, int height)
+    private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
+
+    private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
+
+    /// <summary>Prepares for a new picture that ends in this buffer.</summary>
+    public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects)
     {
-        (windowWidth, windowHeight) = (width, height);
-        isDirect = !Quality.HasEffects && Quality.AntiAliasing == 0 && Quality.ResolutionScale >= 0.999f;
+        (end, endWidth, endHeight) = (target, width, height);
         isFinished = isUsed = false;
-        if (!isDirect)
-        {
-            var scale = Math.Clamp(Quality.ResolutionScale, 0.25f, 2);
-            Make(((int)(width * scale), (int)(height * scale), Math.Min(Quality.AntiAliasing, mostSamples), Quality.HasEffects));
-        }
-        else
-        {
-            Clear(0);
-        }
+        isDirect = !hasEffects && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
+        if (isDirect) Clear(end);
+        else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, mostSamples), hasEffects));
     }
 
     /// <summary>Tells a camera where to draw. The first one without effects draws over the finished picture.</summary>
@@ -43,7 +42,7 @@ internal sealed class Stage
         if (isDirect || (isUsed && !hasEffects))
         {
             if (!isDirect && !isFinished) Finish();
-            (view.Target, view.Width, view.Height) = (0, windowWidth, windowHeight);
+            (view.Target, view.Width, view.Height) = (end, endWidth, endHeight);
             return;
         }
         if (!isUsed) Clear(Drawn);
@@ -53,15 +52,13 @@ internal sealed class Stage
         last = view;
     }
 
-    /// <summary>Brings the picture to the window.</summary>
+    /// <summary>Brings the picture to its end.</summary>
     public void Show()
     {
         if (isDirect || isFinished) return;
         if (isUsed) Finish();
-        else Clear(0);
+        else Clear(end);
     }
-
-    private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
 
     private void Finish()
     {
@@ -71,9 +68,10 @@ internal sealed class Stage
         {
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
-            gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+            var parts = made.IsHdr ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit;
+            gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, parts, BlitFramebufferFilter.Nearest);
         }
-        finish.Draw(last, color.Id, depth.Id, made.IsHdr, 0, windowWidth, windowHeight);
+        finish.Draw(last, color.Id, depth.Id, made.IsHdr, end, endWidth, endHeight);
     }
 
     private static void Clear(uint target)
@@ -86,7 +84,7 @@ internal sealed class Stage
         gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
     }
 
-    private unsafe void Make((int Width, int Height, int Samples, bool IsHdr) wanted)
+    private unsafe void Make(Plan wanted)
     {
         if (made == wanted) return;
         made = wanted;

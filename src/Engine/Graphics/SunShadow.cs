@@ -10,7 +10,7 @@ internal sealed class SunShadow
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly GpuName block = new(GpuKind.Buffer);
     private readonly DrawList casters = new();
-    private int side;
+    private (int Width, int Height) made;
 
     public void Bind()
     {
@@ -23,11 +23,11 @@ internal sealed class SunShadow
         var gl = Renderer.Gl;
         var count = Math.Clamp(Quality.ShadowCascades, 1, 4);
         var size = Quality.ShadowSize;
-        var columns = count > 1 ? 2 : 1;
-        Prepare(size * columns);
+        var (columns, rows) = (count > 1 ? 2 : 1, count > 2 ? 2 : 1);
+        Prepare((size * columns, size * rows));
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.Disable(EnableCap.ScissorTest);
-        gl.Viewport(0, 0, (uint)side, (uint)side);
+        gl.Viewport(0, 0, (uint)made.Width, (uint)made.Height);
         gl.DepthMask(true);
         gl.Clear(ClearBufferMask.DepthBufferBit);
         gl.Enable(EnableCap.DepthTest);
@@ -80,14 +80,14 @@ internal sealed class SunShadow
             casters.Clear();
 
             // From the sun's picture (-1 to 1) to its tile in the map (0 to 1).
-            light.ShadowMatrix[i] = matrix * Matrix4x4.CreateScale(0.5f / columns, 0.5f / columns, 0.5f)
-                * Matrix4x4.CreateTranslation((column + 0.5f) / columns, (row + 0.5f) / columns, 0.5f);
+            light.ShadowMatrix[i] = matrix * Matrix4x4.CreateScale(0.5f / columns, 0.5f / rows, 0.5f)
+                * Matrix4x4.CreateTranslation((column + 0.5f) / columns, (row + 0.5f) / rows, 0.5f);
         }
         gl.Disable(EnableCap.DepthClamp);
         gl.Disable(EnableCap.PolygonOffsetFill);
         light.ShadowReach = reach;
         light.ShadowTexel = texels;
-        light.ShadowMap = new Vector4(count, 1f / side, 0, 0);
+        light.ShadowMap = new Vector4(1f / made.Width, 1f / made.Height, 0, 0);
     }
 
     /// <summary>A ball around a slice of the view; its size stays the same while the camera turns.</summary>
@@ -133,14 +133,14 @@ internal sealed class SunShadow
         static bool IsPlain(Shader shader) => shader is { Blend: Blend.None, IsCutout: false, Sways: false };
     }
 
-    private unsafe void Prepare(int wanted)
+    private unsafe void Prepare((int Width, int Height) wanted)
     {
-        if (side == wanted) return;
-        side = wanted;
+        if (made == wanted) return;
+        made = wanted;
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, map.Id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)side, (uint)side, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)made.Width, (uint)made.Height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);

@@ -45,6 +45,9 @@ public static class App
 
     public static bool IsQuitting { get; private set; }
 
+    /// <summary>What the command line asks of single scenes, by name: "--car WREN" is "car".</summary>
+    public static IReadOnlyDictionary<string, string> Options { get; set; } = new Dictionary<string, string>();
+
     /// <summary>Battery charge from 0 to 1, or null where there is no battery.</summary>
     public static unsafe float? Battery
     {

@@ -38,6 +38,10 @@ public sealed class Body : Component
     private JSymmetricMatrix inertia = JSymmetricMatrix.Identity;
     private (Vector3 Position, Quaternion Rotation)? goal;
 
+    // What forces add to the speed within the next step. They act through all of it, not at its start.
+    private Vector3 forced;
+    private Vector3 forcedSpin;
+
     // Where the transform was put last, to tell it from a place that others gave it.
     private int seenVersion;
     private Vector3 shownPosition;
@@ -189,15 +193,14 @@ public sealed class Body : Component
     public void Push(Vector3 push, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || push == Vector3.Zero) return;
-        core.Velocity += push * SpeedFactor(mode);
+        Speed(push * SpeedFactor(mode), Vector3.Zero, mode);
     }
 
     public void PushAt(Vector3 push, Vector3 point, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || push == Vector3.Zero) return;
         var change = push * SpeedFactor(mode);
-        core.Velocity += change;
-        core.AngularVelocity += SpinFrom(Vector3.Cross(point - core.Position, change * mass));
+        Speed(change, SpinFrom(Vector3.Cross(point - core.Position, change * mass)), mode);
     }
 
     /// <summary>Pushes at the centre of mass along the body's own axes.</summary>
@@ -207,13 +210,13 @@ public sealed class Body : Component
     public void Turn(Vector3 torque, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || torque == Vector3.Zero) return;
-        core.AngularVelocity += mode switch
+        Speed(Vector3.Zero, mode switch
         {
             PushMode.Force => SpinFrom(torque * Clock.PhysicsStep),
             PushMode.Impulse => SpinFrom(torque),
             PushMode.Acceleration => torque * Clock.PhysicsStep,
             _ => torque,
-        };
+        }, mode);
     }
 
     public void TurnLocal(Vector3 torque, PushMode mode = PushMode.Force) => Turn(Vector3.Transform(torque, Rotation), mode);
@@ -256,6 +259,7 @@ public sealed class Body : Component
     {
         Velocity = Vector3.Zero;
         AngularVelocity = Vector3.Zero;
+        forced = forcedSpin = Vector3.Zero;
         goal = null;
     }
 
@@ -363,9 +367,17 @@ public sealed class Body : Component
         }
         if (!core.IsActive) return;
 
-        core.AffectedByGravity = usesGravity && gravity is null && Wheels.Count == 0;
+        // Wheels answer to forces piece by piece, so their solver deals them out.
+        var rolls = Wheels.Count > 0;
+        core.AffectedByGravity = usesGravity && gravity is null && !rolls;
         ref var data = ref core.Data;
-        if (usesGravity && gravity is { } own && Wheels.Count == 0) data.Velocity += own * Clock.PhysicsStep;
+        if (!rolls)
+        {
+            var (push, turn) = TakeForces();
+            data.Velocity += push;
+            data.AngularVelocity += turn;
+            if (usesGravity && gravity is { } own) data.Velocity += own * Clock.PhysicsStep;
+        }
         if (LinearDamping > 0) data.Velocity *= Math.Max(0, 1 - LinearDamping * Clock.PhysicsStep);
         if (AngularDamping > 0) data.AngularVelocity *= Math.Max(0, 1 - AngularDamping * Clock.PhysicsStep);
         LimitSpin();
@@ -389,7 +401,28 @@ public sealed class Body : Component
         Remember();
     }
 
+    /// <summary>What the forces since the last step add to speed and spin.</summary>
+    internal (Vector3 Push, Vector3 Turn) TakeForces()
+    {
+        var taken = (forced, forcedSpin);
+        forced = forcedSpin = Vector3.Zero;
+        return taken;
+    }
+
     internal Vector3 SpinFrom(Vector3 angularImpulse) => JVector.Transform(angularImpulse, core!.Data.InverseInertiaWorld);
+
+    private void Speed(Vector3 change, Vector3 turn, PushMode mode)
+    {
+        if (mode is PushMode.Force or PushMode.Acceleration)
+        {
+            forced += change;
+            forcedSpin += turn;
+            if (!core!.IsActive) Wake();
+            return;
+        }
+        core!.Velocity += change;
+        core.AngularVelocity += turn;
+    }
 
     private float SpeedFactor(PushMode mode) => mode switch
     {

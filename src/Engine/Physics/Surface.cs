@@ -1,17 +1,26 @@
+using System.Collections.Concurrent;
+
 namespace Orvo.Engine.Physics;
 
-/// <summary>What a thing is made of. Ground of one kind shares one instance, so it can be told by comparing.</summary>
-public sealed class Surface(string name)
+/// <summary>What a thing is made of. There is one for each name, so ground can be told by comparing.</summary>
+public sealed class Surface
 {
-    public static readonly Surface Plain = new("Plain");
+    private static readonly ConcurrentDictionary<string, Surface> Known = new();
 
-    public string Name { get; } = name;
+    private Surface(string name) => Name = name;
+
+    public static Surface Plain { get; } = Named("Plain");
+
+    public string Name { get; }
 
     /// <summary>How hard two things rub on each other; the rougher of the two counts.</summary>
-    public float Friction { get; init; } = 0.4f;
+    public float Friction { get; set; } = 0.4f;
 
     /// <summary>How much of an impact comes back, 0 to 1.</summary>
-    public float Bounce { get; init; }
+    public float Bounce { get; set; }
+
+    /// <summary>The surface of this name, made when first asked for: "Asphalt", "Grass".</summary>
+    public static Surface Named(string name) => Known.GetOrAdd(name, static name => new Surface(name));
 
     public override string ToString() => Name;
 }

@@ -1,6 +1,3 @@
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
-
 namespace Orvo.Engine.Physics;
 
 /// <summary>What a wheel carries from one step to the next, and through the pieces of one.</summary>
@@ -32,8 +29,11 @@ internal static class WheelSolver
     private const float SettlingForward = 0.12f;
     private const float SettlingSideways = 0.2f;
 
+    // A wheel that spins on the spot comes ever nearer to a slip of 1; at this speed in metres per second it is half way.
+    private const float FullSpin = 3;
+
     // Below this speed the tread's own damping keeps a standing car from rocking.
-    private const float RockingSpeed = 4;
+    private const float RockingSpeed = 1.5f;
 
     // A wheel that nothing drives comes to rest at walking pace instead of creeping on for ever.
     private const float CreepSpeed = 1.2f;
@@ -64,11 +64,16 @@ internal static class WheelSolver
         var slow = velocity.Length() < wheels[0].SubstepSpeed;
         var pieces = Math.Max(1, slow ? wheels[0].SubstepsBelow : wheels[0].SubstepsAbove);
         var time = Clock.PhysicsStep / pieces;
-        var pull = body.Pull * time;
+        var (pushed, turned) = body.TakeForces();
+        pushed = pushed / pieces + body.Pull * time;
+        turned /= pieces;
         for (var piece = 0; piece < pieces; piece++)
         {
-            velocity += pull;
-            for (var i = 0; i < wheels.Count; i++) Roll(wheels[i], body, core, ref velocity, ref spin, up, time);
+            // All wheels answer to the same motion; one after the other they would lean to one side.
+            var (push, turn) = (Vector3.Zero, Vector3.Zero);
+            for (var i = 0; i < wheels.Count; i++) Roll(wheels[i], body, core.Position, velocity, spin, time, ref push, ref turn);
+            velocity += push / body.Mass + pushed;
+            spin += body.SpinFrom(turn) + turned;
         }
         data.Velocity = velocity;
         data.AngularVelocity = spin;
@@ -155,7 +160,8 @@ internal static class WheelSolver
         wheel.Contact = new WheelContact(ground.Point, ground.Normal, state.Forward, state.Sideways, 0, 0, 0, collider);
     }
 
-    private static void Roll(Wheel wheel, Body body, RigidBody core, ref Vector3 velocity, ref Vector3 spin, Vector3 up, float time)
+    private static void Roll(
+        Wheel wheel, Body body, Vector3 middle, Vector3 velocity, Vector3 spin, float time, ref Vector3 pushes, ref Vector3 turns)
     {
         ref var state = ref wheel.State;
         var inertia = Math.Max(0.5f * wheel.Mass * state.Radius * state.Radius, 0.01f);
@@ -166,7 +172,7 @@ internal static class WheelSolver
             return;
         }
 
-        var arm = state.Grip - core.Position;
+        var arm = state.Grip - middle;
         var slide = velocity + Vector3.Cross(spin, arm) - state.GroundSpeed;
 
         // The spring and its damper.
@@ -189,13 +195,13 @@ internal static class WheelSolver
 
         var radius = state.Radius;
         var rolling = Math.Max(MathF.Abs(along), MathF.Abs(wheel.SpinSpeed * radius));
-        var calm = Math.Clamp(1 - MathF.Sqrt(along * along + across * across) / RockingSpeed, 0, 1);
+        var calm = Math.Clamp(1 - (rolling + MathF.Abs(across)) / RockingSpeed, 0, 1);
         var share = load / Math.Max(state.RestLoad, 1) * body.Mass / body.Wheels.Count;
         var rockX = calm * MathF.Sqrt(holdX / SettlingForward * share);
         var rockY = calm * MathF.Sqrt(holdY / SettlingSideways * share);
 
         var bend = time / SettlingForward;
-        var relax = 1 + bend * rolling;
+        var relax = 1 + bend * (rolling + Math.Min(MathF.Abs(wheel.SpinSpeed * radius - along), FullSpin));
         var grip = radius * holdX * bend / relax + radius * rockX;
         var weight = inertia / time + wheel.SpinDamping + grip * radius;
         var target = (wheel.SpinSpeed * inertia / time + wheel.MotorTorque - radius * holdX * state.BentForward / relax + grip * along) / weight;
@@ -212,8 +218,8 @@ internal static class WheelSolver
         var sideways = Limit(-holdY * state.BentSideways - rockY * across, sidewaysGrip.Best * sidewaysGrip.Stiffness * load);
 
         var push = (state.Normal * load + state.Forward * forward + state.Sideways * sideways) * time;
-        velocity += push / body.Mass;
-        spin += body.SpinFrom(Vector3.Cross(arm, push));
+        pushes += push;
+        turns += Vector3.Cross(arm, push);
         state.GivenBack -= push;
     }
 

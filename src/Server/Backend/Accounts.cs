@@ -11,7 +11,7 @@ namespace Orvo.Server.Backend;
 /// Who is who. An account opens with a secret that a device made up, or with a platform account; of both only hashes are kept.
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
-internal sealed class Accounts(Database database, ISessions sessions, EconomyTables tables, TimeProvider clock)
+internal sealed class Accounts(Database database, Sessions sessions, EconomyTables tables, TimeProvider clock)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
@@ -46,7 +46,7 @@ internal sealed class Accounts(Database database, ISessions sessions, EconomyTab
             player = await Create(kind, hash, request.Country);
         }
         ThrowIfBanned(player!);
-        return new SignInAnswer(player!, player!, sessions.Begin(player!), created);
+        return new SignInAnswer(player!, player!, await sessions.Begin(player!), created);
     }
 
     public async Task Link(string player, SignInRequest request)

@@ -8,6 +8,7 @@ namespace Orvo.Server.Backend;
 /// <summary>The backend's addresses: JSON in, JSON out; a request that fails answers with its reason.</summary>
 internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IPeople people, IGrainFactory grains, Listings listings, MethodTable methods, ILogger<BackendEndpoints> log)
 {
+    private const int LongestRequest = 256 * 1024;
     private const int LongestRequestId = 64;
 
     public void Map(IEndpointRouteBuilder app)
@@ -27,9 +28,9 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
 
         Signed<string[]>(BackendRoutes.TitleData, (_, keys, _) => Task.FromResult(Json(listings.TitleData(keys))));
         Signed<string>(BackendRoutes.Store, (_, store, _) => Task.FromResult(listings.Store(store)));
-        Signed<string>(BackendRoutes.Catalog, (_, _, _) => Task.FromResult(listings.Catalog));
+        Signed<JsonElement>(BackendRoutes.Catalog, (_, _, _) => Task.FromResult(listings.Catalog));
         Signed<LeaderboardRequest>(BackendRoutes.Leaderboard, (_, request, _) => Task.FromResult(Json(listings.Leaderboard(request))));
-        Signed<string?>(BackendRoutes.Friends, async (player, _, _) =>
+        Signed<JsonElement>(BackendRoutes.Friends, async (player, _, _) =>
             Json(listings.Friends(ContractJson.Read<string[]>(Result(await Run(player, PlayerHandler.Friends, null, null)))!)));
 
         foreach (var (route, operation) in PlayerHandler.Routes)
@@ -76,8 +77,14 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
     {
         try
         {
-            var request = await JsonSerializer.DeserializeAsync<T>(context.Request.Body, ContractJson.Options, context.RequestAborted);
-            return (200, await answer(context, request!));
+            if (context.Request.ContentLength is not <= LongestRequest)
+            {
+                // Whoever is still sending would otherwise see a broken line instead of the reason.
+                await context.Request.Body.CopyToAsync(Stream.Null, context.RequestAborted);
+                return Error(BackendErrorCode.InvalidRequest, "The request is too long.");
+            }
+            var request = await Argument.Read<T>(context.Request.Body, context.RequestAborted);
+            return (200, await answer(context, request));
         }
         catch (Refusal refusal)
         {
@@ -87,9 +94,9 @@ internal sealed class BackendEndpoints(Accounts accounts, ISessions sessions, IP
         {
             return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
         }
-        catch (BadHttpRequestException problem)
+        catch (BadHttpRequestException)
         {
-            return Error(BackendErrorCode.InvalidRequest, problem.StatusCode == 413 ? "The request is too long." : "The request can't be read.");
+            return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
         }
         catch (Exception problem) when (!context.RequestAborted.IsCancellationRequested)
         {

@@ -11,8 +11,6 @@ namespace Orvo.Server.Backend;
 /// <summary>Accounts, money, goods and scripts as a part of a server.</summary>
 public static class BackendService
 {
-    private const int LongestRequest = 256 * 1024;
-
     public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder)
     {
         var options = builder.Configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
@@ -21,15 +19,16 @@ public static class BackendService
             .AddSingleton(TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
             .AddSingleton(_ => new Database(options.Database))
-            .AddSingleton<ISessions, Sessions>()
+            .AddSingleton<Sessions>()
+            .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())
             .AddSingleton<PlayerStore>()
             .AddSingleton<IPeople>(services => services.GetRequiredService<PlayerStore>())
             .AddSingleton<Accounts>()
             .AddSingleton<Listings>()
             .AddSingleton<MethodTable>()
-            .AddSingleton<BackendEndpoints>();
-        builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
-        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = LongestRequest);
+            .AddSingleton<BackendEndpoints>()
+            .AddHostedService<Housekeeping>();
+        builder.Logging.AddFilter("Orleans", LogLevel.Warning).AddFilter("Orleans.Runtime", LogLevel.Error).AddFilter("Polly", LogLevel.Warning).AddFilter("Microsoft", LogLevel.Warning);
         builder.UseOrleans(silo => silo
             .UseLocalhostClustering(FreePort(), gatewayPort: 0)
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));

@@ -1,41 +1,61 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
+using System.Text;
+using Orvo.Contract;
+using Orvo.Server.Backend.Storage;
 
 namespace Orvo.Server.Backend;
 
-/// <summary>Sessions live in memory only: after a restart the game signs in again by itself.</summary>
-internal sealed class Sessions(TimeProvider clock) : ISessions
+/// <summary>
+/// Sessions survive a restart of the server, so that a request cut off by it can simply be sent again. The tokens are kept as hashes.
+/// </summary>
+internal sealed class Sessions(Database database, TimeProvider clock) : ISessions
 {
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
-    private readonly ConcurrentDictionary<string, Session> sessions = [];
-    private long nextSweep;
+    private readonly ConcurrentDictionary<string, Session> known = [];
 
-    public string? PlayerOf(string? token) =>
-        token != null && sessions.TryGetValue(token, out var session) && session.Ends > clock.GetUtcNow() ? session.Player : null;
+    private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
-    public string Begin(string playerId)
+    public string? PlayerOf(string? token)
     {
-        Sweep();
+        if (token is not { Length: 64 }) return null;
+        if (!known.TryGetValue(token, out var session))
+        {
+            if (Find(token) is not { } stored) return null;
+            known[token] = session = stored;
+        }
+        if (session.Ends > Now) return session.Player;
+        known.TryRemove(token, out _);
+        return null;
+    }
+
+    public async Task<string> Begin(string player)
+    {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
-        sessions[token] = new Session(playerId, clock.GetUtcNow() + life);
+        var session = new Session(player, Now + life);
+        await database.Write(connection =>
+        {
+            connection.Run("DELETE FROM sessions WHERE player = $1 AND ends < $2", player, IsoDate.Write(Now));
+            return connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(session.Ends));
+        });
+        known[token] = session;
         return token;
     }
 
-    public void EndAll(string playerId)
+    /// <summary>Signs a player out everywhere.</summary>
+    public async Task EndAll(string player)
     {
-        foreach (var (token, session) in sessions)
-            if (session.Player == playerId) sessions.TryRemove(token, out _);
+        await database.Write(connection => connection.Run("DELETE FROM sessions WHERE player = $1", player));
+        foreach (var (token, session) in known)
+            if (session.Player == player) known.TryRemove(token, out _);
     }
 
-    private void Sweep()
-    {
-        var now = clock.GetUtcNow();
-        var due = Interlocked.Read(ref nextSweep);
-        if (now.UtcTicks < due || Interlocked.CompareExchange(ref nextSweep, now.AddMinutes(10).UtcTicks, due) != due) return;
-        foreach (var (token, session) in sessions)
-            if (session.Ends <= now) sessions.TryRemove(token, out _);
-    }
+    private Session? Find(string token) => database.Read(connection => connection.All(
+        "SELECT player, ends FROM sessions WHERE hash = $1",
+        row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token))).FirstOrDefault();
 
-    private readonly record struct Session(string Player, DateTimeOffset Ends);
+    private static byte[] Hash(string token) => SHA256.HashData(Encoding.ASCII.GetBytes(token));
+
+    private readonly record struct Session(string Player, DateTime Ends);
 }

@@ -8,6 +8,7 @@ public static class Forms
     {
         var patch = new Patch();
         var half = size / 2;
+        if (steps == 0) round = 0.0001f;
         round = Math.Min(round, Math.Min(half.X, Math.Min(half.Y, half.Z)) * 0.999f);
         var inner = half - new Vector3(round);
         var known = new Dictionary<(int, int, int), int>();
@@ -47,7 +48,7 @@ public static class Forms
             return known[at] = patch.Add(core + normal * round, normal);
         }
 
-        float Bend(int step) => step <= steps ? MathF.Tan(MathF.PI / 4 * (step / (float)steps - 1)) : MathF.Tan(MathF.PI / 4 * (step - steps - 1) / steps);
+        float Bend(int step) => steps == 0 ? 2 * step - 1 : step <= steps ? MathF.Tan(MathF.PI / 4 * (step / (float)steps - 1)) : MathF.Tan(MathF.PI / 4 * (step - steps - 1) / steps);
         int Side(int step) => step <= steps ? -1 : 1;
     }
 

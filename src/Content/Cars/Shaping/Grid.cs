@@ -17,7 +17,8 @@ public static class Grid
         {
             var soft = design.Lines[i].Soft;
             if (fine && soft > 0.12f) rows.UnionWith([i - soft * 0.6f, i - soft * 0.25f, i + soft * 0.25f, i + soft * 0.6f]);
-            rows.UnionWith([i - soft, i, i + soft]);
+            if (fine) rows.UnionWith([i - soft, i, i + soft]);
+            else rows.UnionWith(soft > 0.1f ? [i - soft * 0.6f, i + soft * 0.6f] : [i]);
         }
         for (var i = 1; i <= upper; i++)
         {

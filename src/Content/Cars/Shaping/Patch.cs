@@ -103,6 +103,10 @@ public sealed class Patch
         });
     }
 
+    /// <summary>Takes out triangles that look the wrong way after their corners were moved.</summary>
+    public void DropTurned() => Triangles.RemoveAll(triangle =>
+        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]), Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
+
     public void Quad(int a, int b, int c, int d)
     {
         Triangles.Add((a, b, c));

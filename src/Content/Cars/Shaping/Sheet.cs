@@ -64,7 +64,7 @@ public sealed class Sheet
     public IReadOnlyList<int> Labels => labels;
 
     /// <summary>Draws an outline into the skin and gives what lies within it new labels.</summary>
-    public void Mark(View view, Outline outline, Func<int, int> label)
+    public void Mark(View view, Outline outline, Func<int, int> label, Func<Vector3, bool>? where = null)
     {
         var points = outline.Points;
         foreach (var point in points) Insert(view, point);
@@ -72,7 +72,7 @@ public sealed class Sheet
         for (var i = 0; i < triangles.Count; i++)
         {
             var (a, b, c) = triangles[i];
-            if (!Shows(view, triangles[i])) continue;
+            if (!Shows(view, triangles[i]) || where?.Invoke((places[a] + places[b] + places[c]) / 3) == false) continue;
             if (outline.Contains((Flat(view, a) + Flat(view, b) + Flat(view, c)) / 3)) labels[i] = label(labels[i]);
         }
     }
@@ -127,7 +127,7 @@ public sealed class Sheet
     private bool Shows(View view, (int A, int B, int C) triangle)
     {
         var up = (at[triangle.A].Y + at[triangle.B].Y + at[triangle.C].Y) / 3;
-        return view == View.Top ? up > shell.Last - 0.5f : up < shell.Last + 0.5f;
+        return view == View.Top ? up > shell.Last - shell.Design.Lines[^1].Soft : up < shell.Last + shell.Design.Lines[^1].Soft;
     }
 
     // Puts a corner of the mesh at a point of the drawing, or moves a free one there.
@@ -148,7 +148,7 @@ public sealed class Sheet
             {
                 var distance = (Flat(view, corner) - target).Length();
                 if (distance < 0.0005f || distance < Near && held[corner]) return;
-                if (distance > 2.5f * Near || held[corner]) continue;
+                if (distance > 2.5f * Near || held[corner] || !MayMove(corner, param, triangles)) continue;
                 Move(corner, param);
                 held[corner] = true;
                 return;
@@ -191,6 +191,21 @@ public sealed class Sheet
     {
         at[point] = param;
         places[point] = shell.Point(param);
+    }
+
+    // A point must not cross the far side of a triangle that it is a corner of.
+    private bool MayMove(int point, Vector2 to, IEnumerable<(int A, int B, int C)> around)
+    {
+        foreach (var (a, b, c) in around)
+        {
+            if (a != point && b != point && c != point) continue;
+            var before = Cross(at[b] - at[a], at[c] - at[a]);
+            var after = Cross(Place(b) - Place(a), Place(c) - Place(a));
+            if (after * MathF.Sign(before) < 0.05f * MathF.Abs(before)) return false;
+        }
+        return true;
+
+        Vector2 Place(int corner) => corner == point ? to : at[corner];
     }
 
     private void Split(int from, int to, int point)
@@ -278,7 +293,9 @@ public sealed class Sheet
             if (on <= 0 || on >= length) return;
             var (point, other, share) = part < 0.5f ? (a, b, part) : (b, a, 1 - part);
             if (held[point] || share * reach > Math.Min(0.012f, reach * 0.3f)) return;
-            Move(point, Find(point, other));
+            var target = Find(point, other);
+            if (!MayMove(point, target, near.Select(i => triangles[i]))) return;
+            Move(point, target);
             held[point] = true;
             sides[point] = (0, on);
         }

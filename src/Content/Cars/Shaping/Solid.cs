@@ -16,7 +16,14 @@ public sealed class Solid
     {
         if (patch.IsEmpty) return;
         if (!surfaces.TryGetValue(finish, out var surface)) surfaces[finish] = surface = new Surface();
-        surface.Add(patch, finish == Finish.Details || finish == Finish.Lens ? _ => Swatches.Place(swatch) : null);
+        surface.Add(patch, finish is Finish.Details or Finish.Lens ? Layout.Of(swatch) : finish == Finish.Paint ? Layout.Body : Layout.Glass);
+    }
+
+    public void Add(Patch patch, Finish finish, Layout layout)
+    {
+        if (patch.IsEmpty) return;
+        if (!surfaces.TryGetValue(finish, out var surface)) surfaces[finish] = surface = new Surface();
+        surface.Add(patch, layout);
     }
 
     public void Add(Patch patch, Swatch swatch) => Add(patch, Finish.Details, swatch);
@@ -38,13 +45,13 @@ public sealed class Solid
 
         public List<int> Corners { get; } = [];
 
-        public void Add(Patch patch, Func<Vector3, Vector2>? at)
+        public void Add(Patch patch, Layout layout)
         {
             // A corner on the edge of two fields of the paint layout exists once in each.
             var known = new Dictionary<(int Point, int Field), int>();
             foreach (var (a, b, c) in patch.Triangles)
             {
-                var field = at is null ? PaintLayout.Field(patch.Normals[a] + patch.Normals[b] + patch.Normals[c], (patch.Places[a] + patch.Places[b] + patch.Places[c]) / 3) : 0;
+                var field = layout.Field(patch.Normals[a] + patch.Normals[b] + patch.Normals[c], (patch.Places[a] + patch.Places[b] + patch.Places[c]) / 3);
                 Corners.Add(Corner(a, field));
                 Corners.Add(Corner(b, field));
                 Corners.Add(Corner(c, field));
@@ -55,7 +62,7 @@ public sealed class Solid
                 if (known.TryGetValue((point, field), out var index)) return index;
                 places.Add(patch.Places[point]);
                 normals.Add(patch.Normals[point]);
-                uv.Add(at?.Invoke(patch.Places[point]) ?? PaintLayout.Place(field, patch.Places[point]));
+                uv.Add(layout.Place(field, patch.Places[point]));
                 return known[(point, field)] = places.Count - 1;
             }
         }
@@ -73,36 +80,39 @@ public sealed class Solid
     }
 }
 
-/// <summary>
-/// The one layout of all painted bodies: three bands as long as a car, seen from the right, from the left and from above.
-/// Whatever is drawn for one car so fits all others, and a stripe on the hood goes on over roof and tail.
-/// </summary>
-public static class PaintLayout
+/// <summary>How surfaces lie in their picture: in fields, each seen from one direction.</summary>
+public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3, Vector2> Place)
 {
-    /// <summary>Metres that a picture covers along, up a side and across.</summary>
-    public const float Length = 5.6f, Height = 1.8667f, Width = 1.8667f;
+    /// <summary>Metres that the picture of a body covers along, up a side and across.</summary>
+    public const float Length = 5.6f, Height = Length / 3;
 
-    public static int Field(Vector3 normal, Vector3 place) =>
-        normal.Y > 0.82f * normal.Length() ? 2 : place.X >= 0 ? 0 : 1;
+    private static readonly Layout[] Cells = [.. Enum.GetValues<Swatch>().Select(swatch => new Layout((_, _) => 0, (_, _) => Cell(swatch)))];
 
-    public static Vector2 Place(int field, Vector3 at)
-    {
-        var along = 0.5f + at.Z / Length;
-        return field switch
+    /// <summary>
+    /// The one layout of all painted bodies: three bands as long as a car, seen from the right, from the left and from above.
+    /// Whatever is drawn for one car so fits all others, and a stripe on the hood goes on over roof and tail.
+    /// </summary>
+    public static readonly Layout Body = new(
+        (normal, place) => normal.Y > 0.82f * normal.Length() ? 2 : place.X >= 0 ? 0 : 1,
+        (field, at) => field switch
         {
-            // Both sides run from tail to nose as one reads them, so that words stand right on each.
-            0 => new(along, (1 - Math.Clamp(at.Y / Height, 0.01f, 0.99f)) / 3),
-            1 => new(1 - along, (2 - Math.Clamp(at.Y / Height, 0.01f, 0.99f)) / 3),
-            _ => new(along, (2.5f + Math.Clamp(at.X / Width, -0.49f, 0.49f)) / 3),
-        };
-    }
-}
+            // Both sides run as one reads them, so that words stand right on each.
+            0 => new(0.5f + at.Z / Length, (1 - Inside(at.Y / Height)) / 3),
+            1 => new(0.5f - at.Z / Length, (2 - Inside(at.Y / Height)) / 3),
+            _ => new(0.5f + at.Z / Length, (2 + Inside(0.5f + at.X / Height)) / 3),
+        });
 
-/// <summary>The cells of the picture for details.</summary>
-public static class Swatches
-{
-    public const int Columns = 8;
+    public static readonly Layout Glass = new((_, _) => 0, (_, at) => new(at.Z, at.Y));
 
-    public static Vector2 Place(Swatch swatch) =>
-        new(((int)swatch % Columns + 0.5f) / Columns, ((int)swatch / Columns + 0.5f) / Columns);
+    public static Layout Of(Swatch swatch) => Cells[(int)swatch];
+
+    /// <summary>A wheel's picture: its face as one looks at it, from either side.</summary>
+    public static Layout Wheel(float radius) => new(
+        (normal, _) => normal.X > 0 ? 1 : 0,
+        (field, at) => new(0.5f + (field == 1 ? at.Z : -at.Z) / (2 * radius), 0.5f - at.Y / (2 * radius)));
+
+    /// <summary>The middle of a swatch's cell.</summary>
+    public static Vector2 Cell(Swatch swatch) => new(((int)swatch % 8 + 0.5f) / 8, ((int)swatch / 8 + 0.5f) / 8);
+
+    private static float Inside(float part) => Math.Clamp(part, 0.01f, 0.99f);
 }

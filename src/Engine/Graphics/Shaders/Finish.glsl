@@ -1,11 +1,32 @@
 // From amounts of light to colours on the display.
 in vec2 uv;
 out vec4 result;
-uniform sampler2D scene;
-uniform float isLight;
+uniform sampler2D scene, glow, shade;
+uniform vec3 filterColor;
+uniform float contrast, saturation, glowStrength, split;
+uniform vec2 vignette;
+uniform vec4 vignetteColor;
 
 void main()
 {
+    vec2 p = uv * 2.0 - 1.0;
+    float corner = dot(p, p) * 0.5;
     vec3 color = texture(scene, uv).rgb;
-    result = vec4(isLight > 0.5 ? toDisplay(color) : color, 1.0);
+#ifdef SPLIT
+    vec2 off = p * corner * split;
+    color.r = texture(scene, uv + off).r;
+    color.b = texture(scene, uv - off).b;
+#endif
+#ifdef SHADE
+    color *= texture(shade, uv).r;
+#endif
+#ifdef GLOW
+    color += texture(glow, uv).rgb * glowStrength;
+#endif
+    color = toDisplay(color * filterColor);
+    float grey = dot(color, vec3(0.2126, 0.7152, 0.0722));
+    color = mix(vec3(grey), color, saturation);
+    color = (color - 0.45) * contrast + 0.45;
+    float dark = vignette.x * smoothstep(1.0 - vignette.y, 1.35 - vignette.y * 0.35, corner * 1.2);
+    result = vec4(mix(color, vignetteColor.rgb, dark), 1.0);
 }

@@ -12,8 +12,10 @@ layout(std140) uniform Frame
     vec4 hazeGlow;        // colour of the air around the sun; w: height above which it thins out
     vec4 shadowReach;     // where each cascade ends
     vec4 shadowTexel;     // size of a shadow texel in the world, by cascade
-    vec4 shadowMap;       // x: cascades, y: texel of the map
+    vec4 shadowMap;       // xy: size of the map's texel
     vec4 night;           // x: how dark it is, y: strength of reflections
+    vec4 screen;          // xy: size of a pixel, z: 1 when the top row comes first
     mat4 shadowMatrix[4];
+    mat4 projector;       // from the world into a projector's box: each part -1 to 1
     vec4 lamps[96];       // three each: place and range; colour and cone; direction and cone
 };

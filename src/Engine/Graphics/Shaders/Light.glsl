@@ -38,17 +38,15 @@ float sunlight(vec3 n)
     // Looking up a little off the surface keeps it from shading itself.
     vec3 from = place + n * shadowTexel[cascade] * 1.6;
     vec3 at = (shadowMatrix[cascade] * vec4(from, 1.0)).xyz;
-#if DETAIL == 0
-    float light = texture(sunShadow, at);
-#elif DETAIL == 1
-    vec2 o = vec2(shadowMap.y * 0.75, -shadowMap.y * 0.75);
-    float light = 0.25 * (texture(sunShadow, at + vec3(o.xx, 0)) + texture(sunShadow, at + vec3(o.xy, 0))
-        + texture(sunShadow, at + vec3(o.yx, 0)) + texture(sunShadow, at + vec3(o.yy, 0)));
+#if DETAIL < 2
+    vec2 o = shadowMap.xy * 0.75;
+    float light = 0.25 * (texture(sunShadow, at + vec3(o, 0)) + texture(sunShadow, at + vec3(o.x, -o.y, 0))
+        + texture(sunShadow, at + vec3(-o.x, o.y, 0)) + texture(sunShadow, at + vec3(-o, 0)));
 #else
     float light = 0.0;
     for (int y = -1; y <= 1; y++)
         for (int x = -1; x <= 1; x++)
-            light += texture(sunShadow, at + vec3(vec2(x, y) * shadowMap.y * 1.2, 0));
+            light += texture(sunShadow, at + vec3(vec2(x, y) * shadowMap.xy * 1.2, 0));
     light /= 9.0;
 #endif
     return mix(light, 1.0, clamp(depth / last * 8.0 - 7.0, 0.0, 1.0));
@@ -128,6 +126,9 @@ vec4 flatColor(vec4 color)
     color.rgb *= clear;
 #elif defined(MULTIPLY)
     color.rgb = mix(vec3(1.0), color.rgb, clear * color.a);
+#ifdef HDR
+    color.rgb *= color.rgb;
+#endif
     return color;
 #else
     color.rgb = mix(toDisplay(air), color.rgb, clear);

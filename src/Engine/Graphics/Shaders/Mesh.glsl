@@ -67,6 +67,10 @@ void main()
     sway(world);
 #endif
     gl_Position = viewProjection * vec4(world, 1.0);
+#ifdef GROWN
+    vec2 out2 = (viewProjection * vec4(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n), 0.0)).xy / screen.xy;
+    gl_Position.xy += normalize(out2 + 1e-6) * screen.xy * 2.0 * _Width * gl_Position.w;
+#endif
 #ifdef UV
     uv = inUv * _MainTex_ST.xy + _MainTex_ST.zw;
 #else

@@ -4,16 +4,13 @@ uniform float inScene;
 
 vec3 toDisplay(vec3 light)
 {
-    vec3 x = max(light - 0.004, 0.0);
-    return (x * (6.2 * x + 0.5)) / (x * (6.2 * x + 1.7) + 0.06);
+    light = max(light, 0.0);
+    return 1.019 * light / (light + 0.155);
 }
 
 vec3 toLight(vec3 display)
 {
-    vec3 y = min(display, 0.985);
-    vec3 a = 6.2 * (1.0 - y);
-    vec3 b = 0.5 - 1.7 * y;
-    return (sqrt(b * b + 0.24 * a * y) - b) / (2.0 * a) + 0.004;
+    return 0.155 * display / (1.019 - min(display, 0.965));
 }
 
 // A colour meant as people pick it, for whatever is being drawn into.

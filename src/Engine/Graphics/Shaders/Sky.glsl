@@ -2,6 +2,7 @@
 in vec2 uv;
 out vec4 result;
 uniform int face;
+// Colours as they appear on the display, except the sun's.
 uniform vec4 top, horizon, ground, glow, sun, sunColor;
 uniform float clouds, stars;
 
@@ -47,10 +48,12 @@ void main()
     vec3 way = normalize(direction());
     float height = way.y;
     float near = max(dot(way, sun.xyz), 0.0);
-    vec3 color = mix(horizon.rgb, top.rgb, 1.0 - exp(-max(height, 0.0) * 3.2));
+    // Mixed as colours on the display, or every way from yellow to blue would lead through pink.
+    float low = exp(-max(height, 0.0) * 3.4);
+    vec3 color = mix(top.rgb, horizon.rgb, low);
     // Light gathers in the low air around the sun.
-    float low = exp(-max(height, 0.0) * 4.0);
-    color = mix(color, glow.rgb, clamp(pow(near, 6.0) * (0.25 + 0.75 * low), 0.0, 1.0));
+    float around = near * near * near;
+    color = toLight(mix(color, glow.rgb, clamp(around * around * (0.15 + 0.75 * low), 0.0, 1.0)));
     color += sunColor.rgb * (pow(near, 90.0) * 0.12 + pow(near, 900.0) * 0.4);
 
     if (height > 0.0 && stars > 0.0)
@@ -67,10 +70,10 @@ void main()
         float cover = smoothstep(0.72 - clouds * 0.42, 0.95 - clouds * 0.3, thick);
         // Lit from the sun's side: compare with the thickness a little closer to it.
         float lit = clamp(0.55 + (thick - cloud(p + normalize(sun.xz + 1e-4) * 0.12)) * 3.0, 0.0, 1.0);
-        vec3 shade = mix(top.rgb, horizon.rgb, 0.55) * 0.85;
-        vec3 bright = horizon.rgb * 0.55 + sunColor.rgb * (0.14 + 0.25 * pow(near, 4.0));
+        vec3 shade = toLight(mix(top.rgb, horizon.rgb, 0.5) * 0.95);
+        vec3 bright = toLight(horizon.rgb) * 0.7 + sunColor.rgb * (0.1 + 0.2 * pow(near, 4.0));
         color = mix(color, mix(shade, bright, lit), cover * 0.85 * smoothstep(0.02, 0.22, height));
     }
-    color = mix(color, ground.rgb, smoothstep(0.0, -0.06, height));
+    color = mix(color, toLight(ground.rgb), smoothstep(0.0, -0.06, height));
     result = vec4(color, 1.0);
 }

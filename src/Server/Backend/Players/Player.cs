@@ -21,6 +21,9 @@ internal sealed partial class Player(string id, PlayerState state, EconomyTables
     /// <summary>A ban that comes into force together with the change.</summary>
     public (string Reason, DateTime Ends)? Ban { get; set; }
 
+    /// <summary>What the game wants to have noted about the player.</summary>
+    public List<PlayerEvent> Happened { get; } = [];
+
     public HashSet<string> ChangedStatistics { get; } = [];
 
     public static string NewId() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));

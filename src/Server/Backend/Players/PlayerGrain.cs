@@ -7,6 +7,9 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     : Grain, IPlayerGrain
 {
     private const int RememberedAnswers = 20;
+    /// <summary>How long a request is recognised when it comes again. News can wait long for a player who isn't there.</summary>
+    private static readonly TimeSpan requestLife = TimeSpan.FromDays(1);
+    private static readonly TimeSpan newsLife = TimeSpan.FromDays(90);
 
     private readonly Queue<(string Request, Answer Answer)> answers = [];
     private PlayerState? state;
@@ -38,7 +41,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             if (method.Changes || player.Changed)
             {
                 state = player.State;
-                answer = await store.Save(player, request, answer);
+                answer = await store.Save(player, request, NewsHandler.Owns(operation) ? newsLife : requestLife, answer);
                 if (request != null) Remember(request, answer);
                 if (state.Outbox.Count > 0) Deliver().Ignore();
             }
@@ -53,7 +56,8 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         catch (Refusal refusal)
         {
             state = null;
-            return Answer.Failed(refusal.Code, refusal.Message);
+            // What is bought already can't be bought again: a repetition has to hear that it went well.
+            return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal.Code, refusal.Message);
         }
         catch (Exception problem)
         {

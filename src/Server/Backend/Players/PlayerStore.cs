@@ -11,32 +11,34 @@ internal interface IPeople
 }
 
 /// <summary>Players on disk.</summary>
-internal sealed class PlayerStore(Database database, ISessions sessions, TimeProvider clock) : IPeople
+internal sealed class PlayerStore(Database database, Sessions sessions) : IPeople
 {
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
 
     public PlayerState? Load(string id) =>
-        database.Read(connection => connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id)) is { } bytes
-            ? JsonSerializer.Deserialize<PlayerState>(bytes, compact)
-            : null;
+        database.Read(connection => connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id)) is { } bytes ? Unpack(bytes) : null;
 
     public bool Exists(string player) => database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
 
+    public Answer? FindAnswer(string player, string request) => database.Read(connection => FindAnswer(connection, player, request));
+
     public static byte[] Pack(PlayerState state) => JsonSerializer.SerializeToUtf8Bytes(state, compact);
+
+    public static PlayerState Unpack(byte[] bytes) => JsonSerializer.Deserialize<PlayerState>(bytes, compact)!;
 
     /// <summary>
     /// Stores a player together with everything that belongs to the change. When the request was answered before, nothing happens
     /// again and the earlier answer comes back.
     /// </summary>
-    public async Task<Answer> Save(Player player, string? request, Answer answer)
+    public async Task<Answer> Save(Player player, string? request, TimeSpan remembered, Answer answer)
     {
         var bytes = Pack(player.State);
         var earlier = await database.Write(connection =>
         {
             if (request != null && connection.Run(
-                "INSERT INTO requests (player, id, day, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
-                player.Id, request, clock.GetUtcNow().ToUnixTimeSeconds() / 86400, ContractJson.Write(answer)) == 0)
-                return connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player.Id, request);
+                "INSERT INTO requests (player, id, until, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
+                player.Id, request, IsoDate.Write(player.Now + remembered), ContractJson.Write(answer)) == 0)
+                return FindAnswer(connection, player.Id, request);
 
             if (player.ClaimedName is { } name) ClaimName(connection, player.Id, name);
             if (player.Ban is { } ban)
@@ -44,14 +46,20 @@ internal sealed class PlayerStore(Database database, ISessions sessions, TimePro
             foreach (var statistic in player.ChangedStatistics)
                 connection.Run("INSERT OR REPLACE INTO statistics (name, player, value) VALUES ($1, $2, $3)",
                     statistic, player.Id, player.State.Statistics[statistic]);
+            foreach (var happened in player.Happened)
+                connection.Run("INSERT INTO events (at, player, name, body) VALUES ($1, $2, $3, $4)",
+                    IsoDate.Write(player.Now), player.Id, happened.Name, ContractJson.Write(happened.Body));
             connection.Run("UPDATE players SET state = $2 WHERE id = $1", player.Id, bytes);
             return null;
         });
 
-        if (earlier != null) throw new AnsweredBefore(ContractJson.Read<Answer>(earlier)!);
-        if (player.Ban != null) sessions.EndAll(player.Id);
+        if (earlier != null) throw new AnsweredBefore(earlier);
+        if (player.Ban != null) await sessions.EndAll(player.Id);
         return answer;
     }
+
+    private static Answer? FindAnswer(Connection connection, string player, string request) =>
+        ContractJson.Read<Answer>(connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player, request));
 
     private static void ClaimName(Connection connection, string player, string name)
     {

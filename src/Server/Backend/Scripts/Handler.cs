@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
 
@@ -25,14 +24,6 @@ internal sealed record Method(string Name, bool Changes, Func<Player, string?, R
 /// <summary>The methods of one subject. Arguments arrive as JSON and reach the code typed, complete and within their range.</summary>
 internal abstract class Handler(string name)
 {
-    private static readonly JsonSerializerOptions strict = new()
-    {
-        IncludeFields = true,
-        RespectNullableAnnotations = true,
-        RespectRequiredConstructorParameters = true,
-        Converters = { new DefinedEnumConverter() },
-    };
-
     private readonly List<Method> methods = [];
 
     public string Name { get; } = name;
@@ -61,40 +52,5 @@ internal abstract class Handler(string name)
             ? Read<T>(value.GetRawText())
             : throw new Refusal($"The request lacks \"{member}\".");
 
-    protected static T Read<T>(string? argument)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<T>(argument ?? "null", strict) ?? throw new Refusal("The request has no argument.");
-        }
-        catch (JsonException)
-        {
-            throw new Refusal("The request's argument can't be read.");
-        }
-    }
-}
-
-/// <summary>Reads an enumeration by name or number, and nothing that it doesn't define.</summary>
-internal sealed class DefinedEnumConverter : JsonConverterFactory
-{
-    public override bool CanConvert(Type type) => type.IsEnum;
-
-    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
-        (JsonConverter)Activator.CreateInstance(typeof(Converter<>).MakeGenericType(type))!;
-
-    private sealed class Converter<T> : JsonConverter<T> where T : struct, Enum
-    {
-        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
-        {
-            var text = reader.TokenType switch
-            {
-                JsonTokenType.String => reader.GetString(),
-                JsonTokenType.Number when reader.TryGetInt32(out var number) => number.ToString(),
-                _ => null,
-            };
-            return Enum.TryParse<T>(text, out var value) && Enum.IsDefined(value) ? value : throw new JsonException();
-        }
-
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
-    }
+    protected static T Read<T>(string? argument) => Argument.Read<T>(argument);
 }

@@ -11,6 +11,8 @@ internal sealed class NewsHandler : Handler
     public const string Gift = "news/gift";
     public const string Report = "news/report";
 
+    public static bool Owns(string operation) => operation.StartsWith("news/", StringComparison.Ordinal);
+
     public NewsHandler() : base("news")
     {
         Do<string>("delivered", (player, message) =>

@@ -72,9 +72,10 @@ internal sealed class PlayerHandler : Handler
             player.State.Friends.Remove(friend);
             return Reply.Done;
         });
-        Ask<PlayerEvent>("event", (player, happened) =>
+        Do<PlayerEvent>("event", (player, happened) =>
         {
-            player.Log.LogInformation("{Player}: {Event} {Body}", player.Id, Text.Short(happened.Name), Text.Short(ContractJson.Write(happened.Body)));
+            if (happened.Name.Length > 100 || happened.Body.Sum(entry => entry.Key.Length + entry.Value.Length) > 2000) throw new Refusal("This event is too long.");
+            player.Happened.Add(happened);
             return Reply.Done;
         });
     }
@@ -91,10 +92,4 @@ internal sealed class PlayerHandler : Handler
     }
 
     private sealed record CurrencyToEmpty(Currency c);
-}
-
-internal static class Text
-{
-    /// <summary>A client's text on its way into a log: one short line.</summary>
-    public static string Short(string text) => string.Concat(text.Take(300).Select(letter => char.IsControl(letter) ? ' ' : letter));
 }

@@ -1,0 +1,50 @@
+using Orvo.Contract;
+using Orvo.Game.CarAppearance;
+using Orvo.Game.CarPainting;
+
+namespace Orvo.Content.Cars;
+
+/// <summary>The paint catalogue, and the pictures that can be put on a body.</summary>
+public static class PaintAssets
+{
+    private const string Shader = "Brenk/CarShaders/CarPaint";
+
+    /// <summary>A body's paint of one colour and type, without pictures.</summary>
+    public static Material Paint(Color color, int type = 0)
+    {
+        var paint = CarPaintManager.Instance.GetConfig(type)!.materialTemplate!.Copy();
+        return paint.Set("_Color", color);
+    }
+
+    internal static void Register()
+    {
+        Assets.Add("CarPainting/CarPaintManager", Catalogue);
+        Assets.AddFolder("vinils", name => Decals.Vinyl(name));
+        Assets.AddFolder("textures", name => Decals.Body(name));
+    }
+
+    private static CarPaintManager Catalogue() => new()
+    {
+        allConfigs =
+        [
+            Type("Gloss", 2000, new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f).Set("_Flakes", 0)),
+            Type("Matte", 6000, new Material(Shader).Set("_Metallic", 0.25f).Set("_Smoothness", 0.42f).Set("_ClearCoat", 0.35f).Set("_Flakes", 0)),
+            Type("Metallic", 9000, new Material(Shader).Set("_Metallic", 0.6f).Set("_Smoothness", 0.93f).Set("_Flakes", 0.45f)),
+            Type("Composite", 14000, new Material(Shader).Set("_Metallic", 0.35f).Set("_Smoothness", 0.7f).Set("_ClearCoat", 0.8f).Set("_Flakes", 0.8f).Set("_FlakeSize", 6)),
+            Type("Chameleon", 30000, new Material(Shader).Set("_Metallic", 0.65f).Set("_Smoothness", 0.95f).Set("_Flakes", 0.3f).Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f)), equipment: true),
+            Type("Flakes", 24000, new Material(Shader).Set("_Metallic", 0.55f).Set("_Smoothness", 0.95f).Set("_Flakes", 1.6f).Set("_FlakeSize", 2.6f), premium: true),
+        ],
+        _texturePaintedDetails = [.. Enumerable.Range(1, 4).Select(number => new TexturePaintedDetail(TunningType.acsry, $"acsry_0_{number}", $"Accessory{number}"))],
+    };
+
+    private static CarPaintConfig Type(string name, int cost, Material template, bool equipment = false, bool premium = false) => new()
+    {
+        name = name,
+        localizationKey = name,
+        materialTemplate = template,
+        costCurrency = Currency.SL,
+        paintCost = cost,
+        isEquipmentRequired = equipment,
+        isPremium = premium,
+    };
+}

@@ -1,0 +1,60 @@
+using System.Collections.Concurrent;
+using Orvo.Content.Cars.Shaping;
+using Orvo.Game.CarAppearance;
+
+namespace Orvo.Content.Cars;
+
+/// <summary>Rims and tyres as templates, with their materials. Each is shaped when a car first wears it.</summary>
+public static class WheelAssets
+{
+    private static readonly ConcurrentDictionary<string, Lazy<Solid>> Made = [];
+
+    /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
+    public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
+
+    public static Material TyreMaterial { get; } = new Material("Lit") { Name = "Tire_Common" }.Set("_MainTex", WheelPictures.Tyre(null)).Set("_Smoothness", 0.22f);
+
+    public static Material BigfootMaterial { get; } = new Material("Lit") { Name = "Tire_Bigfoot" }.Set("_MainTex", WheelPictures.Tyre("BIGFOOT  MUDLORD")).Set("_Smoothness", 0.12f);
+
+    internal static void Register()
+    {
+        foreach (var (group, rims) in Rims)
+            for (var i = 0; i < rims.Length; i++)
+                Template.Register($"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}", Rim(rims[i], $"{group}{i}"));
+        foreach (var car in CarWorkshop.Cars)
+            Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(CarWorkshop.Design(car.Id).Rim, car.Id)(wheel));
+        foreach (var kind in Enum.GetValues<TyreKind>())
+            for (var step = 0; step < 4; step++) Template.Register($"tires/{kind}/Tire_{step:00}", Tyre(kind, step));
+        Assets.Add("tires/Common/Tire_Common", () => TyreMaterial);
+        Assets.Add("tires/Bigfoot/Tire_Bigfoot", () => BigfootMaterial);
+        Assets.AddFolder("tires/labels", WheelPictures.Label);
+    }
+
+    private static Action<SceneObject> Rim(RimDesign design, string key) => wheel =>
+    {
+        var settings = wheel.Add<RimSettings>();
+        var solid = Make(key, () => Wheelwright.Rim(design));
+        settings.Renderers = [.. Put(wheel, solid)];
+        if (!design.Spinner) return;
+        var spinner = new SceneObject("Speener", wheel);
+        settings._speener = spinner.Transform;
+        settings.Renderers = [.. settings.Renderers, .. Put(spinner, Make(key + "spinner", () => Wheelwright.Spinner(design)))];
+    };
+
+    private static Action<SceneObject> Tyre(TyreKind kind, int step) => wheel =>
+        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"{kind}{step}", () => Wheelwright.Tyre(kind, step)))];
+
+    private static Solid Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new Lazy<Solid>(make)).Value;
+
+    // Answers the renderers that take the player's paint, or the tyre's material.
+    private static IEnumerable<MeshRenderer> Put(SceneObject parent, Solid solid)
+    {
+        foreach (var (finish, mesh) in solid.Meshes)
+        {
+            var renderer = new SceneObject(finish.ToString(), parent).Add<MeshRenderer>();
+            renderer.Mesh = mesh;
+            renderer.Material = CarMaterials.Details;
+            if (finish == Finish.Paint) yield return renderer;
+        }
+    }
+}

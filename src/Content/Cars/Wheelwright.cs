@@ -1,0 +1,193 @@
+using Orvo.Content.Cars.Shaping;
+
+namespace Orvo.Content.Cars;
+
+/// <summary>A rim as its designer writes it. Lengths are shares of the rim's radius; depth counts from its outer edge inwards.</summary>
+public sealed record RimDesign
+{
+    public string Name { get; init; } = "";
+    public int Spokes { get; init; } = 5;
+
+    /// <summary>Spokes that start together at the hub, and how far apart they end, in shares of the room between two.</summary>
+    public int Split { get; init; } = 1;
+    public float Spread { get; init; } = 0.5f;
+
+    /// <summary>Width and depth of a spoke at the hub, half way and at the edge.</summary>
+    public float[] Width { get; init; } = [0.2f, 0.16f, 0.2f];
+    public float[] Depth { get; init; } = [0.14f, 0.1f, 0.06f];
+    public float Thick { get; init; } = 0.16f;
+
+    /// <summary>Degrees by which the outer end runs ahead.</summary>
+    public float Twist { get; init; }
+    public float Hub { get; init; } = 0.2f;
+
+    /// <summary>Width of the polished or painted outer lip.</summary>
+    public float Lip { get; init; } = 0.05f;
+    public int Bolts { get; init; } = 5;
+
+    /// <summary>Thin crossing wires instead of spokes.</summary>
+    public int Wires { get; init; }
+    public Swatch Cap { get; init; } = Swatch.Dark;
+
+    /// <summary>The lip keeps its metal when the rim is painted.</summary>
+    public bool PolishedLip { get; init; }
+
+    /// <summary>The face turns on by itself when the car stops.</summary>
+    public bool Spinner { get; init; }
+}
+
+public enum TyreKind { Common, Razvarki, Offroad, Bigfoot }
+
+/// <summary>Makes rims and tyres: half a metre wide, the hub at the origin, the face towards -x. A car scales them to its size.</summary>
+public static class Wheelwright
+{
+    /// <summary>Outer radius of every tyre, and of a rim at its largest.</summary>
+    public const float TyreRadius = 0.33f, RimRadius = 0.268f;
+
+    /// <summary>Width of every tyre and rim before the car scales them.</summary>
+    public const float Width = 0.5f;
+
+    private const float Half = Width / 2;
+    private static readonly float[] Steps = [1, 0.93f, 0.8f, 0.61f];
+
+    public static Solid Rim(RimDesign design, int sides = 28)
+    {
+        // Behind a spinner stands a plain deep wheel.
+        if (design.Spinner) design = new RimDesign { Spokes = 10, Width = [0.1f, 0.08f, 0.1f], Depth = [0.34f, 0.28f, 0.2f], Lip = 0.1f, PolishedLip = true, Cap = design.Cap };
+        var rim = new Solid();
+        var layout = Layout.Wheel(RimRadius);
+        float Out(float depth) => -Half + depth * RimRadius * 2;
+
+        // The edge, the lip, and the barrel behind the spokes.
+        var lip = 0.965f - design.Lip;
+        var edge = Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0.02f), lip * RimRadius), new(Out(0), 0.965f * RimRadius), new(Out(0), RimRadius), new(Out(0.05f), RimRadius)], sides);
+        if (design.PolishedLip) rim.Add(edge, Swatch.Chrome);
+        else rim.Add(edge, Finish.Paint, layout);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(0.02f), lip * RimRadius)], sides), Finish.Paint, layout);
+
+        if (design.Wires > 0) Wires(rim, design, Out);
+        else rim.Add(Spokes(design, Out), Finish.Paint, layout);
+
+        var (front, radius) = (Out(design.Depth[0]), design.Hub * RimRadius);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius), new(front + 0.12f, radius)], 16), Finish.Paint, layout);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.012f, 0), new(front - 0.012f, 0.46f * radius), new(front, 0.52f * radius)], 12), design.Cap);
+        for (var i = 0; i < design.Bolts; i++)
+        {
+            var angle = (i + 0.5f) * MathF.Tau / design.Bolts;
+            var place = new Vector3(front, MathF.Cos(angle) * 0.72f * radius, MathF.Sin(angle) * 0.72f * radius);
+            rim.Add(Forms.Lathe(place, Vector3.UnitX, [new(-0.014f, 0), new(-0.014f, 0.0075f), new(0, 0.0075f)], 6), Swatch.Steel);
+        }
+
+        // The brake disc turns with the wheel.
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.06f, 0.3f * RimRadius), new(0.06f, 0.72f * RimRadius), new(0.1f, 0.72f * RimRadius)], 24), Swatch.Steel);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], 16), Swatch.Black);
+        return rim;
+    }
+
+    /// <summary>The face of a spinner rim, which turns on by itself.</summary>
+    public static Solid Spinner(RimDesign design)
+    {
+        var face = new Solid();
+        float Out(float depth) => -Half + depth * RimRadius * 2;
+        face.Add(Spokes(design with { Thick = 0.05f, Lip = 0.08f }, Out), Finish.Paint, Layout.Wheel(RimRadius));
+        var radius = design.Hub * RimRadius;
+        face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true), design.Cap);
+        return face;
+    }
+
+    private static Patch Spokes(RimDesign design, Func<float, float> out1)
+    {
+        const int steps = 4;
+        var patch = new Patch();
+        var start = design.Hub * RimRadius * 0.85f;
+        var end = (0.97f - design.Lip) * RimRadius;
+        var room = MathF.Tau / design.Spokes;
+        for (var spoke = 0; spoke < design.Spokes; spoke++)
+        {
+            for (var arm = 0; arm < design.Split; arm++)
+            {
+                var aside = design.Split == 1 ? 0 : (arm / (design.Split - 1f) - 0.5f) * design.Spread * room;
+                var rows = new int[steps + 1][];
+                for (var i = 0; i <= steps; i++)
+                {
+                    var t = i / (float)steps;
+                    var angle = spoke * room + aside * t + design.Twist * Maths.ToRadians * t * t;
+                    var (out2, side) = (new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), new Vector3(0, -MathF.Sin(angle), MathF.Cos(angle)));
+                    var radius = start + (end - start) * t;
+                    var (width, front) = (Between(design.Width, t) * RimRadius / 2, out1(Between(design.Depth, t)));
+                    var bevel = Math.Min(width * 0.35f, 0.008f);
+                    var back = front + design.Thick * RimRadius * 1.4f;
+                    Vector3 At(float x, float across) => out2 * radius + side * across + Vector3.UnitX * x;
+                    var (slant, flat) = (Vector3.Normalize(side - Vector3.UnitX), -Vector3.UnitX);
+                    rows[i] =
+                    [
+                        patch.Add(At(back, -width), -side), patch.Add(At(front + bevel, -width), -side),
+                        patch.Add(At(front + bevel, -width), Vector3.Normalize(-side + flat)), patch.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.4f + flat)),
+                        patch.Add(At(front, -width + bevel), flat), patch.Add(At(front, width - bevel), flat),
+                        patch.Add(At(front, width - bevel), Vector3.Normalize(side * 0.4f + flat)), patch.Add(At(front + bevel, width), slant),
+                        patch.Add(At(front + bevel, width), side), patch.Add(At(back, width), side),
+                    ];
+                    if (i == 0) continue;
+                    for (var k = 0; k < 10; k += 2) patch.Quad(rows[i - 1][k], rows[i - 1][k + 1], rows[i][k + 1], rows[i][k]);
+                }
+            }
+        }
+        return patch.Wound();
+    }
+
+    private static void Wires(Solid rim, RimDesign design, Func<float, float> out1)
+    {
+        for (var i = 0; i < design.Wires; i++)
+        {
+            var turn = i * MathF.Tau / design.Wires;
+            var lean = (i % 2 == 0 ? 1 : -1) * 0.35f;
+            var (near, far) = (i % 4 < 2 ? design.Depth[0] : design.Depth[0] + 0.25f, design.Depth[^1]);
+            rim.Add(Forms.Tube([Place(turn + lean, design.Hub * 0.9f, near), Place(turn, 0.96f - design.Lip, far)], 0.0035f, 3), Swatch.Chrome);
+        }
+
+        Vector3 Place(float angle, float radius, float depth) => new(out1(depth), MathF.Cos(angle) * radius * RimRadius, MathF.Sin(angle) * radius * RimRadius);
+    }
+
+    private static float Between(float[] values, float t)
+    {
+        var at = t * (values.Length - 1);
+        var index = Math.Min((int)at, values.Length - 2);
+        return Maths.Lerp(values[index], values[index + 1], at - index);
+    }
+
+    /// <summary>A tyre of one of four kinds for a rim of one of four sizes.</summary>
+    public static Solid Tyre(TyreKind kind, int step, int sides = 32)
+    {
+        var tyre = new Solid();
+        var layout = Layout.Wheel(TyreRadius);
+        var hole = RimRadius * Steps[Math.Clamp(step, 0, 3)] * 0.985f;
+        var (r, high) = (TyreRadius, TyreRadius - hole);
+        // A stretched tyre leans in towards its tread; one for rough ground stands square.
+        var crown = kind switch { TyreKind.Common => 0.86f, TyreKind.Razvarki => 0.66f, _ => 0.94f } * Half;
+        var belly = kind == TyreKind.Razvarki ? 0.94f * Half : 1.02f * Half;
+        var lugs = kind switch { TyreKind.Offroad => 22, TyreKind.Bigfoot => 16, _ => 0 };
+        var deep = lugs > 0 ? 0.022f : 0.007f;
+        var tread = r - (lugs > 0 ? deep : 0);
+        List<Vector2> profile = [new(-0.9f * Half, hole), new(-belly, hole + 0.3f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.22f * high), new(-crown, r - 0.05f * high - (lugs > 0 ? deep : 0))];
+        profile.Add(new(-crown + 0.02f, tread));
+        if (lugs == 0)
+            foreach (var groove in (ReadOnlySpan<float>)[-0.42f, 0, 0.42f])
+                profile.AddRange([new(groove * crown - 0.012f, r), new(groove * crown - 0.009f, r - deep), new(groove * crown + 0.009f, r - deep), new(groove * crown + 0.012f, r)]);
+        profile.AddRange([new(crown - 0.02f, tread), new(crown, profile[3].Y), new(-profile[2].X, profile[2].Y), new(belly, profile[1].Y), new(0.9f * Half, hole)]);
+        tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], sides), Finish.Paint, layout);
+
+        for (var i = 0; i < lugs; i++)
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var angle = (i + (side > 0 ? 0.5f : 0)) * 360f / lugs;
+                var turn = Maths.AxisAngle(Vector3.UnitX, angle);
+                var length = kind == TyreKind.Bigfoot ? 1.15f : 0.8f;
+                var place = Vector3.Transform(new Vector3(side * crown * (1.04f - length / 2), r - deep * 0.6f, 0), turn);
+                var lean = Maths.AxisAngle(Vector3.UnitY, side * (kind == TyreKind.Bigfoot ? 24 : 12));
+                tyre.Add(Forms.Box(place, new Vector3(crown * length, deep * 1.4f, r * MathF.Tau / lugs * 0.52f), 0.004f, 0, turn * lean), Finish.Paint, layout);
+            }
+        }
+        return tyre;
+    }
+}

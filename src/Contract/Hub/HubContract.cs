@@ -1,0 +1,62 @@
+namespace Orvo.Contract.Hub;
+
+public static class HubRoutes
+{
+    /// <summary>Tells a signed-in player where the push hub is and what lets him in.</summary>
+    public const string Negotiate = "/api/Negotiate_ver2";
+
+    /// <summary>The player's id, which must be that of his session.</summary>
+    public const string UserHeader = "x-user-id";
+    public const string Push = "/push";
+    public const string Chat = "/chat";
+}
+
+/// <summary>Travels packed by the <see cref="Compressor"/>.</summary>
+public sealed record NegotiateReply(string Url, string AccessToken);
+
+/// <summary>What a channel carries.</summary>
+public enum ChatCapability { TextOnly, AudioOnly, TextAndAudio }
+
+/// <param name="Voice">The number that his voice carries in this channel.</param>
+public sealed record ChannelMember(string Player, int Voice);
+
+/// <param name="Number">Stands for the channel in voice datagrams.</param>
+public sealed record ChannelEntry(string Channel, int Number, ChatCapability Capability, IReadOnlyList<ChannelMember> Members);
+
+public sealed record ChannelMessage(string Id, string Channel, string Sender, string Text, DateTimeOffset SentAt);
+
+/// <summary>The way to the voice relay, on the host of the server.</summary>
+public sealed record VoicePass(int Port, string Pass);
+
+/// <summary>What clients call on the chat hub.</summary>
+public interface IChatHub
+{
+    Task Join(string channel, ChatCapability capability);
+    Task Leave(string channel);
+    Task Send(string channel, string text);
+
+    /// <summary>The last messages of a span of time, the oldest of them first.</summary>
+    Task<IReadOnlyList<ChannelMessage>> History(string channel, int most, DateTimeOffset? from, DateTimeOffset? to);
+    Task<VoicePass> AskVoice();
+}
+
+/// <summary>What the chat hub tells its clients.</summary>
+public interface IChatClient
+{
+    Task Joined(ChannelEntry channel);
+    Task Left(string channel);
+    Task MemberJoined(string channel, ChannelMember member);
+    Task MemberLeft(string channel, string player);
+    Task Said(ChannelMessage message);
+}
+
+public static class ChatLimits
+{
+    /// <summary>The longest text of one message, in bytes of UTF-8.</summary>
+    public const int Message = 320;
+    public const int ChannelName = 200;
+    public const int History = 100;
+
+    /// <summary>The longest voice datagram: 20 ms of speech take far less.</summary>
+    public const int VoiceFrame = 600;
+}

@@ -1,0 +1,163 @@
+namespace Orvo.Contract.Rooms;
+
+/// <summary>What a client asks of the room service. The first byte of each message.</summary>
+public enum RoomRequest : byte
+{
+    /// <summary>The client's clock reading, to be sent back with the service's time. Unreliable.</summary>
+    Clock,
+    JoinLobby,
+    LeaveLobby,
+    CreateRoom,
+    JoinRoom,
+    JoinAnyRoom,
+    Rejoin,
+    LeaveRoom,
+    SetRoomOptions,
+    SetRoomProperties,
+    SetPlayerProperties,
+    Call,
+    ForgetCallsOfPlayer,
+    ForgetCallsOfView,
+    DestroyObjects,
+    SetOwner,
+    SetMaster,
+    FindPlayers,
+    /// <summary>The state of one of the sender's views. Unreliable.</summary>
+    State,
+}
+
+/// <summary>What the room service tells a client.</summary>
+public enum RoomNotice : byte
+{
+    Clock,
+    Welcome,
+    PlayersOnline,
+    LobbyJoined,
+    LobbyLeft,
+    RoomList,
+    RoomJoined,
+    JoinFailed,
+    RoomLeft,
+    PlayerArrived,
+    PlayerLeft,
+    PlayerActive,
+    MasterChanged,
+    RoomOptions,
+    RoomProperties,
+    PlayerProperties,
+    Call,
+    DestroyObjects,
+    OwnerChanged,
+    PlayersFound,
+    State,
+}
+
+/// <summary>Who runs a remote call.</summary>
+public enum CallReach : byte
+{
+    /// <summary>The sender at once, then everybody else.</summary>
+    All,
+    /// <summary>As <see cref="All"/>, and everybody who joins later.</summary>
+    AllKept,
+    Others,
+    /// <summary>Everybody, the sender too, in the one order that the service gives.</summary>
+    AllInOrder,
+    Master,
+    One,
+}
+
+public enum JoinKind : byte { Create, Join, JoinAny, Rejoin }
+
+/// <summary>Why a room could not be entered. The numbers are shown to the game as they are.</summary>
+public enum JoinFailure
+{
+    Refused = 32760,
+    WrongPassword = 32761,
+    NoMatch = 32762,
+    Full = 32765,
+    Closed = 32764,
+    NameTaken = 32766,
+    Gone = 32758,
+}
+
+/// <summary>Why the service turned a client away.</summary>
+public enum Refusal : byte
+{
+    None,
+    OtherVersion,
+    BadPass,
+    /// <summary>The same player connected from somewhere else.</summary>
+    Replaced,
+    Misbehaved,
+    Closing,
+}
+
+/// <summary>What a room lets in, and how long it waits for those who drop out.</summary>
+public readonly record struct RoomOptions()
+{
+    /// <summary>0 is no limit.</summary>
+    public int MaxPlayers { get; init; }
+    public bool IsVisible { get; init; } = true;
+    public bool IsOpen { get; init; } = true;
+
+    /// <summary>How long a player who dropped out may come back, in milliseconds.</summary>
+    public int PlayerLifetime { get; init; }
+
+    /// <summary>Whether the kept calls of a player go when he does.</summary>
+    public bool ForgetsLeavers { get; init; }
+
+    public void Write(PacketWriter packet) =>
+        packet.UInt((uint)MaxPlayers).Byte((byte)((IsVisible ? 1 : 0) | (IsOpen ? 2 : 0) | (ForgetsLeavers ? 4 : 0))).UInt((uint)PlayerLifetime);
+
+    public static RoomOptions Read(ref PacketReader packet)
+    {
+        var most = packet.UInt();
+        var flags = packet.Byte();
+        var lifetime = packet.UInt();
+        return new RoomOptions
+        {
+            MaxPlayers = (int)Math.Min(most, RoomLimits.Players),
+            IsVisible = (flags & 1) != 0,
+            IsOpen = (flags & 2) != 0,
+            ForgetsLeavers = (flags & 4) != 0,
+            PlayerLifetime = (int)Math.Min(lifetime, RoomLimits.PlayerLifetime),
+        };
+    }
+}
+
+/// <summary>Keys of room properties that the service itself knows.</summary>
+public static class KnownProperties
+{
+    /// <summary>The text that a newcomer must give. Others see <see cref="Hidden"/> in its place.</summary>
+    public const string Password = "pass";
+    public const string Hidden = "*";
+}
+
+/// <summary>View ids: the first ones are given to the objects of a scene, then each player has a range of his own.</summary>
+public static class ViewIds
+{
+    public const int PerPlayer = 10_000;
+
+    /// <summary>The number of the player in whose range the id lies; 0 for an object of the scene.</summary>
+    public static int PlayerOf(int view) => view / PerPlayer;
+}
+
+public static class RoomLimits
+{
+    public const byte ProtocolVersion = 1;
+    public const int Players = 255;
+    public const uint PlayerLifetime = 10 * 60 * 1000;
+
+    /// <summary>The longest message that service and clients take.</summary>
+    public const int Message = 128 * 1024;
+
+    /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
+    public const int State = 900;
+
+    /// <summary>What the tables of one room and of its players may hold together, and its kept calls.</summary>
+    public const int RoomMemory = 4 * 1024 * 1024;
+    public const int Name = 200;
+
+    /// <summary>How often a client sends the state of its views, a second.</summary>
+    public const int Ticks = 8;
+}

@@ -1,0 +1,69 @@
+namespace Orvo.Engine.Audio;
+
+/// <summary>What reaches the ears of a sound somewhere in the world.</summary>
+internal readonly record struct Heard(float Left, float Right, float Speed, float LowPass)
+{
+    public static readonly Heard Everywhere = new(1, 1, 1, Mixer.OpenLowPass);
+}
+
+/// <summary>The ears: where the listener is and which way they face.</summary>
+internal readonly struct Hearing(Vector3 position, Quaternion rotation)
+{
+    private const float SpeedOfSound = 343;
+
+    /// <summary>Nothing in the game moves this fast; it was put somewhere else.</summary>
+    private const float Jump = 150;
+    private const float SpeedSmoothing = 0.06f;
+    private const float HeadWidth = 0.85f;
+    private const float DullBehind = 0.45f;
+
+    private readonly Quaternion inverse = Quaternion.Inverse(rotation);
+
+    /// <summary>How a sound's distance has changed so far.</summary>
+    public struct Track
+    {
+        public float Distance;
+        public float Speed;
+        public bool IsKnown;
+    }
+
+    public Heard Listen(Vector3 source, float min, float max, float doppler, ref Track track, float seconds)
+    {
+        var way = Vector3.Transform(source - position, inverse);
+        var distance = way.Length();
+        var speed = MoveAway(distance, ref track, seconds);
+        var gain = Fade(distance, min, max);
+
+        // Close by, a sound is all around; the nearer half of the head hears the rest better.
+        var side = distance < 0.01f ? 0 : way.X / distance * HeadWidth * Math.Min(1, distance / Math.Max(min, 0.5f));
+        var angle = (side + 1) * MathF.PI / 4;
+        var ahead = distance < 0.01f ? 1 : way.Z / distance;
+        var dullness = MathF.Exp(-distance / 220) * (1 - DullBehind * Math.Max(0, -ahead) * Math.Min(1, distance / Math.Max(min, 0.5f)));
+        return new Heard(
+            gain * MathF.Cos(angle) * MathF.Sqrt(2),
+            gain * MathF.Sin(angle) * MathF.Sqrt(2),
+            SpeedOfSound / Math.Max(SpeedOfSound * 0.4f, SpeedOfSound + speed * doppler),
+            Mixer.OpenLowPass * dullness);
+    }
+
+    /// <summary>Full up to the near distance, then less and less, and nothing at the far one.</summary>
+    public static float Fade(float distance, float min, float max)
+    {
+        if (distance <= min) return 1;
+        if (distance >= max) return 0;
+        var left = (max - distance) / (max - min);
+        return left * left;
+    }
+
+    private static float MoveAway(float distance, ref Track track, float seconds)
+    {
+        if (track.IsKnown && seconds > 0)
+        {
+            var speed = (distance - track.Distance) / seconds;
+            track.Speed = MathF.Abs(speed) > Jump ? 0 : track.Speed + (speed - track.Speed) * (1 - MathF.Exp(-seconds / SpeedSmoothing));
+        }
+        track.Distance = distance;
+        track.IsKnown = true;
+        return track.Speed;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Orvo.Engine.Audio;
+
+/// <summary>Events that are loaded together, such as all sounds of one car.</summary>
+public sealed class SoundBank
+{
+    private readonly Lock gate = new();
+    private Task? loading;
+
+    internal SoundBank(string name, Dictionary<string, SoundEvent> events)
+    {
+        Name = name;
+        Events = events;
+        foreach (var (path, sound) in events)
+        {
+            if (sound.LayersOf is { } other) sound.Layers = events[other].Layers;
+            sound.Prepare(path);
+        }
+    }
+
+    public string Name { get; }
+    public IReadOnlyDictionary<string, SoundEvent> Events { get; }
+
+    /// <summary>Whether it was asked for and not given back.</summary>
+    public bool IsLoaded { get; private set; }
+
+    /// <summary>Whether every clip is in memory and will sound without delay.</summary>
+    public bool AreClipsReady => Events.Values.All(sound => sound.AreClipsReady());
+
+    /// <summary>Makes the bank's clips ready beside the game. Asking twice loads once.</summary>
+    public Task Load(bool clips = true)
+    {
+        lock (gate)
+        {
+            IsLoaded = true;
+            if (!clips) return loading ?? Task.CompletedTask;
+            return loading is { IsFaulted: false } ? loading : loading = Task.Run(LoadClips);
+        }
+    }
+
+    /// <summary>Forgets the clips. Sounds that are playing go on to their end.</summary>
+    public void Unload()
+    {
+        lock (gate)
+        {
+            if (!IsLoaded && loading is null) return;
+            IsLoaded = false;
+            loading = null;
+            foreach (var layer in Events.Values.SelectMany(sound => sound.Layers))
+            {
+                layer.Clips = [];
+                foreach (var clip in layer.Sounds) Assets.Unload(Sound.ClipFolder + clip);
+            }
+        }
+    }
+
+    private void LoadClips()
+    {
+        var layers = Events.Values.SelectMany(sound => sound.Layers).ToList();
+        var names = layers.SelectMany(layer => layer.Sounds).Distinct().ToList();
+        // Half of the processors stay free for the picture.
+        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, name =>
+        {
+            if (Assets.Load<SoundClip>(Sound.ClipFolder + name) is null) Log.Error($"Bank {Name}: there is no sound \"{name}\".");
+        });
+        var silence = new SampledClip([]);
+        foreach (var layer in layers)
+            layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];
+    }
+}

@@ -1,0 +1,123 @@
+namespace Orvo.Engine.Audio;
+
+/// <summary>
+/// Plays an event on its object: an engine, a fountain. It falls silent while the object is hidden and ends with it.
+/// </summary>
+public sealed class SoundEmitter : Component
+{
+    private readonly List<(SoundParameter Parameter, float Value)> settings = [];
+    private string? sound;
+    private float? minDistance, maxDistance;
+    private bool resting;
+
+    /// <summary>The event's name. A new one is heard from the next <see cref="Play"/> on.</summary>
+    public string? Event
+    {
+        get => sound;
+        set => sound = value;
+    }
+
+    /// <summary>Whether <see cref="Stop"/> lets the sound fade.</summary>
+    public bool FadesOut { get; set; } = true;
+
+    /// <summary>Plays by itself whenever its object is shown.</summary>
+    public bool PlaysWhenShown { get; set; }
+
+    /// <summary>True from <see cref="Play"/> until it is stopped or has come to its end.</summary>
+    public bool IsPlaying => Instance is { IsPlaying: true };
+
+    /// <summary>What plays at the moment.</summary>
+    public SoundInstance? Instance { get; private set; }
+
+    /// <summary>Replace the event's own distances when set.</summary>
+    public float? MinDistance
+    {
+        get => minDistance;
+        set
+        {
+            minDistance = value;
+            if (Instance is not null) Instance.MinDistance = value;
+        }
+    }
+
+    public float? MaxDistance
+    {
+        get => maxDistance;
+        set
+        {
+            maxDistance = value;
+            if (Instance is not null) Instance.MaxDistance = value;
+        }
+    }
+
+    /// <summary>Seconds from the start of the sound; 0 while nothing plays.</summary>
+    public double Position
+    {
+        get => Instance?.Position ?? 0;
+        set
+        {
+            if (Instance is not null) Instance.Position = value;
+        }
+    }
+
+    /// <summary>Begins; a sound that plays already begins anew.</summary>
+    public void Play()
+    {
+        if (IsDestroyed || string.IsNullOrEmpty(sound)) return;
+        if (!Object.ActiveInTree || !Enabled)
+        {
+            resting = true;
+            return;
+        }
+        if (Instance?.Name != sound || !Instance.IsPlaying)
+        {
+            Let();
+            Instance = Sound.Create(sound);
+            Instance.Attach(Object);
+            (Instance.MinDistance, Instance.MaxDistance) = (minDistance, maxDistance);
+            foreach (var (parameter, value) in settings) Instance.Set(parameter, value);
+        }
+        Instance.Start();
+    }
+
+    public void Stop()
+    {
+        resting = false;
+        Let();
+    }
+
+    public void Set(string parameter, float value) => Set(SoundParameter.Named(parameter), value);
+
+    /// <summary>Sets a parameter of the event, also for every later <see cref="Play"/>.</summary>
+    public void Set(SoundParameter parameter, float value)
+    {
+        Instance?.Set(parameter, value);
+        for (var i = 0; i < settings.Count; i++)
+        {
+            if (settings[i].Parameter != parameter) continue;
+            settings[i] = (parameter, value);
+            return;
+        }
+        settings.Add((parameter, value));
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!resting && !PlaysWhenShown) return;
+        resting = false;
+        Play();
+    }
+
+    protected override void OnDisabled()
+    {
+        resting = IsPlaying;
+        Let();
+    }
+
+    private void Let()
+    {
+        Instance?.Stop(FadesOut);
+        Instance?.Release();
+        Instance = null;
+    }
+}

@@ -1,0 +1,82 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Orvo.Engine.Audio;
+
+/// <summary>
+/// The computer's loudspeakers. They are opened when the first sound plays; where there are none, the game goes on in silence.
+/// </summary>
+public sealed unsafe class Speakers : SoundOutput
+{
+    private const int Piece = 512;
+
+    /// <summary>Frames made ahead. More are kept after a gap was heard.</summary>
+    private const int ShortestLead = 1920;
+    private const int LongestLead = 5760;
+
+    private readonly Silence silence = new();
+    private Thread? thread;
+    private volatile bool closed;
+    private volatile bool failed;
+
+    public override void Frame(Mixer mixer, float seconds)
+    {
+        if (thread is null && mixer.VoiceCount > 0)
+        {
+            thread = new Thread(() => Play(mixer)) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
+            failed = !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            if (failed) Log.Info("There is no sound: " + SDL_GetError());
+            else thread.Start();
+        }
+        if (failed) silence.Frame(mixer, seconds);
+    }
+
+    public override void Dispose()
+    {
+        closed = true;
+        if (thread is { IsAlive: true }) thread.Join();
+    }
+
+    private void Play(Mixer mixer)
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundClip.Rate };
+        var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        if (stream == null)
+        {
+            Log.Info("There is no sound: " + SDL_GetError());
+            failed = true;
+            return;
+        }
+        SDL_ResumeAudioStreamDevice(stream);
+        try
+        {
+            Feed(stream, mixer);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, "Sound");
+            failed = true;
+        }
+        SDL_DestroyAudioStream(stream);
+    }
+
+    private void Feed(SDL_AudioStream* stream, Mixer mixer)
+    {
+        var lead = ShortestLead;
+        var begun = false;
+        var frames = new float[Piece * 2];
+        while (!closed)
+        {
+            var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
+            if (waiting >= lead)
+            {
+                Thread.Sleep(3);
+                begun = true;
+                continue;
+            }
+            if (waiting == 0 && begun) lead = Math.Min(lead + Piece, LongestLead);
+            mixer.Render(frames);
+            fixed (float* data = frames) SDL_PutAudioStreamData(stream, (nint)data, frames.Length * sizeof(float));
+        }
+    }
+}

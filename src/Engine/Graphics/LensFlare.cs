@@ -1,0 +1,67 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>The glare of a light in the eye of the beholder. It keeps its size on the screen and fades when something hides its source.</summary>
+public sealed class LensFlare : MeshRenderer
+{
+    private static readonly Material Glow = new("Flare");
+    private readonly QuadMesh quads = new("Flare");
+    private float seen = 1;
+    private int countdown;
+    private bool isHidden;
+
+    public LensFlare()
+    {
+        Mesh = quads.Mesh;
+        Material = Glow;
+        Shadows = Shadows.Off;
+        ReceivesShadows = false;
+        LocalBounds = new Bounds(new Vector3(-0.05f), new Vector3(0.05f));
+    }
+
+    public Color Color { get; set; } = Color.White;
+    public float Brightness { get; set; } = 1;
+
+    /// <summary>Height as a share of the picture's.</summary>
+    public float Size { get; set; } = 0.12f;
+
+    /// <summary>How quickly it comes and goes when its source is hidden or not, in parts a second.</summary>
+    public float FadeSpeed { get; set; } = 5;
+
+    /// <summary>The layers that hide it; 0 for a flare that shines through everything.</summary>
+    public int HiddenBy { get; set; }
+
+    protected override void OnFrame()
+    {
+        // A look every few frames is enough, since the flare fades anyway.
+        if (HiddenBy == 0) isHidden = false;
+        else if (--countdown <= 0 && Camera.Main is { } camera)
+        {
+            var way = camera.Transform.Position - Transform.Position;
+            isHidden = PhysicsWorld.Ray(Transform.Position, way, way.Length(), out _, HiddenBy);
+            countdown = 5;
+        }
+        seen = Maths.MoveTowards(seen, isHidden ? 0 : 1, FadeSpeed * Clock.FrameTime);
+    }
+
+    internal override Matrix4x4 Matrix => Matrix4x4.CreateTranslation(Transform.Position);
+
+    internal override void Face(in View view)
+    {
+        var strength = Brightness * seen;
+        quads.Begin(2);
+        if (strength > 0.003f)
+        {
+            var camera = view.Camera;
+            var distance = Vector3.Distance(view.Eye, Transform.Position);
+            var height = camera.Orthographic ? camera.HalfHeight : distance * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
+            // Far lights are small points; near ones do not fill the screen.
+            var size = height * Size * Math.Clamp(1.4f - distance / 120, 0.25f, 1) * MathF.Sqrt(Math.Min(strength, 4));
+            var (right, up) = (camera.Transform.Right * size, camera.Transform.Up * size);
+            var color = new Color(Color.R, Color.G, Color.B, Math.Min(1, strength));
+            quads.Add(-right - up, -right + up, right + up, right - up, new Vector4(0, 0, 1, 1), color, color);
+        }
+        quads.End();
+    }
+}

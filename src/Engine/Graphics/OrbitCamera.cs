@@ -1,0 +1,65 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>Height above the target and distance from it.</summary>
+public record struct Orbit(float Height, float Radius);
+
+/// <summary>A value that players turn: by an input that lasts, or directly.</summary>
+public sealed class CameraAxis(float from, float to, bool wraps, float speed)
+{
+    private float value;
+
+    public float Value
+    {
+        get => value;
+        set => this.value = wraps ? value : Math.Clamp(value, from, to);
+    }
+
+    /// <summary>-1 to 1 as from a stick: turns at full speed for as long as it lasts.</summary>
+    public float Input { get; set; }
+
+    /// <summary>The way in a second at full input.</summary>
+    public float Speed { get; set; } = speed;
+
+    internal void Update(float time) => Value += Input * Speed * time;
+}
+
+/// <summary>Circles its target on three orbits, low, middle and high, and smoothly between them.</summary>
+public sealed class OrbitCamera : VirtualCamera
+{
+    /// <summary>Heading around the target in degrees; 0 stands behind it. Values above 180 stay as they are.</summary>
+    public CameraAxis X { get; } = new(0, 360, wraps: true, speed: 180);
+
+    /// <summary>0 is the lowest orbit, 1 the highest.</summary>
+    public CameraAxis Y { get; } = new(0, 1, wraps: false, speed: 1) { Value = 0.5f };
+
+    /// <summary>From the highest to the lowest.</summary>
+    public Orbit[] Orbits { get; } = [new(4.5f, 1.75f), new(2.5f, 5), new(0.5f, 4)];
+
+    /// <summary>Turns by a drag: the same way for the same pixels, whatever the frame rate.</summary>
+    public void Turn(float degrees, float height)
+    {
+        X.Value += degrees;
+        Y.Value += height;
+    }
+
+    protected override Vector3? Stand()
+    {
+        if (Follow?.Object.Alive() is null) return null;
+        X.Update(Clock.RealFrameTime);
+        Y.Update(Clock.RealFrameTime);
+        // Through all three orbits, rounder than straight lines between them.
+        var (high, middle, low) = (Orbits[0], Orbits[1], Orbits[2]);
+        var t = Y.Value;
+        var height = Through(low.Height, middle.Height, high.Height, t);
+        var radius = Through(low.Radius, middle.Radius, high.Radius, t);
+        var heading = Maths.AxisAngle(Vector3.UnitY, X.Value);
+        var axes = Binding == Binding.World ? Quaternion.Identity : Maths.AxisAngle(Vector3.UnitY, Maths.ToAngles(Axes).Y);
+        return Follow.Position + Vector3.Transform(new Vector3(0, height, -radius), axes * heading);
+    }
+
+    private static float Through(float low, float middle, float high, float t)
+    {
+        var handle = 2 * middle - (low + high) / 2;
+        return (1 - t) * (1 - t) * low + 2 * (1 - t) * t * handle + t * t * high;
+    }
+}

@@ -1,0 +1,96 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>Pictures all that stands around it; smooth things near the camera reflect that in place of the bare sky.</summary>
+public sealed class ReflectionProbe : Component
+{
+    private static readonly (Vector3 Forward, Vector3 Up)[] Sides =
+    [
+        (Vector3.UnitX, Vector3.UnitY), (-Vector3.UnitX, Vector3.UnitY), (Vector3.UnitY, -Vector3.UnitZ),
+        (-Vector3.UnitY, Vector3.UnitZ), (Vector3.UnitZ, Vector3.UnitY), (-Vector3.UnitZ, Vector3.UnitY),
+    ];
+    private static readonly List<ReflectionProbe> Shown = [];
+    private readonly GpuName cube = new(GpuKind.Texture);
+    private readonly GpuName frame = new(GpuKind.Framebuffer);
+    private readonly GpuName depth = new(GpuKind.Renderbuffer);
+    private bool wanted = true;
+    private int made;
+
+    /// <summary>How near a camera must be, in metres.</summary>
+    public float Range { get; set; } = 60;
+
+    /// <summary>Pixels along a side of the cube.</summary>
+    public int Size { get; set; } = 128;
+
+    /// <summary>The layers that it sees; leave out what moves.</summary>
+    public int Mask { get; set; } = Layers.All & ~(1 << Layers.Interface);
+    public float Far { get; set; } = 300;
+
+    internal uint Cube => cube.Id;
+
+    /// <summary>Takes the pictures anew before the next frame is drawn. It does so by itself when it is first shown.</summary>
+    public void Capture() => wanted = true;
+
+    /// <summary>The nearest probe that has its pictures, or null for the sky.</summary>
+    internal static ReflectionProbe? Near(Vector3 eye)
+    {
+        ReflectionProbe? nearest = null;
+        var best = float.MaxValue;
+        foreach (var probe in Shown)
+        {
+            var far = Vector3.Distance(probe.Transform.Position, eye);
+            if (probe.made == 0 || far > probe.Range || far >= best) continue;
+            (nearest, best) = (probe, far);
+        }
+        return nearest;
+    }
+
+    internal static void CaptureWanted()
+    {
+        for (var i = 0; i < Shown.Count; i++)
+            if (Shown[i].wanted) Shown[i].Take();
+    }
+
+    protected override void OnEnabled() => Shown.Add(this);
+
+    protected override void OnDisabled() => Shown.Remove(this);
+
+    private void Take()
+    {
+        wanted = false;
+        var gl = Renderer.Gl;
+        Prepare();
+        var eye = Object.Get<Camera>() ?? Object.Add<Camera>(camera => camera.Enabled = false);
+        (eye.FieldOfView, eye.Aspect, eye.Mask, eye.Far) = (90, 1, Mask, Far);
+        var turn = Transform.Rotation;
+        for (var side = 0; side < 6; side++)
+        {
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side, cube.Id, 0);
+            Transform.Rotation = Maths.LookRotation(Sides[side].Forward, Sides[side].Up);
+            Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true });
+        }
+        Transform.Rotation = turn;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+    }
+
+    private unsafe void Prepare()
+    {
+        if (made == Size) return;
+        made = Size;
+        var gl = Renderer.Gl;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        for (var side = 0; side < 6; side++)
+            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + side, 0, InternalFormat.Rgba16f, (uint)Size, (uint)Size, 0, PixelFormat.Rgba, PixelType.HalfFloat, null);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)Size, (uint)Size);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, depth.Id);
+    }
+}

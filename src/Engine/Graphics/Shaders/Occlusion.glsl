@@ -1,0 +1,57 @@
+// How much of the sky each spot sees, guessed from what stands around it in the picture.
+in vec2 uv;
+out vec4 result;
+uniform sampler2D depth, raw;
+uniform vec2 planes, lens, pixel;
+uniform float radius, strength;
+
+float distanceAt(vec2 at)
+{
+    float z = texture(depth, at).r * 2.0 - 1.0;
+    return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
+}
+
+vec3 placeAt(vec2 at)
+{
+    float far = distanceAt(at);
+    return vec3((at * 2.0 - 1.0) * lens * far, far);
+}
+
+void main()
+{
+#ifdef SOFTEN
+    float here = distanceAt(uv), sum = 0.0, weights = 0.0;
+    for (int y = -2; y < 2; y++)
+        for (int x = -2; x < 2; x++)
+        {
+            vec2 at = uv + (vec2(x, y) + 0.5) * pixel;
+            float weight = max(0.0001, 1.0 - abs(distanceAt(at) - here) * 4.0 / here * 5.0);
+            sum += texture(raw, at).r * weight;
+            weights += weight;
+        }
+    result = vec4(sum / weights);
+#else
+    vec3 here = placeAt(uv);
+    if (here.z > planes.y * 0.9 || here.z > 90.0)
+    {
+        result = vec4(1.0);
+        return;
+    }
+    vec3 normal = normalize(cross(dFdy(here), dFdx(here)));
+    if (normal.z > 0.0) normal = -normal;
+    // Four by four pixels share sixteen turns of the same spiral; softening joins them.
+    ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
+    float turn = float(cell.x * 4 + cell.y) * 0.3927 * 2.4;
+    float reach = min(radius / (here.z * lens.y), 0.25) * 0.5;
+    float hidden = 0.0;
+    for (int i = 0; i < 8; i++)
+    {
+        float angle = turn + float(i) * 2.4;
+        vec2 at = uv + vec2(cos(angle) * lens.y / lens.x, sin(angle)) * reach * (float(i) + 0.7) / 8.0;
+        vec3 way = placeAt(at) - here;
+        float length2 = dot(way, way);
+        hidden += max(dot(way, normal) - 0.004 * here.z, 0.0) / (length2 + 0.02) * max(1.0 - length2 / (radius * radius), 0.0);
+    }
+    result = vec4(max(1.0 - hidden * strength * radius * 0.45, 0.0));
+#endif
+}

@@ -1,0 +1,22 @@
+using System.Text.Json.Serialization;
+using Orvo.Game.Foundation;
+
+namespace Orvo.Game.CarAppearance;
+
+/// <summary>A needle of a dashboard.</summary>
+[method: JsonConstructor]
+public class DashboardArrowConfig(TRS startTRS)
+{
+    public float maxValue = 100;
+    public float maxAngle = 90;
+
+    /// <summary>The needle's pose at 0, and the one that it was made with.</summary>
+    public TRS startTRS = startTRS;
+    public TRS initialTRS = new(startTRS);
+
+    public Quaternion GetRotationByValue(float value)
+    {
+        var part = maxValue == 0 ? 0 : Math.Clamp(value / maxValue, 0, 1);
+        return Maths.AxisAngle(startTRS.Up, part * maxAngle) * startTRS.rotation;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Orvo.Online.Backend;
+
+/// <summary>An advert on the screen. Whoever shows it tells how it ended; left alone, it ends by itself and counts as watched.</summary>
+public sealed class Advert(string placement, TimeSpan length)
+{
+    private readonly TaskCompletionSource<bool> ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    public string Placement { get; } = placement;
+
+    public TimeSpan Length { get; } = length;
+
+    /// <summary>Closed before its end: no reward.</summary>
+    public void Close() => ended.TrySetResult(false);
+
+    internal async Task<bool> Play()
+    {
+        await Task.WhenAny(ended.Task, Task.Delay(Length));
+        ended.TrySetResult(true);
+        return await ended.Task;
+    }
+}
+
+/// <summary>Stands in for an advertising service: a short timed screen that grants or declines. Nothing is loaded from anywhere.</summary>
+public sealed class Adverts
+{
+    private static readonly TimeSpan rewardedLength = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan interstitialLength = TimeSpan.FromSeconds(3);
+
+    private Advert? current;
+
+    /// <summary>An advert begins: time to draw it.</summary>
+    public event Action<Advert>? Showing;
+
+    /// <summary>Only one advert at a time.</summary>
+    public bool IsRewardedReady => current == null;
+
+    /// <summary>Ends with true when the reward is earned.</summary>
+    public Task<bool> ShowRewarded(string placement) => Show(placement, rewardedLength);
+
+    /// <summary>Ends with true when the advert was shown.</summary>
+    public async Task<bool> ShowInterstitial()
+    {
+        if (current != null) return false;
+        await Show("interstitial", interstitialLength);
+        return true;
+    }
+
+    private async Task<bool> Show(string placement, TimeSpan length)
+    {
+        if (current != null) return false;
+        current = new Advert(placement, length);
+        try
+        {
+            Showing?.Invoke(current);
+            return await current.Play();
+        }
+        finally
+        {
+            current = null;
+        }
+    }
+}

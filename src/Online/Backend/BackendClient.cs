@@ -1,0 +1,137 @@
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json;
+using Orvo.Contract;
+
+namespace Orvo.Online.Backend;
+
+/// <summary>A request that the backend answered with a reason instead of a result.</summary>
+public sealed class BackendException(BackendError error) : Exception(error.ErrorMessage)
+{
+    public BackendError Error { get; } = error;
+}
+
+/// <summary>
+/// The way to the game's backend: plain questions and answers, no rule of the game. A lost connection is tried again; the backend
+/// recognises the repetition, so nothing is bought or earned twice.
+/// </summary>
+public sealed class BackendClient : IDisposable
+{
+    private static readonly TimeSpan[] pauses = [TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(3)];
+
+    private readonly Task<Uri> address;
+    private readonly HttpClient http;
+    private string? session;
+
+    /// <param name="address">The server's address; requests wait until it is known.</param>
+    /// <param name="handler">Another way to send requests, for tests.</param>
+    public BackendClient(Task<Uri> address, HttpMessageHandler? handler = null)
+    {
+        this.address = address;
+        http = new HttpClient(handler ?? new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(10) }) { Timeout = TimeSpan.FromSeconds(20) };
+    }
+
+    public bool SignedIn => session != null;
+
+    /// <summary>What the other services of the same server know the player by.</summary>
+    public string? Session => session;
+
+    public async Task<SignInAnswer> SignIn(SignInRequest request)
+    {
+        var answer = await Ask<SignInAnswer>(BackendRoutes.SignIn, request);
+        session = answer.Session;
+        return answer;
+    }
+
+    public void ForgetCredentials() => session = null;
+
+    public async Task<string> GetPlatformCode(string secret) => (await Ask<PlatformCode>(BackendRoutes.PlatformCode, new PlatformCodeRequest(secret))).Code;
+
+    public Task Link(SignInRequest account) => Ask<object?>(BackendRoutes.Link, account);
+
+    public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
+
+    /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
+    public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
+        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument));
+
+    public Task ZeroCurrency(Currency currency) => Ask<object?>(BackendRoutes.ZeroCurrency, new { c = currency });
+
+    public Task<Dictionary<string, string>> GetTitleData(params string[] keys) => Ask<Dictionary<string, string>>(BackendRoutes.TitleData, keys);
+
+    public Task<Dictionary<string, string>> GetPlayerData(params string[] keys) => Ask<Dictionary<string, string>>(BackendRoutes.PlayerData, keys);
+
+    public Task<PlayerProfile> GetProfile(string player) => Ask<PlayerProfile>(BackendRoutes.Profile, player);
+
+    public Task<List<ItemInstance>> GetInventory() => Ask<List<ItemInstance>>(BackendRoutes.Inventory, null);
+
+    public Task<List<Character>> GetCharacters() => Ask<List<Character>>(BackendRoutes.Characters, null);
+
+    public Task<Dictionary<string, string>> GetCharacterData(string character, params string[] keys) =>
+        Ask<Dictionary<string, string>>(BackendRoutes.CharacterData, new CharacterDataRequest(character, keys));
+
+    public Task<List<StoreItem>> GetStoreItems(string store) => Ask<List<StoreItem>>(BackendRoutes.Store, store);
+
+    public Task<List<CatalogItem>> GetCatalogItems() => Ask<List<CatalogItem>>(BackendRoutes.Catalog, null);
+
+    /// <summary>Buys from the catalogue and answers with the new items.</summary>
+    public Task<List<ItemInstance>> Purchase(PurchaseRequest purchase) => Ask<List<ItemInstance>>(BackendRoutes.Purchase, purchase);
+
+    public Task BuyForTest(TestPurchase purchase) => Ask<object?>(BackendRoutes.TestPurchase, purchase);
+
+    public Task<PlayerStatistics> GetStatistics(params string[] names) => Ask<PlayerStatistics>(BackendRoutes.Statistics, names);
+
+    public Task<List<LeaderboardEntry>> GetLeaderboard(string statistic, int count) =>
+        Ask<List<LeaderboardEntry>>(BackendRoutes.Leaderboard, new LeaderboardRequest(statistic, count));
+
+    public Task<List<Friend>> GetFriends() => Ask<List<Friend>>(BackendRoutes.Friends, null);
+
+    public Task AddFriend(string player) => Ask<object?>(BackendRoutes.AddFriend, player);
+
+    public Task RemoveFriend(string player) => Ask<object?>(BackendRoutes.RemoveFriend, player);
+
+    public Task WriteEvent(string name, Dictionary<string, string> body) => Ask<object?>(BackendRoutes.Event, new PlayerEvent(name, body));
+
+    public void Dispose() => http.Dispose();
+
+    private async Task<T> Ask<T>(string route, object? request)
+    {
+        var json = ContractJson.Write(request);
+        var id = Guid.NewGuid().ToString("N");
+        for (var attempt = 0; ; attempt++)
+        {
+            try
+            {
+                return await Send<T>(route, json, id);
+            }
+            catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
+            {
+                if (attempt < pauses.Length) await Task.Delay(pauses[attempt]);
+                else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
+            }
+        }
+    }
+
+    private async Task<T> Send<T>(string route, string json, string id)
+    {
+        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address, route))
+        {
+            Content = new StringContent(json, Encoding.UTF8, "application/json"),
+        };
+        message.Headers.Add(BackendRoutes.RequestHeader, id);
+        if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
+
+        using var response = await http.SendAsync(message);
+        var body = await response.Content.ReadAsStringAsync();
+        try
+        {
+            return response.IsSuccessStatusCode ? ContractJson.Read<T>(body)! : throw new BackendException(ContractJson.Read<BackendError>(body)!);
+        }
+        catch (JsonException)
+        {
+            throw Failed(BackendErrorCode.InternalServerError, "The server's answer can't be read.");
+        }
+    }
+
+    private static BackendException Failed(BackendErrorCode code, string message) => new(new BackendError { Error = code, ErrorMessage = message });
+}

@@ -1,0 +1,35 @@
+using System.Security.Cryptography;
+
+namespace Orvo.Online.Backend;
+
+/// <summary>
+/// The secrets that open a player's account. They are made up at random when first needed and belong to this installation; nothing
+/// about the machine itself is ever used.
+/// </summary>
+public static class DeviceAccount
+{
+    private const string DeviceKey = "deviceSecret";
+    private const string PlatformKey = "platformSecret";
+
+    /// <summary>Opens this installation's own account.</summary>
+    public static string Secret => Get(DeviceKey);
+
+    /// <summary>Stands for a platform account. Written into another installation, it opens the same account there.</summary>
+    public static string PlatformSecret
+    {
+        get => Get(PlatformKey);
+        set
+        {
+            Store.Device.Set(PlatformKey, value);
+            Store.Device.Save();
+        }
+    }
+
+    private static string Get(string key)
+    {
+        if (Store.Device.Has(key)) return Store.Device.GetText(key);
+        Store.Device.Set(key, Convert.ToHexString(RandomNumberGenerator.GetBytes(32)));
+        Store.Device.Save();
+        return Store.Device.GetText(key);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Orvo.Online.Backend;
+
+/// <summary>The platform's game account: signed in when asked, it hands out codes that work once.</summary>
+public sealed class PlatformAccount(BackendClient backend)
+{
+    public bool Authenticated { get; private set; }
+
+    public Task<bool> Authenticate() => Task.FromResult(Authenticated = true);
+
+    public void SignOut() => Authenticated = false;
+
+    /// <summary>A code for one sign-in or link; null while nobody is signed in.</summary>
+    public async Task<string?> RequestServerSideAccess() => Authenticated ? await backend.GetPlatformCode(DeviceAccount.PlatformSecret) : null;
+}

@@ -1,0 +1,61 @@
+using System.Net.Http.Headers;
+using Microsoft.AspNetCore.SignalR.Client;
+using Orvo.Contract;
+using Orvo.Contract.Hub;
+
+namespace Orvo.Online.Hub;
+
+/// <summary>
+/// Hears the server's push messages: each has a name and one JSON text. Handlers and notices run on the connection's
+/// own threads.
+/// </summary>
+public sealed class PushConnection : IAsyncDisposable
+{
+    private static readonly HttpClient Http = new();
+    private readonly HubConnection connection;
+
+    /// <param name="token">Shown at every connect, also after a drop.</param>
+    public PushConnection(string address, string token)
+    {
+        connection = new HubConnectionBuilder()
+            .WithUrl(address, options => options.AccessTokenProvider = () => Task.FromResult<string?>(token))
+            .WithAutomaticReconnect()
+            .Build();
+        connection.Closed += fault => Tell(Closed, fault);
+        connection.Reconnecting += fault => Tell(Reconnecting, fault);
+        connection.Reconnected += id => Tell(Reconnected, id);
+    }
+
+    /// <summary>The connection has ended and will not come back by itself; with the fault, if one ended it.</summary>
+    public event Action<Exception?>? Closed;
+    public event Action<Exception?>? Reconnecting;
+
+    /// <summary>The connection came back by itself, under a new id.</summary>
+    public event Action<string?>? Reconnected;
+
+    /// <summary>Asks the server where its hub is. Throws when the session does not belong to this player.</summary>
+    public static async Task<NegotiateReply> Negotiate(Uri endpoint, string userId, string session, CancellationToken end = default)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Get, endpoint);
+        request.Headers.Add(HubRoutes.UserHeader, userId);
+        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
+        using var response = await Http.SendAsync(request, end).ConfigureAwait(false);
+        response.EnsureSuccessStatusCode();
+        var packed = await response.Content.ReadAsStringAsync(end).ConfigureAwait(false);
+        return ContractJson.Read<NegotiateReply>(Compressor.Decompress(packed)) ?? throw new InvalidDataException("The hub's address is missing.");
+    }
+
+    public void On(string name, Action<string> handler) => connection.On(name, handler);
+
+    public Task Start(CancellationToken end = default) => connection.StartAsync(end);
+
+    public Task Stop() => connection.StopAsync();
+
+    public ValueTask DisposeAsync() => connection.DisposeAsync();
+
+    private static Task Tell<T>(Action<T>? notice, T value)
+    {
+        notice?.Invoke(value);
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using LiteNetLib.Utils;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+/// <summary>
+/// A datagram connection to a service. A thread shared by all links keeps them alive however long the game is busy;
+/// what arrives waits in the inbox for the main loop.
+/// </summary>
+internal sealed class Link : INetEventListener, IDisposable
+{
+    private readonly NetManager net;
+    private readonly Func<ReadOnlySpan<byte>, bool>? early;
+    private readonly BadLine? line;
+    private NetPeer? peer;
+    private volatile bool closing;
+
+    /// <param name="early">Sees each message as it comes in, on the links' thread; true when it needs no more.</param>
+    public Link(IPEndPoint service, PacketWriter hello, Func<ReadOnlySpan<byte>, bool>? early = null, LineQuality? quality = null)
+    {
+        this.early = early;
+        net = new NetManager(this) { IPv6Enabled = service.AddressFamily == AddressFamily.InterNetworkV6, DisconnectTimeout = 6000 };
+        if (!net.StartInManualMode(0)) throw new IOException("No UDP port can be opened.");
+        if (quality is not null) line = new BadLine(service, quality);
+        peer = net.Connect(line?.Entrance ?? service, hello.Written);
+        Worker.Add(this);
+    }
+
+    public enum Happening { Opened, Message, Closed }
+
+    public readonly record struct Arrival(Happening What, NetPacketReader? Data = null, DisconnectReason Reason = default, Refusal Refusal = Refusal.None);
+
+    /// <summary>What a tracked message needs to tell that it arrived.</summary>
+    public interface ITracked
+    {
+        void Delivered();
+    }
+
+    public ConcurrentQueue<Arrival> Inbox { get; } = new();
+
+    public void Send(ReadOnlySpan<byte> message, bool reliable = true) =>
+        peer?.Send(message, 0, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+
+    public void Send(ReadOnlySpan<byte> message, ITracked tracked) =>
+        peer?.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, tracked);
+
+    /// <summary>Says goodbye and ends; nothing more arrives.</summary>
+    public void Dispose() => closing = true;
+
+    void INetEventListener.OnPeerConnected(NetPeer to) => Inbox.Enqueue(new Arrival(Happening.Opened));
+
+    void INetEventListener.OnPeerDisconnected(NetPeer from, DisconnectInfo info)
+    {
+        peer = null;
+        var refusal = info.AdditionalData is { AvailableBytes: > 0 } told ? (Refusal)told.GetByte() : Refusal.None;
+        Inbox.Enqueue(new Arrival(Happening.Closed, null, info.Reason, refusal));
+    }
+
+    void INetEventListener.OnNetworkReceive(NetPeer from, NetPacketReader data, byte channel, DeliveryMethod method)
+    {
+        if (early?.Invoke(data.PeekRemainingBytesSpan()) == true) data.Recycle();
+        else Inbox.Enqueue(new Arrival(Happening.Message, data));
+    }
+
+    void INetEventListener.OnMessageDelivered(NetPeer to, object tracked) => ((ITracked)tracked).Delivered();
+
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
+    void INetEventListener.OnNetworkError(IPEndPoint from, SocketError error) { }
+    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader data, UnconnectedMessageType type) => data.Recycle();
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer from, int latency) { }
+    void INetEventListener.OnNtpResponse(NtpPacket packet) { }
+    void INetEventListener.OnPeerAddressChanged(NetPeer from, IPEndPoint old) { }
+
+    private bool Turn(float milliseconds)
+    {
+        if (closing)
+        {
+            net.Stop();
+            line?.Dispose();
+            return false;
+        }
+        net.PollEvents();
+        net.ManualUpdate(milliseconds);
+        return true;
+    }
+
+    /// <summary>The thread that all links of the program share. It ends with the last of them.</summary>
+    private static class Worker
+    {
+        private const int RoundMs = 4;
+        private static readonly List<Link> Links = [];
+        private static bool running;
+
+        public static void Add(Link link)
+        {
+            lock (Links)
+            {
+                Links.Add(link);
+                if (running) return;
+                running = true;
+                new Thread(Run) { Name = "Online links", IsBackground = true }.Start();
+            }
+        }
+
+        private static void Run()
+        {
+            var clock = System.Diagnostics.Stopwatch.StartNew();
+            var last = 0.0;
+            while (true)
+            {
+                Link[] links;
+                lock (Links)
+                {
+                    if (Links.Count == 0)
+                    {
+                        running = false;
+                        return;
+                    }
+                    links = [.. Links];
+                }
+                var now = clock.Elapsed.TotalMilliseconds;
+                foreach (var link in links)
+                {
+                    try
+                    {
+                        if (link.Turn((float)(now - last))) continue;
+                        lock (Links) Links.Remove(link);
+                    }
+                    catch (Exception fault)
+                    {
+                        Log.Fault(fault, "A link");
+                    }
+                }
+                last = now;
+                Thread.Sleep(RoundMs);
+            }
+        }
+    }
+}

@@ -1,0 +1,124 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+/// <summary>
+/// Ties a scene object to its copies on the other clients of the room. Calls and states go to whatever components
+/// the object has at that moment.
+/// </summary>
+public sealed partial class NetworkView : Component
+{
+    private readonly List<IObserved> observed = [];
+    private int id;
+    private double lastState;
+
+    public RoomClient Client { get; init; } = RoomClient.Current;
+
+    /// <summary>The same on all clients: fixed for an object of a scene, otherwise reserved by the player who brings it.</summary>
+    public int Id
+    {
+        get => id;
+        set
+        {
+            if (id != 0) Client.Unregister(this);
+            id = value;
+            lastState = 0;
+            if (id != 0) Client.Register(this);
+        }
+    }
+
+    /// <summary>What the object was made with, for its components to read.</summary>
+    public object?[] Data { get; set; } = [];
+
+    /// <summary>Whether the object came with the scene, on every client.</summary>
+    public bool IsOfScene => ViewIds.PlayerOf(id) == 0;
+
+    /// <summary>The owner's number in the room, also after he has left; 0 for an object of the scene.</summary>
+    public int OwnerNumber => Client.Room?.Owners.TryGetValue(id, out var owner) == true ? owner : ViewIds.PlayerOf(id);
+
+    /// <summary>The player who owns the object, also after he has left; none for an object of the scene.</summary>
+    public RoomPlayer? Owner => OwnerNumber is var number and not 0 ? Client.Room?.Know(number) : null;
+
+    /// <summary>Whether this client decides what the object does. The master looks after all that nobody owns any more.</summary>
+    public bool IsMine => IsControlledBy(Client.LocalPlayer);
+
+    /// <summary>Gives the object to another player.</summary>
+    public void HandOver(RoomPlayer player) => Client.HandOver(this, player);
+
+    /// <summary>Calls a remote method by the name that travels. The typed forms read better.</summary>
+    public void Call(Receivers to, string name, params object?[] arguments) => Client.Call(this, to, name, arguments);
+
+    protected override void OnDestroyed() => Client.Unregister(this);
+
+    internal bool IsControlledBy(RoomPlayer player)
+    {
+        var owner = OwnerNumber;
+        if (owner == player.Number) return true;
+        return player.IsMaster && Client.Room?.Find(owner) is null;
+    }
+
+    internal void Receive(string name, object?[] arguments, in CallInfo info)
+    {
+        var received = false;
+        var components = Object.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            var component = components[i];
+            if (RemoteMethods.Of(component.GetType()).Find(name, arguments, info, out var fitted) is not { } method) continue;
+            received = true;
+            if (!MayCall(method.From, info))
+            {
+                Log.Warn($"\"{name}\" on {Object} is dropped: {info.Sender} may not call it.");
+                continue;
+            }
+            try
+            {
+                method.Invoke(component, fitted);
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, component);
+            }
+        }
+        if (!received) Log.Warn($"\"{name}\" from {info.Sender} is dropped: nothing on {Object} takes it with {arguments.Length} such arguments.");
+    }
+
+    /// <summary>Each component's state in a part of its own, so that one that skips its part does not confuse the next.</summary>
+    internal void WriteStates(PacketWriter packet)
+    {
+        FindObserved();
+        for (var i = 0; i < observed.Count; i++)
+        {
+            var state = observed[i].WriteState();
+            if (state.Length > 0) packet.Byte((byte)i).Blob(state);
+        }
+    }
+
+    internal void ReadStates(ref PacketReader message, double sentAt)
+    {
+        // Datagrams overtake each other; an older state is of no use any more.
+        if (sentAt <= lastState) return;
+        lastState = sentAt;
+        FindObserved();
+        while (message.Left > 0)
+        {
+            var part = message.Byte();
+            var state = message.Blob();
+            if (part < observed.Count) observed[part].ReadState(state, sentAt);
+        }
+    }
+
+    private bool MayCall(Caller from, in CallInfo info) => from switch
+    {
+        Caller.Master => info.FromMaster,
+        Caller.Owner => IsControlledBy(info.Sender),
+        _ => true,
+    };
+
+    private void FindObserved()
+    {
+        observed.Clear();
+        for (var i = 0; i < Object.Components.Count; i++)
+            if (Object.Components[i] is IObserved one) observed.Add(one);
+    }
+}

@@ -1,0 +1,145 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+/// <summary>The room that this client is in, or dropped out of a moment ago.</summary>
+public sealed class Room
+{
+    private readonly RoomClient client;
+    private readonly List<RoomPlayer> players = [];
+    private readonly Dictionary<int, RoomPlayer> known = [];
+
+    internal Room(RoomClient client, string name, RoomOptions options)
+    {
+        this.client = client;
+        Name = name;
+        Options = options;
+        Phase = name.Sum(static letter => letter) * 0.618 % 1;
+    }
+
+    public string Name { get; }
+
+    /// <summary>Everybody with a seat, in the order of joining: the same on all clients.</summary>
+    public IReadOnlyList<RoomPlayer> Players => players;
+    public int PlayerCount => players.Count;
+    public RoomPlayer? Master { get; internal set; }
+
+    /// <summary>This client's copy of the room's table. What is written into it is not sent.</summary>
+    public PropertyTable Properties { get; } = [];
+
+    /// <summary>0 is no limit. This and the settings below count only when the master sets them.</summary>
+    public int MaxPlayers
+    {
+        get => Options.MaxPlayers;
+        set => client.SetRoomOptions(Options with { MaxPlayers = value });
+    }
+
+    /// <summary>Whether newcomers may enter.</summary>
+    public bool IsOpen
+    {
+        get => Options.IsOpen;
+        set => client.SetRoomOptions(Options with { IsOpen = value });
+    }
+
+    /// <summary>Whether the lobby lists the room.</summary>
+    public bool IsVisible
+    {
+        get => Options.IsVisible;
+        set => client.SetRoomOptions(Options with { IsVisible = value });
+    }
+
+    /// <summary>How long the room waits for a player who drops out, in milliseconds.</summary>
+    public int PlayerLifetime
+    {
+        get => Options.PlayerLifetime;
+        set => client.SetRoomOptions(Options with { PlayerLifetime = value });
+    }
+
+    internal RoomOptions Options { get; set; }
+
+    /// <summary>Which part of a tick the room's clients wait for, 0 to 1: the same for all of them.</summary>
+    internal double Phase { get; }
+    internal PendingKeys Pending { get; } = new();
+
+    /// <summary>Who owns a view that was handed over; all others belong to whose number their id holds.</summary>
+    internal Dictionary<int, int> Owners { get; } = [];
+
+    public RoomPlayer? Find(int number) => players.Find(player => player.Number == number);
+
+    /// <summary>Changes the given keys for everybody, here at once. A null removes its key.</summary>
+    public void SetProperties(PropertyTable changes) => client.SetRoomProperties(changes);
+
+    public void SetProperty(string key, object? value) => SetProperties(new PropertyTable { [key] = value });
+
+    /// <summary>The player of this number, also when he has left: what he sent may still be on its way.</summary>
+    internal RoomPlayer Know(int number)
+    {
+        if (client.LocalPlayer.Number == number) return client.LocalPlayer;
+        if (!known.TryGetValue(number, out var player)) known[number] = player = new RoomPlayer(client, number);
+        return player;
+    }
+
+    internal void Seat(RoomPlayer player)
+    {
+        if (players.Contains(player)) return;
+        players.Add(player);
+        players.Sort(static (a, b) => a.Number.CompareTo(b.Number));
+    }
+
+    internal void Unseat(RoomPlayer player) => players.Remove(player);
+
+    internal void KeepOnly(HashSet<int> numbers) => players.RemoveAll(player => !numbers.Contains(player.Number));
+}
+
+/// <summary>A room as the lobby lists it.</summary>
+public sealed class ListedRoom(string name, int playerCount, RoomOptions options, PropertyTable properties)
+{
+    public string Name => name;
+    public int PlayerCount => playerCount;
+    public int MaxPlayers => options.MaxPlayers;
+    public bool IsOpen => options.IsOpen;
+    public bool IsVisible => options.IsVisible;
+
+    /// <summary>The properties that the room shows in the lobby. A password reads as "*".</summary>
+    public PropertyTable Properties => properties;
+}
+
+/// <summary>Where a player is who was looked up.</summary>
+public sealed record FoundPlayer(string UserId, bool IsOnline, string RoomName)
+{
+    public bool IsInRoom => RoomName.Length > 0;
+}
+
+/// <summary>
+/// Keys that this client has written and not yet heard back. Until then what others wrote to them is older and passes by,
+/// so that a value never jumps back, and all clients end with the same one.
+/// </summary>
+internal sealed class PendingKeys
+{
+    private readonly Dictionary<string, int> counts = new(StringComparer.Ordinal);
+
+    public void Sent(PropertyTable changes)
+    {
+        foreach (var key in changes.Keys) counts[key] = counts.GetValueOrDefault(key) + 1;
+    }
+
+    /// <summary>The entries of a notice that are news for this client.</summary>
+    public PropertyTable Filter(PropertyTable changes, bool own)
+    {
+        if (counts.Count == 0) return changes;
+        var news = new PropertyTable();
+        foreach (var (key, value) in changes)
+        {
+            if (!counts.TryGetValue(key, out var waiting)) news[key] = value;
+            else if (own && waiting > 1) counts[key] = waiting - 1;
+            else if (own)
+            {
+                counts.Remove(key);
+                news[key] = value;
+            }
+        }
+        return news;
+    }
+
+    public void Clear() => counts.Clear();
+}

@@ -1,0 +1,231 @@
+using System.Buffers.Binary;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+// What travels between the copies of an object: calls, tables, states.
+public sealed partial class RoomClient
+{
+    private readonly Dictionary<int, NetworkView> views = [];
+    private readonly List<NetworkView> ticking = [];
+    private readonly Queue<Unsure> unsure = new();
+    private readonly PropertyTable late = [];
+    private int lastViewNumber;
+    private long lastTick;
+
+    /// <summary>
+    /// Something that must not get lost in a drop, until the service has it. What was not delivered, or was sent while
+    /// the connection was down, goes out after the return to the room.
+    /// </summary>
+    private sealed class Unsure(byte[] message, RoomPlayer? player, PropertyTable? changes) : Link.ITracked
+    {
+        private volatile bool delivered;
+
+        public byte[] Message => message;
+        public RoomPlayer? Player => player;
+        public PropertyTable? Changes => changes;
+        public bool IsDelivered => delivered;
+
+        public void Delivered() => delivered = true;
+    }
+
+    /// <summary>An id that no other view of the room has or gets.</summary>
+    public int ReserveViewId()
+    {
+        int id;
+        do
+        {
+            lastViewNumber = lastViewNumber % (ViewIds.PerPlayer - 1) + 1;
+            id = LocalPlayer.Number * ViewIds.PerPlayer + lastViewNumber;
+        }
+        while (FindView(id) is not null);
+        return id;
+    }
+
+    public NetworkView? FindView(int id) => views.GetValueOrDefault(id).Alive();
+
+    /// <summary>Makes a player the master: the master any other, everybody else only himself.</summary>
+    public void SetMaster(RoomPlayer player)
+    {
+        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.SetMaster).Int(player.Number));
+    }
+
+    /// <summary>Late joiners will not get this player's kept calls. The master may do it for anybody.</summary>
+    public void ForgetCallsOf(RoomPlayer player)
+    {
+        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.ForgetCallsOfPlayer).Int(player.Number));
+    }
+
+    /// <summary>Late joiners will not get the kept calls that went through this view.</summary>
+    public void ForgetCallsOf(NetworkView view)
+    {
+        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.ForgetCallsOfView).Int(view.Id));
+    }
+
+    /// <summary>Takes away, on all clients, the objects that a player brought into the room. The master may do it for anybody.</summary>
+    public void DestroyObjectsOf(RoomPlayer player)
+    {
+        if (!player.IsLocal && !LocalPlayer.IsMaster) return;
+        DestroyViewsOf(player.Number);
+        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.DestroyObjects).Int(player.Number));
+    }
+
+    internal void Register(NetworkView view)
+    {
+        if (FindView(view.Id) is { } other && other != view) Log.Warn($"{view.Object} takes the network id {view.Id} from {other.Object}.");
+        views[view.Id] = view;
+    }
+
+    internal void Unregister(NetworkView view)
+    {
+        if (views.GetValueOrDefault(view.Id) == view) views.Remove(view.Id);
+    }
+
+    internal void HandOver(NetworkView view, RoomPlayer player)
+    {
+        if (Room is null || !view.IsMine && !LocalPlayer.IsMaster) return;
+        Room.Owners[view.Id] = player.Number;
+        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.SetOwner).Int(view.Id).Int(player.Number));
+    }
+
+    internal void SetPlayerProperties(RoomPlayer player, PropertyTable changes)
+    {
+        if (Room is not null && !offline)
+        {
+            packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
+            Values.WriteTable(packet, changes);
+            player.Pending.Sent(changes);
+            SendSurely(player, changes);
+        }
+        // Written on the way into a room, after the table was sent: it follows as soon as the room is there.
+        if (Room is null && player.IsLocal && State == ClientState.Joining)
+            foreach (var (key, value) in changes) late[key] = value;
+        player.Properties.Merge(changes);
+        if (Room is not null) Safely(() => PlayerPropertiesChanged?.Invoke(player, changes));
+    }
+
+    internal void SetRoomProperties(PropertyTable changes)
+    {
+        if (Room is null) return;
+        if (!offline)
+        {
+            packet.Clear().Byte((byte)RoomRequest.SetRoomProperties);
+            Values.WriteTable(packet, changes);
+            Room.Pending.Sent(changes);
+            SendSurely(null, changes);
+        }
+        Room.Properties.Merge(changes);
+        Safely(() => RoomPropertiesChanged?.Invoke(changes));
+    }
+
+    internal void Call(NetworkView view, Receivers to, string name, object?[] arguments)
+    {
+        var now = ServerTime;
+        var toOneself = to.Player?.IsLocal == true || to.Reach == CallReach.Master && LocalPlayer.IsMaster;
+        if (!offline && !toOneself && Room is not null)
+        {
+            packet.Clear().Byte((byte)RoomRequest.Call).Byte((byte)to.Reach).Int(to.Player?.Number ?? 0).Double(now);
+            packet.Int(view.Id).Text(name).UInt((uint)arguments.Length);
+            foreach (var argument in arguments) packet.Value(argument);
+            if (to.Reach == CallReach.AllKept) SendSurely(null, null);
+            else if (InRoom) Send(Checked(packet));
+        }
+        // The others hear of it in this order too: first this call, then those that it leads to here.
+        if (toOneself || to.Reach is CallReach.All or CallReach.AllKept || offline && to.Reach == CallReach.AllInOrder)
+            view.Receive(name, arguments, new CallInfo(LocalPlayer, now, view, LocalPlayer.IsMaster));
+    }
+
+    private static PacketWriter Checked(PacketWriter message) => message.Length <= RoomLimits.Message
+        ? message
+        : throw new ArgumentException($"{message.Length} bytes are too much for one message to other players.");
+
+    private void SendSurely(RoomPlayer? player, PropertyTable? changes)
+    {
+        while (unsure.TryPeek(out var oldest) && oldest.IsDelivered) unsure.Dequeue();
+        var message = new Unsure(Checked(packet).Written.ToArray(), player, changes);
+        unsure.Enqueue(message);
+        if (InRoom) link?.Send(message.Message, message);
+    }
+
+    // After the return to a room: what the service never got, in the old order.
+    private void SendUnsure()
+    {
+        for (var left = unsure.Count; left > 0; left--)
+        {
+            var message = unsure.Dequeue();
+            if (message.IsDelivered) continue;
+            if (message.Changes is { } changes)
+            {
+                (message.Player?.Pending ?? Room!.Pending).Sent(changes);
+                (message.Player?.Properties ?? Room!.Properties).Merge(changes);
+            }
+            unsure.Enqueue(message);
+            link?.Send(message.Message, message);
+        }
+    }
+
+    private void HearCall(Room room, ref PacketReader message)
+    {
+        var fromMaster = message.Bool();
+        var sender = room.Know(message.Int());
+        var sentAt = message.Double();
+        var id = message.Int();
+        var name = message.Text();
+        var arguments = new object?[message.Count(1)];
+        for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.Know);
+        if (FindView(id) is { } view) view.Receive(name, arguments, new CallInfo(sender, sentAt, view, fromMaster));
+        else Log.Info($"\"{name}\" from {sender} is dropped: there is no object {id} here.");
+    }
+
+    private void DestroyViewsOf(int number)
+    {
+        foreach (var view in views.Values.ToList())
+            if (!view.IsDestroyed && !view.IsOfScene && view.OwnerNumber == number) view.Object.Destroy();
+    }
+
+    // All clients of a room tick together, so that the service can put their states into one datagram for each receiver.
+    // Rooms tick at different moments.
+    private void SendStates()
+    {
+        if (!InRoom || offline || Paused || link is null) return;
+        var now = ServerTime;
+        var tick = (long)(now * RoomLimits.Ticks + Room!.Phase);
+        if (tick == lastTick) return;
+        lastTick = tick;
+        ticking.Clear();
+        foreach (var view in views.Values)
+            if (!view.IsDestroyed && view.IsMine) ticking.Add(view);
+        foreach (var view in ticking)
+        {
+            packet.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
+            var head = packet.Length;
+            view.WriteStates(packet);
+            if (packet.Length == head) continue;
+            if (packet.Length - head <= RoomLimits.State) link.Send(packet.Written, reliable: false);
+            else Log.Error($"The state of {view.Object} is too large to travel: {packet.Length - head} bytes.");
+        }
+    }
+
+    private void HearState(Room room, ref PacketReader message)
+    {
+        var sender = room.Know(message.Int());
+        var view = FindView(message.Int());
+        var sentAt = Moment(message.Raw(4));
+        if (view is not null && view.IsControlledBy(sender)) view.ReadStates(ref message, sentAt);
+    }
+
+    // Milliseconds of service time, as far as four bytes hold them: the receiver knows the rest.
+    private readonly byte[] stamp = new byte[4];
+
+    private ReadOnlySpan<byte> Stamp(double time)
+    {
+        BinaryPrimitives.WriteUInt32LittleEndian(stamp, (uint)(ulong)(time * 1000));
+        return stamp;
+    }
+
+    private double Moment(ReadOnlySpan<byte> stamp)
+    {
+        var now = (long)(ServerTime * 1000);
+        return (now + (int)(BinaryPrimitives.ReadUInt32LittleEndian(stamp) - (uint)(ulong)now)) / 1000.0;
+    }
+}

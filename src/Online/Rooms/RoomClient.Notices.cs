@@ -1,0 +1,155 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+// What the service tells, one message after the other.
+public sealed partial class RoomClient
+{
+    public event Action<RoomPlayer>? PlayerArrived;
+    public event Action<RoomPlayer>? PlayerLeft;
+
+    /// <summary>A player dropped out, and the room waits for him; or he is back.</summary>
+    public event Action<RoomPlayer>? PlayerActivityChanged;
+    public event Action<RoomPlayer>? MasterChanged;
+    public event Action<PropertyTable>? RoomPropertiesChanged;
+    public event Action<RoomPlayer, PropertyTable>? PlayerPropertiesChanged;
+
+    private void Hear(ReadOnlySpan<byte> bytes)
+    {
+        var message = new PacketReader(bytes);
+        var notice = (RoomNotice)message.Byte();
+        switch (notice)
+        {
+            case RoomNotice.Welcome:
+                HearWelcome(ref message);
+                break;
+            case RoomNotice.PlayersOnline:
+                PlayersOnline = message.Int();
+                break;
+            case RoomNotice.LobbyJoined:
+                if (State == ClientState.Joining) before = ClientState.InLobby;
+                else if (State == ClientState.Connected) State = ClientState.InLobby;
+                else break;
+                LobbyJoined?.Invoke();
+                break;
+            case RoomNotice.LobbyLeft:
+                if (InLobby) State = ClientState.Connected;
+                listed.Clear();
+                LobbyLeft?.Invoke();
+                break;
+            case RoomNotice.RoomList:
+                HearLobbyList(ref message);
+                break;
+            case RoomNotice.PlayersFound:
+                HearPlayersFound(ref message);
+                break;
+            case RoomNotice.RoomJoined:
+                HearRoomJoined(ref message);
+                break;
+            case RoomNotice.JoinFailed:
+                HearJoinFailed(ref message);
+                break;
+            case RoomNotice.RoomLeft:
+                ForgetRoom();
+                State = ClientState.Connected;
+                JoinLobby();
+                RoomLeft?.Invoke();
+                break;
+            default:
+                if (Room is not null) HearInRoom(Room, notice, ref message);
+                break;
+        }
+    }
+
+    private void HearWelcome(ref PacketReader message)
+    {
+        LocalPlayer.UserId = message.Text();
+        PlayersOnline = message.Int();
+        clock.Meet(message.Double());
+        clockQuestions = 0;
+        nextClockQuestion = 0;
+        if (returnTo is not null)
+        {
+            State = ClientState.Joining;
+            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo));
+        }
+        else
+        {
+            State = ClientState.Connected;
+            JoinLobby();
+        }
+        returnTo = null;
+        Connected?.Invoke();
+    }
+
+    private void HearInRoom(Room room, RoomNotice notice, ref PacketReader message)
+    {
+        switch (notice)
+        {
+            case RoomNotice.PlayerArrived:
+                var newcomer = HearMember(ref message);
+                PlayerArrived?.Invoke(newcomer);
+                break;
+            case RoomNotice.PlayerLeft:
+                var leaver = room.Know(message.Int());
+                room.Unseat(leaver);
+                PlayerLeft?.Invoke(leaver);
+                break;
+            case RoomNotice.PlayerActive:
+                var player = room.Know(message.Int());
+                player.IsInactive = !message.Bool();
+                PlayerActivityChanged?.Invoke(player);
+                break;
+            case RoomNotice.MasterChanged:
+                room.Master = room.Know(message.Int());
+                MasterChanged?.Invoke(room.Master);
+                break;
+            case RoomNotice.RoomOptions:
+                room.Options = RoomOptions.Read(ref message);
+                break;
+            case RoomNotice.RoomProperties:
+                HearRoomProperties(room, ref message);
+                break;
+            case RoomNotice.PlayerProperties:
+                HearPlayerProperties(room, ref message);
+                break;
+            case RoomNotice.Call:
+                HearCall(room, ref message);
+                break;
+            case RoomNotice.DestroyObjects:
+                DestroyViewsOf(message.Int());
+                break;
+            case RoomNotice.OwnerChanged:
+                room.Owners[message.Int()] = message.Int();
+                break;
+            case RoomNotice.State:
+                HearState(room, ref message);
+                break;
+        }
+    }
+
+    private void HearRoomProperties(Room room, ref PacketReader message)
+    {
+        var own = message.Int() == LocalPlayer.Number;
+        var changes = room.Pending.Filter(Values.ReadTable(ref message, room.Know), own);
+        if (Apply(room.Properties, changes, own)) RoomPropertiesChanged?.Invoke(changes);
+    }
+
+    private void HearPlayerProperties(Room room, ref PacketReader message)
+    {
+        var own = message.Int() == LocalPlayer.Number;
+        var player = room.Know(message.Int());
+        var changes = player.Pending.Filter(Values.ReadTable(ref message, room.Know), own);
+        if (Apply(player.Properties, changes, own)) PlayerPropertiesChanged?.Invoke(player, changes);
+    }
+
+    // The writer was told when he wrote; his own message is news only if the service kept another value.
+    private static bool Apply(PropertyTable table, PropertyTable changes, bool own)
+    {
+        if (own)
+            foreach (var (key, value) in changes.ToList())
+                if (Values.AreEqual(table.GetValueOrDefault(key), value)) changes.Remove(key);
+        table.Merge(changes);
+        return changes.Count > 0;
+    }
+}

@@ -1,0 +1,246 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+// The lobby, and the ways into a room and out of it.
+public sealed partial class RoomClient
+{
+    private readonly List<ListedRoom> listed = [];
+    private ClientState before;
+
+    public event Action? LobbyJoined;
+    public event Action? LobbyLeft;
+    public event Action? RoomListChanged;
+
+    /// <summary>This client's new room is there and he is in it; <see cref="RoomJoined"/> follows.</summary>
+    public event Action? RoomCreated;
+    public event Action? RoomJoined;
+    public event Action? RoomLeft;
+    public event Action<JoinFailure, string>? CreateFailed;
+    public event Action<JoinFailure, string>? JoinFailed;
+    public event Action<JoinFailure, string>? JoinAnyFailed;
+    public event Action<IReadOnlyList<FoundPlayer>>? PlayersFound;
+
+    /// <summary>The rooms that the lobby shows now.</summary>
+    public IReadOnlyList<ListedRoom> Rooms => listed;
+
+    /// <summary>How many players are connected to the service, in all regions.</summary>
+    public int PlayersOnline { get; private set; }
+
+    /// <summary>The room, also while this client has dropped out of it and may come back.</summary>
+    public Room? Room { get; private set; }
+
+    /// <summary>
+    /// Makes a room and enters it. Offline he is in it when this returns.
+    /// </summary>
+    /// <param name="listedKeys">The properties that the lobby shows.</param>
+    /// <returns>Whether the service was asked; its answer is a notice.</returns>
+    public bool CreateRoom(string name, RoomOptions options, PropertyTable properties, params IReadOnlyCollection<string> listedKeys)
+    {
+        if (offline)
+        {
+            CreateOffline(name, options, properties);
+            return true;
+        }
+        if (!IsReady) return false;
+        packet.Clear().Byte((byte)RoomRequest.CreateRoom).Text(name);
+        options.Write(packet);
+        packet.UInt((uint)listedKeys.Count);
+        foreach (var key in listedKeys) packet.Text(key);
+        Values.WriteTable(packet, properties);
+        Values.WriteTable(packet, LocalPlayer.Properties);
+        return Ask();
+    }
+
+    public bool JoinRoom(string name, string password = "")
+    {
+        if (offline || !IsReady) return false;
+        packet.Clear().Byte((byte)RoomRequest.JoinRoom).Text(name).Text(password);
+        Values.WriteTable(packet, LocalPlayer.Properties);
+        return Ask();
+    }
+
+    /// <summary>Enters any listed room that has a free place and needs no password.</summary>
+    public bool JoinAnyRoom()
+    {
+        if (offline || !IsReady) return false;
+        packet.Clear().Byte((byte)RoomRequest.JoinAnyRoom);
+        Values.WriteTable(packet, LocalPlayer.Properties);
+        return Ask();
+    }
+
+    /// <param name="mayReturn">Keeps the seat for as long as the room waits for those who drop out.</param>
+    public void LeaveRoom(bool mayReturn = false)
+    {
+        if (!InRoom) return;
+        if (offline)
+        {
+            ForgetRoom();
+            State = ClientState.Connected;
+            notices.Enqueue(() => RoomLeft?.Invoke());
+            return;
+        }
+        Send(packet.Clear().Byte((byte)RoomRequest.LeaveRoom).Bool(mayReturn));
+        State = ClientState.Leaving;
+    }
+
+    public void JoinLobby()
+    {
+        if (State == ClientState.Connected && !offline) Send(packet.Clear().Byte((byte)RoomRequest.JoinLobby));
+    }
+
+    public void LeaveLobby()
+    {
+        if (InLobby) Send(packet.Clear().Byte((byte)RoomRequest.LeaveLobby));
+    }
+
+    /// <summary>Asks where players are; <see cref="PlayersFound"/> answers.</summary>
+    public void FindPlayers(IReadOnlyCollection<string> userIds)
+    {
+        if (offline || !IsConnected) return;
+        packet.Clear().Byte((byte)RoomRequest.FindPlayers).UInt((uint)userIds.Count);
+        foreach (var id in userIds) packet.Text(id);
+        Send(packet);
+    }
+
+    internal void SetRoomOptions(RoomOptions wanted)
+    {
+        if (Room is null || !LocalPlayer.IsMaster) return;
+        Room.Options = wanted;
+        if (offline) return;
+        packet.Clear().Byte((byte)RoomRequest.SetRoomOptions);
+        wanted.Write(packet);
+        Send(packet);
+    }
+
+    private bool Ask()
+    {
+        if (packet.Length > RoomLimits.Message) throw new ArgumentException($"The tables are too large to travel: {packet.Length} bytes.");
+        Send(packet);
+        before = State;
+        State = ClientState.Joining;
+        return true;
+    }
+
+    private void CreateOffline(string name, RoomOptions options, PropertyTable properties)
+    {
+        ForgetRoom();
+        LocalPlayer.Number = 1;
+        Room = new Room(this, name, options);
+        Room.Properties.Merge(properties);
+        Room.Seat(LocalPlayer);
+        Room.Master = LocalPlayer;
+        State = ClientState.InRoom;
+        Safely(() => RoomCreated?.Invoke());
+        Safely(() => RoomJoined?.Invoke());
+    }
+
+    private void ForgetRoom()
+    {
+        Room = null;
+        LocalPlayer.Pending.Clear();
+        LocalPlayer.IsInactive = false;
+        unsure.Clear();
+        keptCalls.Clear();
+    }
+
+    private void HearLobbyList(ref PacketReader message)
+    {
+        if (message.Bool()) listed.Clear();
+        for (var left = message.UInt(); left > 0; left--)
+        {
+            var name = message.Text();
+            listed.RemoveAll(room => room.Name == name);
+        }
+        for (var left = message.UInt(); left > 0; left--)
+        {
+            var name = message.Text();
+            var room = new ListedRoom(name, (int)message.UInt(), RoomOptions.Read(ref message), Values.ReadTable(ref message));
+            var place = listed.FindIndex(old => old.Name == name);
+            if (place < 0) listed.Add(room);
+            else listed[place] = room;
+        }
+        RoomListChanged?.Invoke();
+    }
+
+    private void HearPlayersFound(ref PacketReader message)
+    {
+        var found = new FoundPlayer[message.UInt()];
+        for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text());
+        PlayersFound?.Invoke(found);
+    }
+
+    private void HearRoomJoined(ref PacketReader message)
+    {
+        var kind = (JoinKind)message.Byte();
+        var number = message.Int();
+        var master = message.Int();
+        var name = message.Text();
+        var options = RoomOptions.Read(ref message);
+
+        // Back in the same seat: the players stay the objects that the game knows.
+        var returns = Room is not null && Room.Name == name && LocalPlayer.Number == number && kind != JoinKind.Create;
+        if (!returns) ForgetRoom();
+        LocalPlayer.Number = number;
+        var room = Room = returns ? Room! : new Room(this, name, options);
+        room.Options = options;
+        Refill(room.Properties, Values.ReadTable(ref message, room.Know));
+        var present = new HashSet<int>();
+        for (var left = message.UInt(); left > 0; left--) present.Add(HearMember(ref message).Number);
+        room.KeepOnly(present);
+        room.Owners.Clear();
+        for (var left = message.UInt(); left > 0; left--) room.Owners[message.Int()] = message.Int();
+        keptCalls.Clear();
+        for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());
+        room.Master = room.Find(master);
+        room.Pending.Clear();
+        State = ClientState.InRoom;
+        SendUnsure();
+        if (late.Count > 0) LocalPlayer.SetProperties(new PropertyTable(late));
+        late.Clear();
+
+        if (kind == JoinKind.Create) Safely(() => RoomCreated?.Invoke());
+        Safely(() => RoomJoined?.Invoke());
+    }
+
+    private RoomPlayer HearMember(ref PacketReader message)
+    {
+        var player = Room!.Know(message.Int());
+        player.UserId = message.Text();
+        player.Name = message.Text();
+        player.IsInactive = !message.Bool();
+        player.Pending.Clear();
+        Refill(player.Properties, Values.ReadTable(ref message, Room.Know));
+        Room.Seat(player);
+        return player;
+    }
+
+    private static void Refill(PropertyTable table, PropertyTable entries)
+    {
+        table.Clear();
+        table.Merge(entries);
+    }
+
+    private void HearJoinFailed(ref PacketReader message)
+    {
+        var kind = (JoinKind)message.Byte();
+        var code = (JoinFailure)message.Int();
+        var text = message.Text();
+        if (kind == JoinKind.Rejoin)
+        {
+            ForgetRoom();
+            State = ClientState.Connected;
+            JoinLobby();
+        }
+        else
+        {
+            State = before;
+        }
+        (kind switch
+        {
+            JoinKind.Create => CreateFailed,
+            JoinKind.JoinAny => JoinAnyFailed,
+            _ => JoinFailed,
+        })?.Invoke(code, text);
+    }
+}

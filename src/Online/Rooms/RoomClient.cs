@@ -1,0 +1,313 @@
+using System.Net;
+using LiteNetLib;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+public enum ClientState { Disconnected, Connecting, Connected, InLobby, Joining, InRoom, Leaving }
+
+/// <summary>Why there is no connection (any more).</summary>
+public enum DisconnectCause
+{
+    None,
+    /// <summary>The game asked for it.</summary>
+    ByClient,
+    /// <summary>The service was not heard for too long.</summary>
+    ClientTimeout,
+    Unreachable,
+    ServiceClosed,
+    /// <summary>The service does not know this player: his session has ended.</summary>
+    NotSignedIn,
+    OtherVersion,
+    /// <summary>The same player connected from somewhere else.</summary>
+    Replaced,
+    /// <summary>The service could not make sense of what this client sent.</summary>
+    Misbehaved,
+}
+
+/// <summary>Where a room service is, and the pass that lets this player in once.</summary>
+public sealed record RoomPass(string Host, int Port, string Pass);
+
+/// <summary>
+/// The game's connection to the room service: the lobby, the room and everything that travels between its players.
+/// All notices come on the main loop.
+/// </summary>
+public sealed partial class RoomClient : IDisposable
+{
+    private const double ClockInterval = 5;
+    private const int FirstClockQuestions = 5;
+    private static RoomClient? main;
+    private static RoomClient? acting;
+
+    private readonly PacketWriter packet = new();
+    private readonly ServerClock clock = new();
+    private readonly Queue<Action> notices = new();
+    private readonly Queue<byte[]> keptCalls = new();
+    private readonly Action turn;
+    private Task<(IPEndPoint Service, string Pass)>? entering;
+    private CancellationTokenSource? enteringEnd;
+    private Link? link;
+    private string region = "";
+    private string version = "";
+    private string? returnTo;
+    private double nextClockQuestion;
+    private int clockQuestions;
+    private bool offline;
+
+    public RoomClient()
+    {
+        LocalPlayer = new RoomPlayer(this, 1);
+        turn = TakeTurn;
+        Loop.Add(Phase.Begin, Update);
+    }
+
+    /// <summary>The client whose turn it is: the game's only one, unless several run side by side.</summary>
+    public static RoomClient Current => acting ?? (main ??= MakeMain());
+
+    public event Action? Connected;
+    public event Action<DisconnectCause>? ConnectFailed;
+    public event Action<DisconnectCause>? Disconnected;
+
+    /// <summary>Fetches a pass for the signed-in player. Whoever signs him in sets it.</summary>
+    public Func<CancellationToken, Task<RoomPass>>? Door { get; set; }
+
+    /// <summary>For trying the game on a bad line; takes effect with the next connection.</summary>
+    public LineQuality? Line { get; set; }
+
+    public ClientState State { get; private set; }
+    public bool IsConnected => State >= ClientState.Connected;
+
+    /// <summary>Connected, and not on the way into a room or out of one.</summary>
+    public bool IsReady => State is ClientState.Connected or ClientState.InLobby or ClientState.InRoom;
+    public bool InLobby => State == ClientState.InLobby;
+    public bool InRoom => State == ClientState.InRoom;
+
+    /// <summary>The region of the last connection.</summary>
+    public string Region => region;
+
+    /// <summary>Service time in seconds since 1970, the same for all players.</summary>
+    public double ServerTime => clock.Now;
+
+    /// <summary>Milliseconds that a question and its answer take.</summary>
+    public int Ping => (int)Math.Round(clock.RoundTrip * 1000);
+
+    public RoomPlayer LocalPlayer { get; }
+
+    /// <summary>
+    /// Holds back everything that arrives, in order, while a level loads. It takes effect between two messages,
+    /// also when a handler sets it; the connection stays alive.
+    /// </summary>
+    public bool Paused { get; set; }
+
+    /// <summary>
+    /// Plays without a service: connected at once, alone and master in every room that is created.
+    /// Switching it off leaves the room.
+    /// </summary>
+    public bool Offline
+    {
+        get => offline;
+        set
+        {
+            if (offline == value) return;
+            Hang();
+            ForgetRoom();
+            offline = value;
+            State = value ? ClientState.Connected : ClientState.Disconnected;
+        }
+    }
+
+    /// <summary>Connects to the players of one region who run the same version, and enters their lobby.</summary>
+    public void Connect(string region, string version, string visibleName)
+    {
+        if (offline || State != ClientState.Disconnected) return;
+        this.region = region;
+        this.version = version;
+        LocalPlayer.Name = visibleName;
+        returnTo = null;
+        ForgetRoom();
+        Enter();
+    }
+
+    /// <summary>Connects again after a drop and takes the old seat in the room. Asking again meanwhile changes nothing.</summary>
+    public bool ReconnectAndRejoin()
+    {
+        if (offline || State != ClientState.Disconnected || Room is null) return false;
+        returnTo = Room.Name;
+        Enter();
+        return true;
+    }
+
+    public void Disconnect()
+    {
+        if (offline || State == ClientState.Disconnected) return;
+        Hang();
+        notices.Enqueue(() => Disconnected?.Invoke(DisconnectCause.ByClient));
+    }
+
+    /// <summary>Does something as this client: views that it creates belong to it.</summary>
+    public void Run(Action action)
+    {
+        var before = acting;
+        acting = this;
+        try
+        {
+            action();
+        }
+        finally
+        {
+            acting = before;
+        }
+    }
+
+    public void Dispose()
+    {
+        Loop.Remove(Phase.Begin, Update);
+        Hang();
+        if (main == this) main = null;
+    }
+
+    /// <summary>Takes in what has arrived and sends what is due. The main loop calls it every frame.</summary>
+    public void Update() => Run(turn);
+
+    private void TakeTurn()
+    {
+        if (entering is { IsCompleted: true }) Entered();
+        while (!Paused)
+        {
+            if (notices.TryDequeue(out var notice)) Safely(notice);
+            else if (keptCalls.TryDequeue(out var call)) Take(call);
+            else if (link is not null && link.Inbox.TryDequeue(out var arrival)) Take(arrival);
+            else break;
+        }
+        AskClock();
+        SendStates();
+    }
+
+    private static RoomClient MakeMain()
+    {
+        var client = new RoomClient();
+        Probes.Add("room", () => client.Room?.Name);
+        Probes.Add("room.state", () => client.State);
+        Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);
+        Probes.Add("ping", () => client.Ping);
+        return client;
+    }
+
+    private void Enter()
+    {
+        State = ClientState.Connecting;
+        enteringEnd = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        entering = Find(Door, enteringEnd.Token);
+
+        static async Task<(IPEndPoint, string)> Find(Func<CancellationToken, Task<RoomPass>>? door, CancellationToken end)
+        {
+            if (door is null) throw new InvalidOperationException("Nobody is signed in.");
+            var pass = await door(end).ConfigureAwait(false);
+            var addresses = await Dns.GetHostAddressesAsync(pass.Host, end).ConfigureAwait(false);
+            return (new IPEndPoint(addresses[0], pass.Port), pass.Pass);
+        }
+    }
+
+    private void Entered()
+    {
+        var found = entering!;
+        entering = null;
+        try
+        {
+            var (service, pass) = found.GetAwaiter().GetResult();
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass).Text(region).Text(version).Text(LocalPlayer.Name);
+            link = new Link(service, packet, HearClock, Line);
+        }
+        catch (Exception fault)
+        {
+            Log.Warn($"No way to the room service: {fault.Message}");
+            State = ClientState.Disconnected;
+            var cause = fault is UnauthorizedAccessException ? DisconnectCause.NotSignedIn : DisconnectCause.Unreachable;
+            notices.Enqueue(() => ConnectFailed?.Invoke(cause));
+        }
+    }
+
+    private void Take(in Link.Arrival arrival)
+    {
+        switch (arrival.What)
+        {
+            case Link.Happening.Message:
+                Take(arrival.Data!.GetRemainingBytesSpan());
+                arrival.Data!.Recycle();
+                break;
+            case Link.Happening.Closed:
+                var wasConnected = IsConnected;
+                var cause = CauseOf(arrival);
+                Hang();
+                Safely(() => (wasConnected ? Disconnected : ConnectFailed)?.Invoke(cause));
+                break;
+        }
+    }
+
+    private void Take(ReadOnlySpan<byte> message)
+    {
+        try
+        {
+            Hear(message);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, "A message from the room service");
+        }
+    }
+
+    private static DisconnectCause CauseOf(in Link.Arrival arrival) => (arrival.Refusal, arrival.Reason) switch
+    {
+        (Refusal.OtherVersion, _) => DisconnectCause.OtherVersion,
+        (Refusal.BadPass, _) => DisconnectCause.NotSignedIn,
+        (Refusal.Replaced, _) => DisconnectCause.Replaced,
+        (Refusal.Misbehaved, _) => DisconnectCause.Misbehaved,
+        (_, DisconnectReason.Timeout) => DisconnectCause.ClientTimeout,
+        (_, DisconnectReason.RemoteConnectionClose or DisconnectReason.DisconnectPeerCalled) => DisconnectCause.ServiceClosed,
+        _ => DisconnectCause.Unreachable,
+    };
+
+    // Ends the connection but keeps the room, to which the player may return.
+    private void Hang()
+    {
+        enteringEnd?.Cancel();
+        entering = null;
+        link?.Dispose();
+        link = null;
+        clock.Forget();
+        listed.Clear();
+        keptCalls.Clear();
+        State = ClientState.Disconnected;
+    }
+
+    private void AskClock()
+    {
+        if (link is null || !IsConnected || ServerClock.Local < nextClockQuestion) return;
+        // A few questions at first find the time quickly, then one now and then keeps it.
+        nextClockQuestion = ServerClock.Local + (++clockQuestions < FirstClockQuestions ? 0.1 : ClockInterval);
+        link.Send(packet.Clear().Byte((byte)RoomRequest.Clock).Double(ServerClock.Local).Written, reliable: false);
+    }
+
+    // Answers are timed as they come in, not when the game has time for them.
+    private bool HearClock(ReadOnlySpan<byte> message)
+    {
+        if (message.Length < 17 || message[0] != (byte)RoomNotice.Clock) return false;
+        var reader = new PacketReader(message[1..]);
+        clock.Hear(reader.Double(), reader.Double());
+        return true;
+    }
+
+    private void Send(PacketWriter message) => link?.Send(message.Written);
+
+    private static void Safely(Action handler)
+    {
+        try
+        {
+            handler();
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, "A handler of the room service's notices");
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using System.Diagnostics;
+
+namespace Orvo.Online.Rooms;
+
+/// <summary>The service's time, told from its answers: the quickest answer of the last ones is the most exact.</summary>
+internal sealed class ServerClock
+{
+    private const int Remembered = 8;
+    private readonly Lock guard = new();
+    private readonly Queue<(double RoundTrip, double Offset)> answers = new();
+    private double offset = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() / 1000.0 - Local;
+    private double latest;
+
+    /// <summary>Seconds of this computer's own steady clock.</summary>
+    public static double Local => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    /// <summary>Seconds since 1970 by the service's clock. It may stand still for a moment but never steps back.</summary>
+    public double Now
+    {
+        get
+        {
+            lock (guard) return latest = Math.Max(latest, Local + offset);
+        }
+    }
+
+    /// <summary>Seconds that a question and its answer took, at best.</summary>
+    public double RoundTrip { get; private set; }
+
+    /// <summary>Takes over the time of a service that this client has just met.</summary>
+    public void Meet(double serviceTime)
+    {
+        lock (guard)
+        {
+            if (answers.Count > 0) return;
+            offset = serviceTime - Local;
+            latest = 0;
+        }
+    }
+
+    public void Forget()
+    {
+        lock (guard) answers.Clear();
+    }
+
+    public void Hear(double asked, double serviceTime)
+    {
+        lock (guard)
+        {
+            var roundTrip = Local - asked;
+            if (answers.Count == 0) latest = 0;
+            answers.Enqueue((roundTrip, serviceTime + roundTrip / 2 - Local));
+            if (answers.Count > Remembered) answers.Dequeue();
+            (RoundTrip, offset) = answers.MinBy(answer => answer.RoundTrip);
+        }
+    }
+}

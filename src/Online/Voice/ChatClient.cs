@@ -1,0 +1,209 @@
+using System.Net;
+using Microsoft.AspNetCore.SignalR.Client;
+using Orvo.Contract.Hub;
+
+namespace Orvo.Online.Voice;
+
+/// <summary>
+/// Text and voice channels, joined by name. Notices come on the main loop. Whatever is asked of the server and fails
+/// throws; a lost connection comes back by itself, and with it the channels.
+/// </summary>
+public sealed class ChatClient : IAsyncDisposable
+{
+    /// <summary>The input that follows the system's choice.</summary>
+    public const string DefaultDevice = "Default System Device";
+
+    /// <summary>The input that hears nothing.</summary>
+    public const string NoDevice = "No Device";
+
+    private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
+    private readonly VoiceLine voice;
+    private readonly Func<string?, ISoundInput?> openInput;
+    private HubConnection? hub;
+    private Uri? server;
+    private string activeInput = DefaultDevice;
+    private bool listening;
+
+    private sealed record Channel(int Number, ChatCapability Capability, List<ChatParticipant> Participants);
+
+    /// <param name="openInput">Opens the input of a name, null for the system's choice; by default a microphone.</param>
+    public ChatClient(Func<string?, ISoundInput?>? openInput = null)
+    {
+        this.openInput = openInput ?? Microphone.Open;
+        voice = new VoiceLine(FindRelay);
+    }
+
+    public event Action<string>? ChannelJoined;
+    public event Action<string>? ChannelLeft;
+    public event Action<ChatParticipant>? ParticipantAdded;
+    public event Action<ChatParticipant>? ParticipantRemoved;
+    public event Action<ChannelMessage>? MessageReceived;
+
+    public string PlayerId { get; private set; } = "";
+    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected;
+
+    /// <summary>The joined channels with everybody in them, this player too.</summary>
+    public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels =>
+        channels.ToDictionary(channel => channel.Key, IReadOnlyList<ChatParticipant> (channel) => channel.Value.Participants);
+
+    public IReadOnlyList<string> InputDevices => [DefaultDevice, NoDevice, .. Microphone.Names];
+
+    /// <summary>Which input is listened to. It is open only while a voice channel is joined.</summary>
+    public string ActiveInput
+    {
+        get => activeInput;
+        set
+        {
+            if (activeInput == value) return;
+            activeInput = value;
+            Listen(anew: true);
+        }
+    }
+
+    /// <summary>Whether there is a microphone to speak into, as far as one was needed.</summary>
+    public bool HasInput => voice.HasInput;
+
+    public bool IsInputMuted { get => voice.InputMuted; set => voice.InputMuted = value; }
+    public bool IsOutputMuted { get => voice.OutputMuted; set => voice.OutputMuted = value; }
+
+    /// <summary>How loud the others are together, from -50 to 0.</summary>
+    public int OutputVolume { get => voice.OutputVolume; set => voice.OutputVolume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full); }
+
+    /// <summary>Fills in what the others say: 48,000 samples a second, one channel. For the mixer, on its own thread.</summary>
+    public void Mix(Span<float> samples) => voice.Mix(samples);
+
+    /// <param name="session">The player's session at the time of asking.</param>
+    public async Task LogIn(Uri server, string playerId, Func<string?> session)
+    {
+        this.server = server;
+        PlayerId = playerId;
+        hub = new HubConnectionBuilder()
+            .WithUrl(new Uri(server, HubRoutes.Chat), options => options.AccessTokenProvider = () => Task.FromResult(session()))
+            .WithAutomaticReconnect(new Patience())
+            .Build();
+        hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Loop.Post(() => Joined(entry)));
+        hub.On<string>(nameof(IChatClient.Left), name => Loop.Post(() => Left(name)));
+        hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Loop.Post(() => MemberJoined(name, member)));
+        hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Loop.Post(() => MemberLeft(name, player)));
+        hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Loop.Post(() => MessageReceived?.Invoke(message)));
+        hub.Reconnected += _ =>
+        {
+            Loop.Post(JoinAgain);
+            return Task.CompletedTask;
+        };
+        await hub.StartAsync();
+    }
+
+    public Task Join(string channel, ChatCapability capability) => Hub.InvokeAsync(nameof(IChatHub.Join), channel, capability);
+
+    public Task Leave(string channel) => Hub.InvokeAsync(nameof(IChatHub.Leave), channel);
+
+    public Task Send(string channel, string text) => Hub.InvokeAsync(nameof(IChatHub.Send), channel, text);
+
+    /// <summary>The last messages of a span of time, the oldest of them first.</summary>
+    public Task<IReadOnlyList<ChannelMessage>> GetHistory(string channel, int most, DateTimeOffset? from = null, DateTimeOffset? to = null) =>
+        Hub.InvokeAsync<IReadOnlyList<ChannelMessage>>(nameof(IChatHub.History), channel, most, from, to);
+
+    public async ValueTask DisposeAsync()
+    {
+        voice.Dispose();
+        if (hub is not null) await hub.DisposeAsync();
+    }
+
+    private HubConnection Hub => hub ?? throw new InvalidOperationException("Log in first.");
+
+    private void Joined(ChannelEntry entry)
+    {
+        // After a drop the channel is joined anew; who is still there keeps his settings.
+        var isNew = !channels.Remove(entry.Channel, out var old);
+        if (old is not null) voice.Leave(old.Number);
+        var channel = new Channel(entry.Number, entry.Capability, []);
+        channels[entry.Channel] = channel;
+        if (entry.Capability != ChatCapability.TextOnly)
+        {
+            voice.Enter(entry.Number);
+            Listen();
+        }
+        if (isNew) ChannelJoined?.Invoke(entry.Channel);
+        foreach (var member in entry.Members) Add(entry.Channel, channel, member, old?.Participants.Find(known => known.PlayerId == member.Player));
+        foreach (var known in old?.Participants ?? [])
+            if (!channel.Participants.Exists(participant => participant.PlayerId == known.PlayerId)) ParticipantRemoved?.Invoke(known);
+    }
+
+    private void Left(string name)
+    {
+        if (!channels.Remove(name, out var channel)) return;
+        voice.Leave(channel.Number);
+        Listen();
+        ChannelLeft?.Invoke(name);
+    }
+
+    private void MemberJoined(string name, ChannelMember member)
+    {
+        if (!channels.TryGetValue(name, out var channel)) return;
+        // He connected again before his old connection ended.
+        var known = channel.Participants.Find(participant => participant.PlayerId == member.Player);
+        if (known is not null)
+        {
+            channel.Participants.Remove(known);
+            voice.Remove(channel.Number, known);
+        }
+        Add(name, channel, member, known);
+    }
+
+    private void MemberLeft(string name, string player)
+    {
+        if (!channels.TryGetValue(name, out var channel) || channel.Participants.Find(known => known.PlayerId == player) is not { } participant) return;
+        channel.Participants.Remove(participant);
+        voice.Remove(channel.Number, participant);
+        ParticipantRemoved?.Invoke(participant);
+    }
+
+    private void Add(string name, Channel channel, ChannelMember member, ChatParticipant? known)
+    {
+        var participant = new ChatParticipant(name, member, member.Player == PlayerId) { IsMuted = known?.IsMuted ?? false, Volume = known?.Volume ?? VoiceVolume.Full };
+        channel.Participants.Add(participant);
+        if (channel.Capability != ChatCapability.TextOnly) voice.Add(channel.Number, participant);
+        if (known is null) ParticipantAdded?.Invoke(participant);
+    }
+
+    private void Listen(bool anew = false)
+    {
+        var wanted = activeInput != NoDevice && HasVoiceChannel;
+        if (wanted == listening && !anew) return;
+        listening = wanted;
+        var name = activeInput == DefaultDevice ? null : activeInput;
+        voice.Listen(() => wanted ? openInput(name) : null);
+    }
+
+    private bool HasVoiceChannel => channels.Values.Any(channel => channel.Capability != ChatCapability.TextOnly);
+
+    private async Task<(IPEndPoint, string)> FindRelay()
+    {
+        var pass = await Hub.InvokeAsync<VoicePass>(nameof(IChatHub.AskVoice)).ConfigureAwait(false);
+        var addresses = await Dns.GetHostAddressesAsync(server!.Host).ConfigureAwait(false);
+        return (new IPEndPoint(addresses[0], pass.Port), pass.Pass);
+    }
+
+    private async void JoinAgain()
+    {
+        foreach (var (name, channel) in channels.ToList())
+        {
+            try
+            {
+                await Join(name, channel.Capability);
+            }
+            catch (Exception fault)
+            {
+                Log.Warn($"The channel {name} is lost: {fault.Message}");
+                Loop.Post(() => Left(name));
+            }
+        }
+    }
+
+    /// <summary>Tries as long as the game runs.</summary>
+    private sealed class Patience : IRetryPolicy
+    {
+        public TimeSpan? NextRetryDelay(RetryContext context) => TimeSpan.FromSeconds(Math.Min(30, context.PreviousRetryCount * 2));
+    }
+}

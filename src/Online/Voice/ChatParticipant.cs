@@ -1,0 +1,49 @@
+using Orvo.Contract.Hub;
+
+namespace Orvo.Online.Voice;
+
+/// <summary>Somebody in a joined channel. Muting and volume count for this listener only.</summary>
+public sealed class ChatParticipant(string channel, ChannelMember member, bool isLocal)
+{
+    private int volume;
+
+    public string Channel => channel;
+    public string PlayerId => member.Player;
+
+    /// <summary>Players sign in under their backend id.</summary>
+    public string DisplayName => member.Player;
+    public bool IsLocal => isLocal;
+    public bool IsMuted { get; set; }
+
+    /// <summary>From -50, silence, to 0, as loud as he speaks.</summary>
+    public int Volume
+    {
+        get => volume;
+        set => volume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full);
+    }
+
+    /// <summary>Whether he is talking now.</summary>
+    public bool SpeechDetected => Speech?.IsHeard ?? false;
+
+    internal int Voice => member.Voice;
+    internal ISpeech? Speech { get; set; }
+}
+
+/// <summary>Whether somebody talks at the moment.</summary>
+internal interface ISpeech
+{
+    bool IsHeard { get; }
+}
+
+public static class VoiceVolume
+{
+    public const int Silent = -50;
+    public const int Full = 0;
+
+    /// <summary>What samples are multiplied by. Half way is heard as half as loud.</summary>
+    public static float Gain(int volume)
+    {
+        var share = Math.Clamp((volume - Silent) / (float)(Full - Silent), 0, 1);
+        return share * share;
+    }
+}

@@ -1,0 +1,52 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Orvo.Online.Voice;
+
+/// <summary>A microphone of this computer.</summary>
+internal sealed unsafe class Microphone : ISoundInput
+{
+    private readonly SDL_AudioStream* stream;
+
+    private Microphone(SDL_AudioStream* stream) => this.stream = stream;
+
+    /// <summary>The microphones that are plugged in now, by name.</summary>
+    public static List<string> Names => [.. Devices().Select(device => device.Name)];
+
+    /// <summary>Opens the one of this name, or the system's choice. Null, with a line in the log, when there is none.</summary>
+    public static Microphone? Open(string? name)
+    {
+        var device = SDL_AUDIO_DEVICE_DEFAULT_RECORDING;
+        if (name is not null)
+            foreach (var known in Devices())
+                if (known.Name == name) device = known.Id;
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = Speaker.Rate };
+        var stream = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
+        if (stream == null)
+        {
+            Log.Info("There is no microphone, so nobody will hear this player: " + SDL_GetError());
+            return null;
+        }
+        SDL_ResumeAudioStreamDevice(stream);
+        return new Microphone(stream);
+    }
+
+    public int Read(Span<float> samples)
+    {
+        fixed (float* data = samples)
+            return Math.Max(0, SDL_GetAudioStreamData(stream, (nint)data, samples.Length * sizeof(float))) / sizeof(float);
+    }
+
+    public void Dispose() => SDL_DestroyAudioStream(stream);
+
+    private static List<(SDL_AudioDeviceID Id, string Name)> Devices()
+    {
+        var found = new List<(SDL_AudioDeviceID, string)>();
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return found;
+        using var devices = SDL_GetAudioRecordingDevices();
+        if (devices is null) return found;
+        for (var i = 0; i < devices.Count; i++)
+            if (SDL_GetAudioDeviceName(devices[i]) is { } name) found.Add((devices[i], name));
+        return found;
+    }
+}

@@ -1,0 +1,89 @@
+using Concentus;
+
+namespace Orvo.Online.Voice;
+
+/// <summary>
+/// One voice from afar. Frames arrive unevenly, some too late or never; it holds them back a little and fills the gaps.
+/// </summary>
+internal sealed class Speaker : ISpeech
+{
+    public const int Rate = 48_000;
+    public const int Frame = Rate / 50;
+
+    /// <summary>Frames that wait before a sentence begins: 60 ms cover the jitter of a usual line.</summary>
+    private const int Reserve = 3;
+    private const int Most = 12;
+
+    /// <summary>After so many missing frames the sentence is over.</summary>
+    private const int LongestGap = 5;
+    private const long HeardFor = 300;
+
+    private readonly Lock guard = new();
+    private readonly SortedDictionary<int, byte[]> frames = [];
+    private readonly IOpusDecoder decoder = OpusCodecFactory.CreateDecoder(Rate, 1);
+    private readonly float[] ready = new float[Frame];
+    private int readyFrom = Frame;
+    private int next;
+    private int missing;
+    private bool playing;
+    private long lastHeard = -HeardFor;
+
+    public bool IsHeard => Environment.TickCount64 - Interlocked.Read(ref lastHeard) < HeardFor;
+
+    /// <summary>Takes a frame as it comes in, on the links' thread.</summary>
+    public void Take(ushort number, ReadOnlySpan<byte> opus)
+    {
+        Interlocked.Exchange(ref lastHeard, Environment.TickCount64);
+        lock (guard)
+        {
+            // The count goes round; the frame is the one nearest to what is expected.
+            var place = playing || frames.Count > 0 ? next + (short)(number - (ushort)next) : number;
+            if (playing && place < next) return;
+            if (!playing && (frames.Count == 0 || place < next)) next = place;
+            frames[place] = opus.ToArray();
+            if (frames.Count > Most) Skip();
+        }
+    }
+
+    /// <summary>Adds the voice to what is there already, on the sound's thread.</summary>
+    public void Mix(Span<float> samples, float gain)
+    {
+        lock (guard)
+        {
+            for (var i = 0; i < samples.Length;)
+            {
+                if (readyFrom == Frame && !Decode()) return;
+                var count = Math.Min(Frame - readyFrom, samples.Length - i);
+                for (var j = 0; j < count; j++) samples[i + j] += ready[readyFrom + j] * gain;
+                readyFrom += count;
+                i += count;
+            }
+        }
+    }
+
+    private bool Decode()
+    {
+        if (!playing && frames.Count < Reserve) return false;
+        playing = true;
+        if (frames.Remove(next, out var opus)) missing = 0;
+        else if (++missing > LongestGap)
+        {
+            playing = false;
+            missing = 0;
+            if (frames.Count > 0) next = frames.Keys.First();
+            return false;
+        }
+        next++;
+        // Without a frame the decoder goes on with what it heard last.
+        decoder.Decode(opus, ready, Frame, false);
+        readyFrom = 0;
+        return true;
+    }
+
+    // The other computer's clock runs faster than this one's, or the line held everything back: catch up.
+    private void Skip()
+    {
+        while (frames.Count > Reserve) frames.Remove(frames.Keys.First());
+        next = frames.Keys.First();
+    }
+}

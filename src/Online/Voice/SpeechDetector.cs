@@ -1,0 +1,25 @@
+namespace Orvo.Online.Voice;
+
+/// <summary>Tells speech from the noise of the room, whose loudness it learns.</summary>
+internal sealed class SpeechDetector
+{
+    private const float OverNoise = 3;
+    private const float Quietest = 0.004f;
+
+    /// <summary>Frames of 20 ms after the last loud one that still belong to the sentence.</summary>
+    private const int Pause = 20;
+    private float noise = Quietest;
+    private int left;
+
+    public bool Hear(ReadOnlySpan<float> frame)
+    {
+        var sum = 0f;
+        foreach (var sample in frame) sum += sample * sample;
+        var level = MathF.Sqrt(sum / frame.Length);
+        // Silence is learned at once, a new noise slowly: nobody talks for ten seconds without a breath.
+        noise = level < noise ? level : noise * 1.002f;
+        if (level > Math.Max(Quietest, noise * OverNoise)) left = Pause;
+        else if (left > 0) left--;
+        return left > 0;
+    }
+}

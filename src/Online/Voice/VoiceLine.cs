@@ -1,0 +1,183 @@
+using System.Collections.Concurrent;
+using System.Net;
+using Concentus;
+using Concentus.Enums;
+using Orvo.Contract.Hub;
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Online.Voice;
+
+/// <summary>
+/// The way of the voices: from the microphone to the others and from them to the mixer. Whatever fails here fails
+/// quietly; the game and the text channels go on.
+/// </summary>
+internal sealed class VoiceLine : IDisposable, ISpeech
+{
+    private const int BitsPerSecond = 24_000;
+    private const int RoundMs = 10;
+    private const int RetryMs = 1000;
+
+    private readonly ConcurrentDictionary<(int Channel, int Voice), (ChatParticipant Participant, Speaker Speaker)> speakers = new();
+    private readonly ConcurrentDictionary<int, byte> channels = new();
+    private readonly PacketWriter packet = new();
+    private readonly Func<Task<(IPEndPoint Relay, string Pass)>> findRelay;
+    private Func<ISoundInput?>? nextInput;
+    private ISoundInput? input;
+    private Link? link;
+    private long nextTry;
+    private volatile bool closing;
+    private volatile bool talking;
+
+    /// <param name="findRelay">Asks for the way to the relay, and for a pass; also after a drop.</param>
+    public VoiceLine(Func<Task<(IPEndPoint Relay, string Pass)>> findRelay)
+    {
+        this.findRelay = findRelay;
+        new Thread(Run) { Name = "Voice", IsBackground = true }.Start();
+    }
+
+    public bool IsHeard => talking;
+    public bool HasInput { get; private set; }
+    public volatile bool InputMuted;
+    public volatile bool OutputMuted;
+    public volatile int OutputVolume = VoiceVolume.Full;
+
+    public void Enter(int channel) => channels[channel] = 0;
+
+    public void Leave(int channel)
+    {
+        channels.TryRemove(channel, out _);
+        foreach (var key in speakers.Keys)
+            if (key.Channel == channel) speakers.TryRemove(key, out _);
+    }
+
+    public void Add(int channel, ChatParticipant participant)
+    {
+        if (participant.IsLocal)
+        {
+            participant.Speech = this;
+            return;
+        }
+        var speaker = new Speaker();
+        participant.Speech = speaker;
+        speakers[(channel, participant.Voice)] = (participant, speaker);
+    }
+
+    public void Remove(int channel, ChatParticipant participant) => speakers.TryRemove((channel, participant.Voice), out _);
+
+    /// <summary>Changes what is listened to. Opening it may take a moment, so the voice's own thread does that.</summary>
+    public void Listen(Func<ISoundInput?> open) => Interlocked.Exchange(ref nextInput, open);
+
+    /// <summary>Fills in all voices together: 48,000 samples a second, one channel. The sound's own thread may call it.</summary>
+    public void Mix(Span<float> samples)
+    {
+        samples.Clear();
+        var volume = OutputMuted ? 0 : VoiceVolume.Gain(OutputVolume);
+        foreach (var (participant, speaker) in speakers.Values)
+            speaker.Mix(samples, participant.IsMuted ? 0 : volume * VoiceVolume.Gain(participant.Volume));
+    }
+
+    public void Dispose() => closing = true;
+
+    private bool Hear(ReadOnlySpan<byte> message)
+    {
+        try
+        {
+            var reader = new PacketReader(message);
+            if (speakers.TryGetValue((reader.Int(), reader.Int()), out var from))
+                from.Speaker.Take((ushort)(reader.Byte() | reader.Byte() << 8), reader.Rest);
+        }
+        catch (BadPacketException)
+        {
+            // One frame less; the speaker fills the gap.
+        }
+        return true;
+    }
+
+    private void Run()
+    {
+        var talk = new Talk();
+        while (!closing)
+        {
+            Thread.Sleep(RoundMs);
+            try
+            {
+                KeepLink();
+                if (Interlocked.Exchange(ref nextInput, null) is { } open)
+                {
+                    input?.Dispose();
+                    input = null;
+                    input = open();
+                    HasInput = input is not null;
+                }
+                if (input is null) talking = false;
+                else
+                    while (talk.Fill(input)) Speak(talk);
+            }
+            catch (Exception fault)
+            {
+                Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
+            }
+        }
+        input?.Dispose();
+        link?.Dispose();
+    }
+
+    private void Speak(Talk talk)
+    {
+        talking = talk.IsSpeech() && !InputMuted && !channels.IsEmpty;
+        if (!talking) return;
+        var opus = talk.Encode(out var number);
+        foreach (var (channel, _) in channels)
+            link?.Send(packet.Clear().Int(channel).Byte((byte)number).Byte((byte)(number >> 8)).Raw(opus).Written, reliable: false);
+    }
+
+    // There is a way to the relay as long as a voice channel is joined.
+    private void KeepLink()
+    {
+        while (link is not null && link.Inbox.TryDequeue(out var arrival))
+            if (arrival.What == Link.Happening.Closed) Hang();
+        if (channels.IsEmpty) Hang();
+        else if (link is null && Environment.TickCount64 >= nextTry)
+        {
+            nextTry = Environment.TickCount64 + RetryMs;
+            var (relay, pass) = findRelay().GetAwaiter().GetResult();
+            link = new Link(relay, new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass), Hear);
+        }
+    }
+
+    private void Hang()
+    {
+        link?.Dispose();
+        link = null;
+    }
+
+    /// <summary>Cuts what is heard into frames and packs them.</summary>
+    private sealed class Talk
+    {
+        private readonly IOpusEncoder encoder = OpusCodecFactory.CreateEncoder(Speaker.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        private readonly SpeechDetector detector = new();
+        private readonly float[] frame = new float[Speaker.Frame];
+        private readonly byte[] opus = new byte[ChatLimits.VoiceFrame - 16];
+        private int filled;
+        private ushort number;
+
+        public Talk() => encoder.Bitrate = BitsPerSecond;
+
+        /// <summary>Whether a whole frame has been heard.</summary>
+        public bool Fill(ISoundInput input)
+        {
+            if (filled == frame.Length) filled = 0;
+            filled += input.Read(frame.AsSpan(filled));
+            return filled == frame.Length;
+        }
+
+        public bool IsSpeech() => detector.Hear(frame);
+
+        public ReadOnlySpan<byte> Encode(out ushort place)
+        {
+            place = number++;
+            return opus.AsSpan(0, encoder.Encode(frame, frame.Length, opus, opus.Length));
+        }
+    }
+}

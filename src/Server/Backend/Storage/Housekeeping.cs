@@ -1,0 +1,31 @@
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend.Storage;
+
+/// <summary>Throws away what nobody will ask for again.</summary>
+internal sealed class Housekeeping(Database database, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
+{
+    private static readonly TimeSpan pause = TimeSpan.FromHours(6);
+    private static readonly TimeSpan eventLife = TimeSpan.FromDays(90);
+
+    protected override async Task ExecuteAsync(CancellationToken cancel)
+    {
+        using var timer = new PeriodicTimer(pause, clock);
+        do
+        {
+            try
+            {
+                var now = clock.GetUtcNow().UtcDateTime;
+                await database.Write(connection =>
+                    connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now))
+                    + connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(now))
+                    + connection.Run("DELETE FROM events WHERE at < $1", IsoDate.Write(now - eventLife)));
+            }
+            catch (Exception problem)
+            {
+                log.LogError(problem, "Nothing was tidied up");
+            }
+        }
+        while (await timer.WaitForNextTickAsync(cancel));
+    }
+}

@@ -1,0 +1,88 @@
+using Orvo.Contract.Hub;
+
+namespace Orvo.Server.Hub;
+
+/// <summary>The open channels and who is in them. The chat hub changes them; the voice relay reads them on its own thread.</summary>
+internal sealed class Channels
+{
+    private readonly Lock guard = new();
+    private readonly Dictionary<string, Channel> byName = new(StringComparer.Ordinal);
+    private readonly Dictionary<int, Channel> byNumber = [];
+    private int lastNumber;
+
+    public sealed record Member(string Player, string Connection, int Voice);
+
+    private sealed class Channel(string name, int number, ChatCapability capability)
+    {
+        public string Name => name;
+        public int Number => number;
+        public ChatCapability Capability => capability;
+        public int LastVoice { get; set; }
+        public Member[] Members { get; set; } = [];
+    }
+
+    /// <summary>
+    /// Seats a player. What is told of it begins inside, so that everybody hears of comings and goings in the same order.
+    /// </summary>
+    public Task Join(string name, ChatCapability capability, string player, string connection, Func<ChannelEntry, Member, Member[], Task> tell)
+    {
+        lock (guard)
+        {
+            if (!byName.TryGetValue(name, out var channel))
+            {
+                channel = new Channel(name, ++lastNumber, capability);
+                byName[name] = byNumber[channel.Number] = channel;
+            }
+            if (channel.Capability != capability) throw new ArgumentException("The channel carries something else.");
+            var others = channel.Members.Where(other => other.Player != player).ToArray();
+            var member = new Member(player, connection, ++channel.LastVoice);
+            channel.Members = [.. others, member];
+            var entry = new ChannelEntry(name, channel.Number, capability, [.. channel.Members.Select(m => new ChannelMember(m.Player, m.Voice))]);
+            return tell(entry, member, others);
+        }
+    }
+
+    public Task Leave(string name, string connection, Func<Member, Member[], Task> tell)
+    {
+        lock (guard)
+        {
+            if (!byName.TryGetValue(name, out var channel) || Array.Find(channel.Members, m => m.Connection == connection) is not { } member) return Task.CompletedTask;
+            channel.Members = [.. channel.Members.Where(other => other != member)];
+            if (channel.Members.Length == 0)
+            {
+                byName.Remove(name);
+                byNumber.Remove(channel.Number);
+            }
+            return tell(member, channel.Members);
+        }
+    }
+
+    public string[] Of(string connection)
+    {
+        lock (guard) return [.. byName.Values.Where(channel => Array.Exists(channel.Members, m => m.Connection == connection)).Select(channel => channel.Name)];
+    }
+
+    /// <summary>Everybody in a channel that this connection has joined and that carries text; null for any other.</summary>
+    public Member[]? Readers(string name, string connection)
+    {
+        lock (guard)
+            return byName.TryGetValue(name, out var channel) && channel.Capability != ChatCapability.AudioOnly && Array.Exists(channel.Members, m => m.Connection == connection)
+                ? channel.Members
+                : null;
+    }
+
+    /// <summary>Everybody in a voice channel, if the speaker is in it; and the number of his voice there.</summary>
+    public Member[] Listeners(int number, string speaker, out int voice)
+    {
+        voice = 0;
+        Member[] members;
+        lock (guard)
+        {
+            if (!byNumber.TryGetValue(number, out var channel) || channel.Capability == ChatCapability.TextOnly) return [];
+            members = channel.Members;
+        }
+        if (Array.Find(members, m => m.Player == speaker) is not { } member) return [];
+        voice = member.Voice;
+        return members;
+    }
+}

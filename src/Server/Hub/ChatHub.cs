@@ -1,0 +1,66 @@
+using System.Text;
+using Microsoft.AspNetCore.SignalR;
+using Orvo.Contract.Hub;
+using Orvo.Server.Rooms;
+
+namespace Orvo.Server.Hub;
+
+/// <summary>Text and voice channels: joining, leaving and talking in writing. Voices themselves go through the <see cref="VoiceRelay"/>.</summary>
+internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay voices, IClanMembers clans, TimeProvider time) : Hub<IChatClient>, IChatHub
+{
+    private const string ClanPrefix = "clan";
+    private const string AllowanceKey = "allowance";
+
+    private string Player => Context.UserIdentifier ?? throw new HubException("The session has ended.");
+
+    public async Task Join(string channel, ChatCapability capability)
+    {
+        if (channel.Length is 0 or > ChatLimits.ChannelName || !Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
+        if (channel.StartsWith(ClanPrefix, StringComparison.Ordinal) && !(await clans.Of(channel[ClanPrefix.Length..])).Contains(Player))
+            throw new HubException("Only members of the clan are let in.");
+        try
+        {
+            await channels.Join(channel, capability, Player, Context.ConnectionId, (entry, member, others) => Task.WhenAll(
+                Clients.Caller.Joined(entry),
+                Clients.Clients(Connections(others)).MemberJoined(channel, new ChannelMember(member.Player, member.Voice))));
+        }
+        catch (ArgumentException fault)
+        {
+            throw new HubException(fault.Message);
+        }
+    }
+
+    public Task Leave(string channel) => channels.Leave(channel, Context.ConnectionId, (member, others) => Task.WhenAll(
+        Clients.Caller.Left(channel),
+        Clients.Clients(Connections(others)).MemberLeft(channel, member.Player)));
+
+    public async Task Send(string channel, string text)
+    {
+        if (Encoding.UTF8.GetByteCount(text) > ChatLimits.Message) throw new HubException("The message is too long.");
+        if (channels.Readers(channel, Context.ConnectionId) is not { } readers) throw new HubException("The channel is not joined.");
+        var now = time.GetUtcNow();
+        if (!Allowance.Spend(1, now.ToUnixTimeMilliseconds() / 1000.0)) throw new HubException("Too many messages.");
+        var message = await archive.Keep(channel, Player, text, now);
+        await Clients.Clients(Connections(readers)).Said(message);
+    }
+
+    public Task<IReadOnlyList<ChannelMessage>> History(string channel, int most, DateTimeOffset? from, DateTimeOffset? to)
+    {
+        if (channels.Readers(channel, Context.ConnectionId) is null) throw new HubException("The channel is not joined.");
+        return Task.FromResult(archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to));
+    }
+
+    public Task<VoicePass> AskVoice() => Task.FromResult(new VoicePass(voices.Port, voices.Admit(Player)));
+
+    public override async Task OnDisconnectedAsync(Exception? exception)
+    {
+        foreach (var channel in channels.Of(Context.ConnectionId)) await Leave(channel);
+        await base.OnDisconnectedAsync(exception);
+    }
+
+    // A long text goes out in parts, twenty a second.
+    private Allowance Allowance =>
+        (Allowance)(Context.Items.TryGetValue(AllowanceKey, out var known) ? known! : Context.Items[AllowanceKey] = new Allowance(perSecond: 25, burst: 50));
+
+    private static IReadOnlyList<string> Connections(Channels.Member[] members) => [.. members.Select(member => member.Connection)];
+}

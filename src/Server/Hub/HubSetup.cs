@@ -1,0 +1,84 @@
+using System.Net;
+using Microsoft.AspNetCore.SignalR;
+using Microsoft.Extensions.DependencyInjection.Extensions;
+using Orvo.Contract;
+using Orvo.Contract.Hub;
+
+namespace Orvo.Server.Hub;
+
+/// <summary>Push messages, text channels and voice. The voice relay's port and address are "Voice:Port" and "Voice:Address".</summary>
+public static class HubSetup
+{
+    public static void AddHub(this WebApplicationBuilder builder)
+    {
+        builder.Services.AddSignalR(options =>
+        {
+            options.MaximumReceiveMessageSize = 16 * 1024;
+            options.AddFilter<Faults>();
+        });
+        builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
+        builder.Services.AddSingleton<IUserIdProvider, PlayerOfConnection>();
+        builder.Services.AddSingleton<IPush, Push>();
+        builder.Services.AddSingleton<Channels>();
+        builder.Services.AddSingleton<ChatArchive>();
+        builder.Services.AddSingleton<VoiceRelay>();
+        builder.Services.AddHostedService<VoiceOpening>();
+        builder.Services.TryAddSingleton<IClanMembers, NoClans>();
+    }
+
+    public static void MapHub(this WebApplication app)
+    {
+        // A hub is closed to whoever has no session, before a connection is made.
+        app.Use((context, next) =>
+        {
+            var isHub = context.Request.Path.StartsWithSegments(HubRoutes.Push) || context.Request.Path.StartsWithSegments(HubRoutes.Chat);
+            if (!isHub || context.RequestServices.GetRequiredService<ISessions>().PlayerOf(context.SessionToken()) is not null) return next(context);
+            context.Response.StatusCode = StatusCodes.Status401Unauthorized;
+            return Task.CompletedTask;
+        });
+        app.MapHub<PushHub>(HubRoutes.Push);
+        app.MapHub<ChatHub>(HubRoutes.Chat);
+        app.MapGet(HubRoutes.Negotiate, (HttpContext context, ISessions sessions) =>
+        {
+            // The header alone would let anybody listen to anybody's messages.
+            var token = context.SessionToken();
+            var player = sessions.PlayerOf(token);
+            if (player is null || player != context.Request.Headers[HubRoutes.UserHeader]) return Results.Unauthorized();
+            var address = $"{context.Request.Scheme}://{context.Request.Host}{HubRoutes.Push}";
+            return Results.Text(Compressor.Compress(ContractJson.Write(new NegotiateReply(address, token!))));
+        });
+    }
+
+    /// <summary>A refusal is a normal answer. The library would log it like a fault, with a page of text.</summary>
+    private sealed class Faults(ILogger<Faults> log) : IHubFilter
+    {
+        public async ValueTask<object?> InvokeMethodAsync(HubInvocationContext context, Func<HubInvocationContext, ValueTask<object?>> next)
+        {
+            try
+            {
+                return await next(context);
+            }
+            catch (Exception fault) when (fault is not HubException)
+            {
+                log.LogError(fault, "{Method} failed", context.HubMethodName);
+                throw;
+            }
+        }
+    }
+
+    private sealed class VoiceOpening(VoiceRelay relay, IConfiguration configuration) : IHostedService
+    {
+        public Task StartAsync(CancellationToken cancellation)
+        {
+            var section = configuration.GetSection("Voice");
+            relay.Start(section.GetValue<int>("Port"), section["Address"] is { Length: > 0 } address ? IPAddress.Parse(address) : null);
+            return Task.CompletedTask;
+        }
+
+        public Task StopAsync(CancellationToken cancellation)
+        {
+            relay.Dispose();
+            return Task.CompletedTask;
+        }
+    }
+}

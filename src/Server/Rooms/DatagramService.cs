@@ -1,0 +1,167 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using LiteNetLib.Utils;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Server.Rooms;
+
+/// <summary>
+/// A service over UDP. One thread does it all, in rounds: take what came in, answer, send. So nothing in it is locked,
+/// and messages for one client share a datagram.
+/// </summary>
+public abstract class DatagramService : IDisposable
+{
+    /// <summary>How long a round lasts: too short to be felt, long enough to fill datagrams.</summary>
+    private const int RoundMs = 4;
+
+    private readonly Passes passes;
+    private readonly Stopwatch clock = Stopwatch.StartNew();
+    private readonly double started;
+    private readonly ILogger log;
+    private volatile bool stopping;
+    private NetManager? net;
+    private Thread? thread;
+
+    // The library prints a line for each damaged datagram, which strangers could fill a disk with.
+    static DatagramService() => NetDebug.Logger = new Silence();
+
+    private protected DatagramService(ILogger log, TimeProvider time)
+    {
+        this.log = log;
+        passes = new Passes(time);
+        started = time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
+    }
+
+    public int Port => net?.LocalPort ?? 0;
+    public long BytesSent => net?.Statistics.BytesSent ?? 0;
+
+    /// <summary>Seconds since 1970. It never steps back.</summary>
+    public double Now => started + clock.Elapsed.TotalSeconds;
+
+    private protected abstract bool IsIdle { get; }
+
+    /// <summary>Lets a signed-in player in, once, within a minute.</summary>
+    public string Admit(string playerId) => passes.Issue(playerId);
+
+    /// <summary>Opens the port and begins; 0 takes any free port.</summary>
+    public void Start(int port, IPAddress? address = null)
+    {
+        var manager = new NetManager(new Events(this))
+        {
+            // A fragmented message beyond this is never put together.
+            MaxFragmentsCount = RoomLimits.Message / 1000 + 1,
+            MaxPacketPerManualReceive = 4096,
+            PacketPoolSize = 20_000,
+            DisconnectTimeout = 6000,
+            EnableStatistics = true,
+            IPv6Enabled = address is null,
+        };
+        var opened = address is null ? manager.StartInManualMode(port) : manager.StartInManualMode(address, IPAddress.IPv6Any, port);
+        if (!opened) throw new InvalidOperationException($"{GetType().Name} cannot open UDP port {port}.");
+        net = manager;
+        thread = new Thread(Run) { Name = GetType().Name, IsBackground = true };
+        thread.Start();
+        log.LogInformation("{Service} is open on UDP port {Port}", GetType().Name, Port);
+    }
+
+    public void Dispose()
+    {
+        stopping = true;
+        thread?.Join();
+    }
+
+    /// <summary>Uses up the pass that a newcomer brings, and answers whose it is; or turns him away.</summary>
+    private protected string? Check(ConnectionRequest request, ref PacketReader hello)
+    {
+        if (hello.Byte() != RoomLimits.ProtocolVersion)
+        {
+            request.RejectForce([(byte)Refusal.OtherVersion]);
+            return null;
+        }
+        var player = passes.Redeem(hello.Text());
+        if (player is null) request.RejectForce([(byte)Refusal.BadPass]);
+        return player;
+    }
+
+    private protected abstract void Welcome(ConnectionRequest request, ref PacketReader hello);
+    private protected abstract void Receive(NetPeer peer, ReadOnlySpan<byte> message);
+    private protected abstract void Part(NetPeer peer);
+    private protected virtual void Household() { }
+
+    private void Run()
+    {
+        var last = clock.Elapsed.TotalMilliseconds;
+        while (!stopping)
+        {
+            try
+            {
+                net!.PollEvents();
+                Household();
+                var now = clock.Elapsed.TotalMilliseconds;
+                net.ManualUpdate((float)(now - last));
+                last = now;
+            }
+            catch (Exception fault)
+            {
+                // One bad message must not end everybody's game.
+                log.LogError(fault, "A round of {Service} failed", GetType().Name);
+            }
+            Thread.Sleep(IsIdle ? RoundMs * 4 : RoundMs);
+        }
+        net!.DisconnectAll([(byte)Refusal.Closing]);
+        net.Stop();
+    }
+
+    private sealed class Silence : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string text, params object[] values) { }
+    }
+
+    // The library calls these from inside a round.
+    private sealed class Events(DatagramService service) : INetEventListener
+    {
+        public void OnConnectionRequest(ConnectionRequest request)
+        {
+            var hello = new PacketReader(request.Data.GetRemainingBytesSpan());
+            try
+            {
+                service.Welcome(request, ref hello);
+            }
+            catch (BadPacketException)
+            {
+                request.RejectForce([(byte)Refusal.BadPass]);
+            }
+        }
+
+        public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
+        {
+            service.Receive(peer, reader.GetRemainingBytesSpan());
+            reader.Recycle();
+        }
+
+        public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) => service.Part(peer);
+        public void OnPeerConnected(NetPeer peer) { }
+        public void OnNetworkError(IPEndPoint from, SocketError error) { }
+        public void OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader reader, UnconnectedMessageType type) => reader.Recycle();
+        public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
+        public void OnMessageDelivered(NetPeer peer, object data) { }
+        public void OnNtpResponse(NtpPacket packet) { }
+        public void OnPeerAddressChanged(NetPeer peer, IPEndPoint old) { }
+    }
+}
+
+/// <summary>How much one client may ask for: so much a second, and more at once when it was quiet before.</summary>
+internal sealed class Allowance(double perSecond, double burst)
+{
+    private double used;
+    private double refilled;
+
+    public bool Spend(double cost, double now)
+    {
+        used = Math.Max(0, used - (now - refilled) * perSecond) + cost;
+        refilled = now;
+        return used <= burst;
+    }
+}

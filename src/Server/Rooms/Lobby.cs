@@ -1,0 +1,58 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Server.Rooms;
+
+/// <summary>The rooms of one region and game version, and the clients who watch their list.</summary>
+internal sealed class Lobby
+{
+    private readonly HashSet<Room> changed = [];
+    private readonly HashSet<string> removed = [];
+    private readonly HashSet<Guest> watchers = [];
+    private readonly PacketWriter packet = new();
+
+    public Dictionary<string, Room> Rooms { get; } = new(StringComparer.Ordinal);
+
+    public void Watch(Guest guest)
+    {
+        guest.Tell(packet.Clear().Byte((byte)RoomNotice.LobbyJoined));
+        var listed = Rooms.Values.Where(room => room.IsListed).ToList();
+        guest.Tell(List(complete: true, listed, []));
+        watchers.Add(guest);
+    }
+
+    public bool Unwatch(Guest guest) => watchers.Remove(guest);
+
+    public void Changed(Room room) => changed.Add(room);
+
+    public void Close(Room room)
+    {
+        Rooms.Remove(room.Name);
+        changed.Remove(room);
+        removed.Add(room.Name);
+    }
+
+    /// <summary>Tells the watchers what changed since the last time.</summary>
+    public void Publish()
+    {
+        if (changed.Count == 0 && removed.Count == 0) return;
+        foreach (var room in changed)
+            if (room.IsListed) removed.Remove(room.Name);
+            else removed.Add(room.Name);
+        if (watchers.Count > 0)
+        {
+            var news = List(complete: false, changed.Where(room => room.IsListed).ToList(), removed);
+            foreach (var guest in watchers) guest.Tell(news);
+        }
+        changed.Clear();
+        removed.Clear();
+    }
+
+    private PacketWriter List(bool complete, List<Room> listed, IReadOnlyCollection<string> gone)
+    {
+        packet.Clear().Byte((byte)RoomNotice.RoomList).Bool(complete).UInt((uint)gone.Count);
+        foreach (var name in gone) packet.Text(name);
+        packet.UInt((uint)listed.Count);
+        foreach (var room in listed) room.WriteListing(packet);
+        return packet;
+    }
+}

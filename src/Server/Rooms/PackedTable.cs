@@ -1,0 +1,62 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Server.Rooms;
+
+/// <summary>A property table whose values stay packed: the service hands them on and never looks inside.</summary>
+internal sealed class PackedTable
+{
+    /// <summary>No table may grow beyond this, whoever writes to it.</summary>
+    private const int MostBytes = 256 * 1024;
+    private readonly Dictionary<string, byte[]> values = new(StringComparer.Ordinal);
+    private int bytes;
+
+    public IEnumerable<string> Keys => values.Keys;
+
+    public byte[]? this[string key] => values.GetValueOrDefault(key);
+
+    /// <summary>Reads the entries of a message; throws when one is damaged.</summary>
+    public static List<(string Key, byte[] Value)> Read(ref PacketReader packet)
+    {
+        var entries = new List<(string, byte[])>();
+        for (var left = packet.Count(2); left > 0; left--)
+        {
+            var key = packet.Text();
+            var before = packet.Rest;
+            Values.Skip(ref packet);
+            entries.Add((key, before[..(before.Length - packet.Left)].ToArray()));
+        }
+        return entries;
+    }
+
+    /// <summary>Takes the entries over, all or none. An empty value removes its key.</summary>
+    public bool Merge(List<(string Key, byte[] Value)> entries)
+    {
+        var growth = 0;
+        foreach (var (key, value) in entries) growth += Size(key, value) - Size(key, this[key]);
+        if (growth > 0 && bytes + growth > MostBytes) return false;
+        foreach (var (key, value) in entries)
+        {
+            bytes += Size(key, value) - Size(key, this[key]);
+            if (IsNull(value)) values.Remove(key);
+            else values[key] = value;
+        }
+        return true;
+    }
+
+    public void Write(PacketWriter packet)
+    {
+        packet.UInt((uint)values.Count);
+        foreach (var (key, value) in values) packet.Text(key).Raw(value);
+    }
+
+    public void Write(PacketWriter packet, IEnumerable<string> keys)
+    {
+        var chosen = keys.ToList();
+        packet.UInt((uint)chosen.Count);
+        foreach (var key in chosen) packet.Text(key).Raw(this[key] ?? [0]);
+    }
+
+    private static bool IsNull(byte[] value) => value is [0];
+
+    private static int Size(string key, byte[]? value) => value is null || IsNull(value) ? 0 : key.Length + value.Length + 40;
+}

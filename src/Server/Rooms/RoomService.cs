@@ -1,0 +1,112 @@
+using LiteNetLib;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Server.Rooms;
+
+/// <summary>Carries lobbies and rooms between the clients of the game.</summary>
+public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider time) : DatagramService(log, time)
+{
+    private const double ListInterval = 0.2;
+    private const double HouseholdInterval = 1;
+
+    /// <summary>A client that lets this many messages pile up does not listen any more.</summary>
+    private const int LongestQueue = 20_000;
+
+    private readonly Dictionary<(string Region, string Version), Lobby> lobbies = [];
+    private readonly Dictionary<string, Guest> guests = new(StringComparer.Ordinal);
+    private readonly PacketWriter packet = new();
+    private double nextList;
+    private double nextHousehold;
+    private int toldOnline;
+
+    private protected override bool IsIdle => guests.Count == 0;
+
+    private protected override void Household()
+    {
+        var now = Now;
+        if (now >= nextList)
+        {
+            nextList = now + ListInterval;
+            foreach (var lobby in lobbies.Values) lobby.Publish();
+        }
+        if (now < nextHousehold) return;
+        nextHousehold = now + HouseholdInterval;
+        foreach (var lobby in lobbies.Values)
+            foreach (var room in lobby.Rooms.Values.ToList())
+            {
+                room.ExpireAbsent(now);
+                CloseIfEmpty(lobby, room);
+            }
+        foreach (var guest in guests.Values.ToList())
+            if (guest.Peer.GetPacketsCountInReliableQueue(0, true) > LongestQueue) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
+        if (toldOnline == guests.Count) return;
+        toldOnline = guests.Count;
+        packet.Clear().Byte((byte)RoomNotice.PlayersOnline).Int(toldOnline);
+        foreach (var guest in guests.Values) guest.Tell(packet);
+    }
+
+    private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
+    {
+        if (Check(request, ref hello) is not { } player) return;
+        var lobby = LobbyOf(Short(hello.Text()), Short(hello.Text()));
+        var name = Short(hello.Text());
+        if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
+        var guest = new Guest(request.Accept(), player, name, lobby);
+        guest.Peer.Tag = guest;
+        guests[player] = guest;
+        guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(guests.Count).Double(Now));
+    }
+
+    private protected override void Receive(NetPeer peer, ReadOnlySpan<byte> message)
+    {
+        if (peer.Tag is not Guest guest) return;
+        var reader = new PacketReader(message);
+        try
+        {
+            var request = (RoomRequest)reader.Byte();
+            if (guest.Allowance.Spend(CostOf(request), Now)) Answer(guest, request, ref reader);
+            else TurnAway(guest, Refusal.Misbehaved, "it sends too much");
+        }
+        catch (BadPacketException fault)
+        {
+            TurnAway(guest, Refusal.Misbehaved, fault.Message);
+        }
+    }
+
+    private protected override void Part(NetPeer peer)
+    {
+        if (peer.Tag is Guest guest) Part(guest);
+    }
+
+    private void Part(Guest guest)
+    {
+        if (guests.GetValueOrDefault(guest.UserId) == guest) guests.Remove(guest.UserId);
+        guest.Lobby.Unwatch(guest);
+        if (guest.Seat is not { } seat) return;
+        seat.Room.Leave(seat, mayReturn: true, Now);
+        CloseIfEmpty(guest.Lobby, seat.Room);
+    }
+
+    private void TurnAway(Guest guest, Refusal reason, string why)
+    {
+        log.LogWarning("The room service turns {Player} away: {Why}", guest.UserId, why);
+        // Its seat is free before the same player sits down again; the peer's own end comes later and finds nothing.
+        guest.Peer.Tag = null;
+        Part(guest);
+        guest.Peer.Disconnect([(byte)reason]);
+    }
+
+    private Lobby LobbyOf(string region, string version)
+    {
+        if (!lobbies.TryGetValue((region, version), out var lobby)) lobbies[(region, version)] = lobby = new Lobby();
+        return lobby;
+    }
+
+    private static void CloseIfEmpty(Lobby lobby, Room room)
+    {
+        if (room.IsEmpty) lobby.Close(room);
+    }
+
+    private static string Short(string text) =>
+        text.Length <= RoomLimits.Name ? text : throw new BadPacketException("A name is too long.");
+}

@@ -1,0 +1,118 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Tests.Engine.Graphics;
+
+public sealed class CameraTests : World
+{
+    private readonly CameraBrain brain;
+    private readonly SceneObject car;
+
+    public CameraTests()
+    {
+        car = new SceneObject("Car");
+        var thing = new SceneObject("Camera");
+        thing.Add<Camera>();
+        brain = thing.Add<CameraBrain>();
+    }
+
+    private static void Near(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"Expected {expected}, got {actual}.");
+
+    [Fact]
+    public void APointOnTheScreenLeadsBackToWhereItCameFrom()
+    {
+        var camera = Camera.Main!;
+        camera.Transform.Position = new Vector3(3, 2, -5);
+        camera.Transform.Angles = new Vector3(10, 30, 5);
+        foreach (var orthographic in new[] { false, true })
+        {
+            camera.Orthographic = orthographic;
+            var point = camera.Transform.PointToWorld(new Vector3(1, -0.5f, 7));
+            var seen = camera.ToScreen(point);
+            var (origin, direction) = camera.ToRay(new Vector2(seen.X, seen.Y));
+            Assert.Equal(7, seen.Z, 0.01f);
+            Near(point, origin + direction * Vector3.Dot(point - origin, direction));
+        }
+    }
+
+    [Fact]
+    public void TheShownShotTakesOverInABlend()
+    {
+        var near = Shot("Near", new Vector3(0, 0, -4), 40);
+        Play();
+        Near(new Vector3(0, 0, -4), brain.Transform.Position);
+        Assert.False(brain.IsBlending);
+
+        var far = Shot("Far", new Vector3(0, 4, -4), 80);
+        brain.BlendTime = 2;
+        PlaySeconds(1);
+        Assert.True(brain.IsBlending);
+        Near(new Vector3(0, 2, -4), brain.Transform.Position);
+        Assert.Equal(60, Camera.Main!.FieldOfView, 0.5f);
+
+        PlaySeconds(1.1);
+        Assert.False(brain.IsBlending);
+        far.Object.Active = false;
+        brain.BlendTime = 0;
+        Play();
+        Assert.Same(near, brain.Active);
+        Near(new Vector3(0, 0, -4), brain.Transform.Position);
+
+        VirtualCamera Shot(string name, Vector3 offset, float lens)
+        {
+            var shot = new SceneObject(name).Add<VirtualCamera>();
+            (shot.Follow, shot.LookAt, shot.FollowOffset, shot.FieldOfView) = (car.Transform, car.Transform, offset, lens);
+            return shot;
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 0.5f, Binding.Target, -5f, 0f)]
+    [InlineData(90, 0.5f, Binding.Target, 0f, 5f)]
+    [InlineData(270, 0.5f, Binding.Target, 0f, -5f)]
+    [InlineData(0, 0.5f, Binding.World, 0f, -5f)]
+    [InlineData(0, 1f, Binding.World, 0f, -2f)]
+    public void AnOrbitStandsAroundItsTarget(float x, float y, Binding binding, float expectedX, float expectedZ)
+    {
+        car.Transform.Angles = new Vector3(0, 90, 40);
+        var orbit = new SceneObject("Orbit").Add<OrbitCamera>();
+        (orbit.Follow, orbit.LookAt, orbit.Binding) = (car.Transform, car.Transform, binding);
+        (orbit.Orbits[0], orbit.Orbits[1], orbit.Orbits[2]) = (new(4, 2), new(2, 5), new(0, 3));
+        (orbit.X.Value, orbit.Y.Value) = (x, y);
+
+        Play();
+
+        Near(new Vector3(expectedX, y * 4, expectedZ), brain.Transform.Position);
+        Assert.Equal(x, orbit.X.Value);
+    }
+
+    [Fact]
+    public void ATrackIsRiddenAtAnEvenSpeed()
+    {
+        var ride = new SceneObject("Ride").Add<TrackCamera>();
+        ride.Track = [Vector3.Zero, new(1, 0, 0), new(10, 0, 0)];
+        ride.Speed = 2;
+        PlaySeconds(2.5);
+        Near(new Vector3(5, 0, 0), ride.Transform.Position);
+        PlaySeconds(10);
+        Near(new Vector3(10, 0, 0), ride.Transform.Position);
+
+        (ride.Follow, ride.StaysNearTarget) = (car.Transform, true);
+        car.Transform.Position = new Vector3(3, 0, 7);
+        Play();
+        Assert.InRange(ride.Transform.Position.X, 2, 4);
+    }
+
+    [Fact]
+    public void ShakesAndKnocksFade()
+    {
+        new SceneObject("Shot").Add<VirtualCamera>();
+        Play();
+        brain.Shake(1);
+        brain.Push(new Vector3(0, 0, 3));
+        Play(4);
+        Assert.True(brain.Transform.Position.Length() > 0.03f);
+        PlaySeconds(3);
+        Near(Vector3.Zero, brain.Transform.Position);
+    }
+}

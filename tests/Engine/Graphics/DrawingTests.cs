@@ -1,0 +1,174 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Tests.Engine.Graphics;
+
+public sealed class DrawingTests : Studio
+{
+    private static Material Flat(string color) => new Material("Unlit/Color").Set("_Color", Color.Hex(color));
+
+    [Fact]
+    public void ACameraShowsThingsWhereTheyAreAndHidesWhatLiesBehind() => Draw(() =>
+    {
+        using var target = new RenderTexture(64, 32);
+        var camera = LookDown(target, 2);
+        Put(Shapes.Box(Vector3.One), Flat("#FF0000"), new Vector3(-3, 0, 1));
+        Put(Shapes.Box(Vector3.One), Flat("#00FF00"), new Vector3(3, 0, -1));
+        Put(Shapes.Box(Vector3.One), Flat("#0000FF"), new Vector3(3, -3, -1));
+        var elsewhere = Put(Shapes.Box(Vector3.One), Flat("#FFFFFF"), Vector3.Zero);
+        elsewhere.Object.Layer = 9;
+        camera.Mask &= ~(1 << 9);
+
+        camera.Render();
+
+        var picture = target.Read();
+        Assert.Equal((255, 0, 0, 255), Pixel(picture, 8, 8));
+        Assert.Equal((0, 255, 0, 255), Pixel(picture, 56, 24));
+        Assert.Equal((0, 0, 0, 255), Pixel(picture, 8, 24));
+        Assert.Equal((0, 0, 0, 255), Pixel(picture, 32, 16));
+    });
+
+    [Fact]
+    public void ManyEqualThingsKeepTheirOwnPlacesAndTints() => Draw(() =>
+    {
+        using var target = new RenderTexture(40, 40);
+        var camera = LookDown(target, 5);
+        var (mesh, material) = (Shapes.Plane(1, 1), new Material("Unlit"));
+        for (var i = 0; i < 100; i++)
+            Put(mesh, material, new Vector3(i % 10 - 4.5f, 0, 4.5f - i / 10)).Tint = new Color(i % 10 / 9f, i / 10 / 9f, 0.2f);
+
+        camera.Render();
+
+        var picture = target.Read();
+        for (var i = 0; i < 100; i++)
+        {
+            var (r, g, b, _) = Pixel(picture, i % 10 * 4 + 2, i / 10 * 4 + 2);
+            Assert.InRange(r, i % 10 / 9f * 255 - 1, i % 10 / 9f * 255 + 1);
+            Assert.InRange(g, i / 10 / 9f * 255 - 1, i / 10 / 9f * 255 + 1);
+            Assert.InRange(b, 50, 52);
+        }
+    });
+
+    [Fact]
+    public void AProjectorLightsExactlyItsFootprint() => Draw(() =>
+    {
+        using var target = new RenderTexture(80, 80);
+        var camera = LookDown(target, 4);
+        Put(Shapes.Plane(20, 20), Flat("#000000"), Vector3.Zero);
+        var projector = new SceneObject("Projector").Add<Projector>();
+        projector.Transform.Position = new Vector3(1, 1, 0);
+        projector.Transform.Rotation = Maths.LookRotation(-Vector3.UnitY, Vector3.UnitZ);
+        (projector.HalfHeight, projector.Aspect) = (1, 2);
+        projector.Material = new Material("Projector/Additive").Set("_Color", Color.Hex("#00FF00"));
+
+        camera.Render();
+        var lit = target.Read();
+        projector.Enabled = false;
+        camera.Render();
+        var dark = target.Read();
+
+        // Ten pixels a metre: two metres to each side of x = 1, one to each side of z = 0.
+        for (var y = 0; y < 80; y++)
+            for (var x = 0; x < 80; x++)
+            {
+                Assert.Equal(x is >= 30 and < 70 && y is >= 30 and < 50 ? 255 : 0, Pixel(lit, x, y).G);
+                Assert.Equal(0, Pixel(dark, x, y).G);
+            }
+    });
+
+    [Fact]
+    public void AMovedBoneCarriesItsOwnCornersAlone() => Draw(() =>
+    {
+        using var target = new RenderTexture(40, 40);
+        var camera = LookDown(target, 2);
+        var part = Shapes.Plane(1, 1);
+        var mesh = Mesh.Merge((part, Matrix4x4.CreateTranslation(-1, 0, 0)), (part, Matrix4x4.CreateTranslation(1, 0, 0)));
+        mesh.Bones = [.. Enumerable.Range(0, 8).Select(corner => new BoneWeights(corner / 4))];
+        var body = new SceneObject("Body");
+        SceneObject[] bones = [new("Left", body), new("Right", body)];
+        mesh.BindPoses = [Matrix4x4.Identity, Matrix4x4.Identity];
+        var renderer = body.Add<SkinnedRenderer>();
+        (renderer.Mesh, renderer.Material, renderer.Bones, renderer.LocalBounds) = (mesh, Flat("#FFFFFF"), bones, new Bounds(new Vector3(-3), new Vector3(3)));
+        body.Transform.Position = new Vector3(0, 1, 0);
+
+        camera.Render();
+        var rest = target.Read();
+        bones[1].Transform.LocalPosition = new Vector3(0, 0, 1);
+        camera.Render();
+        var moved = target.Read();
+
+        Assert.Equal([255, 255, 0], [Pixel(rest, 10, 20).R, Pixel(rest, 30, 20).R, Pixel(rest, 30, 10).R]);
+        Assert.Equal([255, 0, 255], [Pixel(moved, 10, 20).R, Pixel(moved, 30, 20).R, Pixel(moved, 30, 8).R]);
+    });
+
+    [Fact]
+    public void APhotographMayBeLargerThanTheWindowAndSeeThrough() => Draw(() =>
+    {
+        using var unused = new RenderTexture(4, 4);
+        var camera = LookDown(unused, 1);
+        camera.BackColor = new Color(0, 0, 0, 0);
+        Put(Shapes.Plane(1, 1), Flat("#FF8000"), Vector3.Zero);
+
+        var picture = Renderer.Photograph(camera, 1000, 1000);
+
+        Assert.Equal((1000, 1000), (picture.Width, picture.Height));
+        Assert.Equal((255, 128, 0, 255), Pixel(picture, 500, 500));
+        Assert.Equal(0, Pixel(picture, 100, 500).A);
+        Assert.Same(unused, camera.Target);
+    });
+
+    [Fact]
+    public void AChangedPartOfAPictureIsSeenAtOnce() => Draw(() =>
+    {
+        using var target = new RenderTexture(8, 8);
+        var camera = LookDown(target, 1);
+        var texture = new Texture(4, 4, new byte[64]) { HasMips = false, Repeats = false };
+        Array.Fill(texture.Pixels!, (byte)255);
+        Put(Shapes.Plane(2, 2), new Material("Unlit").Set("_MainTex", texture), Vector3.Zero);
+        camera.Render();
+        var before = target.Read();
+        // The right half turns black from its second row on; rows count from the top.
+        for (var y = 1; y < 4; y++) Array.Clear(texture.Pixels!, (y * 4 + 2) * 4, 8);
+        texture.Changed(2, 1, 2, 3);
+
+        camera.Render();
+
+        var after = target.Read();
+        Assert.Equal([255, 255, 255], [Pixel(before, 1, 6).R, Pixel(before, 6, 0).R, Pixel(before, 7, 7).R]);
+        Assert.Equal([255, 255, 0], [Pixel(after, 1, 6).R, Pixel(after, 6, 0).R, Pixel(after, 7, 7).R]);
+    });
+
+    [Fact]
+    public void EveryShaderCompilesForEveryUse() => Draw(() =>
+    {
+        Assert.True(Shader.Exists("Brenk/CarShaders/CarPaint"));
+        foreach (var shader in Shader.All)
+            foreach (var features in new[] { Features.None, Features.Shadows | Features.Glossy | Features.Lamps | Features.Skinned, Features.Hdr | Features.Shadows | Features.Glossy, Features.Depth })
+                shader.Program(features == Features.None ? 0 : (1 << shader.Textures.Length) - 1, features, features.HasFlag(Features.Hdr) ? 2 : 0);
+    });
+
+    [Fact]
+    public void AllEffectsTogetherStillShowTheScene() => Draw(() =>
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 1, -4);
+        Put(Shapes.Sphere(1), new Material("Unlit/Color").Set("_Color", Color.Hex("#FF0000")), new Vector3(0, 1, 0));
+        var effects = new SceneObject("Effects").Add<EffectVolume>().Profile;
+        effects.DepthOfField.IsOn = effects.MotionBlur.IsOn = effects.ChromaticAberration.IsOn = true;
+        effects.DepthOfField.FocusDistance = 3;
+        try
+        {
+            foreach (var level in Enum.GetValues<QualityLevel>())
+            {
+                Quality.Level = level;
+                Play(2);
+                var picture = Renderer.Capture();
+                var (r, g, b, _) = Pixel(picture, picture.Width / 2, picture.Height / 2);
+                Assert.True(r > 200 && g < 40 && b < 40, $"{level}: {r}, {g}, {b}");
+            }
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+    });
+}

@@ -1,0 +1,64 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Tests.Engine.Graphics;
+
+public sealed class MeshTests : World
+{
+    [Fact]
+    public void MergedMeshesKeepTheirShapeAndFaceOutward()
+    {
+        var ball = Shapes.Sphere(1, 200);
+        var places = new[] { Matrix4x4.CreateScale(1, 2, 1), Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(5, 0, 0), Matrix4x4.CreateTranslation(0, 0, 9), Matrix4x4.CreateTranslation(0, 9, 0) };
+
+        var merged = Mesh.Merge([.. places.Select(place => (ball, place))]);
+
+        Assert.True(merged.Positions.Length > ushort.MaxValue);
+        Assert.Equal(ball.TriangleCount * 4, merged.TriangleCount);
+        Assert.Equal(new Vector3(6, 10, 10), merged.Bounds.Max, (a, b) => Vector3.Distance(a, b) < 0.01f);
+        var triangles = Assert.Single(merged.Triangles);
+        for (var i = 0; i < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (merged.Positions[triangles[i]], merged.Positions[triangles[i + 1]], merged.Positions[triangles[i + 2]]);
+            var face = Vector3.Cross(b - a, c - a);
+            if (face.Length() > 1e-6f) Assert.True(Vector3.Dot(face, merged.Normals[triangles[i]]) > 0, $"Triangle {i / 3} looks inward.");
+        }
+    }
+
+    [Fact]
+    public void AStaticBatchReplacesSmallThingsByOneMeshForEachMaterial()
+    {
+        var root = new SceneObject("Root");
+        root.Transform.Position = new Vector3(10, 0, 0);
+        var (wood, stone) = (new Material("Lit") { Name = "Wood" }, new Material("Lit") { Name = "Stone" });
+        for (var i = 0; i < 10; i++)
+        {
+            var thing = new SceneObject("Thing", root).Add<MeshRenderer>();
+            (thing.Mesh, thing.Material, thing.Tint) = (Shapes.Box(Vector3.One), i % 2 == 0 ? wood : stone, Color.Hex("#808080"));
+            thing.Transform.LocalPosition = new Vector3(i * 2, 0, 0);
+        }
+
+        StaticBatch.Merge(root, cell: 1000);
+
+        var drawn = root.GetInChildren<MeshRenderer>().Where(renderer => renderer.Running).ToList();
+        Assert.Equal(["Stone", "Wood"], drawn.Select(renderer => renderer.Material!.Name).Order());
+        Assert.All(drawn, renderer => Assert.Equal(5 * 12, renderer.Mesh!.TriangleCount));
+        Assert.Equal(28.5f, drawn.Max(renderer => renderer.WorldBounds.Max.X), 0.01f);
+        Assert.Equal(Color.Hex("#808080"), drawn[0].Mesh!.Colors[0]);
+    }
+
+    [Theory]
+    [InlineData(0, 100)]
+    [InlineData(39, 100)]
+    [InlineData(40, 10)]
+    [InlineData(200, 0)]
+    public void ThingsGetSimplerAndVanishWithDistance(float distance, int triangles)
+    {
+        var renderer = new SceneObject("Tree").Add<MeshRenderer>();
+        renderer.Mesh = Of(100);
+        renderer.Levels = [new DetailLevel(40, Of(10)), new DetailLevel(150, null)];
+
+        Assert.Equal(triangles, renderer.MeshAt(distance)?.TriangleCount ?? 0);
+
+        static Mesh Of(int count) => new() { Triangles = [new int[count * 3]] };
+    }
+}

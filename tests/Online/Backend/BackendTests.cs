@@ -1,0 +1,208 @@
+using System.Net;
+using System.Text;
+using Orvo.Contract;
+using Orvo.Online.Backend;
+using Orvo.Server;
+
+namespace Orvo.Tests.Online.Backend;
+
+/// <summary>One server inside this process for all tests, as the game starts it.</summary>
+public sealed class BackendFixture : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-backend").FullName;
+    private OrvoServer server = null!;
+
+    public Task<Uri> Address => server.Ready;
+
+    public async ValueTask InitializeAsync()
+    {
+        server = OrvoServer.Start(folder);
+        await server.Ready;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>A new player, signed in, with start money and a first car.</summary>
+    public async Task<(BackendClient Client, string Id, string Car)> NewPlayer()
+    {
+        var client = new BackendClient(Address);
+        var player = await client.SignIn(new SignInRequest(Secret()));
+        await client.Run("user", "checkUserEmpty");
+        return (client, player.PlayerId, (await client.Run("car", "buy", new { id = "HALVREN_PIM", c = "SL" })).d!);
+    }
+
+    public static string Secret() => $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
+}
+
+internal static class Calls
+{
+    public static async Task<ServerResponse> Run(this BackendClient client, string handler, string method, object? argument = null) =>
+        ContractJson.Read<ServerResponse>((await client.RunScript(handler, method, ContractJson.Write(argument))).FunctionResult)!;
+
+    public static async Task<int> Silver(this BackendClient client) => ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![0];
+
+    public static async Task<BackendErrorCode> Error(Func<Task> call) => (await Assert.ThrowsAsync<BackendException>(call)).Error.Error;
+}
+
+public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture>
+{
+    private static readonly PurchaseRequest rim = new("Catalog", "Tuning", "Any_discs_1_0", Currency.SL, 4000);
+
+    [Fact]
+    public async Task An_account_opens_with_its_secret_and_with_a_platform_code_that_works_once()
+    {
+        using var client = new BackendClient(backend.Address);
+        var device = new SignInRequest(BackendFixture.Secret());
+        var platform = BackendFixture.Secret();
+        var first = await client.SignIn(device);
+        Assert.True(first.Created);
+        Assert.Equal((first.PlayerId, false), (await client.SignIn(device)) is var again ? (again.PlayerId, again.Created) : default);
+
+        await client.Link(new SignInRequest(Code: await client.GetPlatformCode(platform)));
+        await client.Unlink(new SignInRequest(device.Secret));
+        var code = await client.GetPlatformCode(platform);
+        Assert.Equal(first.PlayerId, (await client.SignIn(new SignInRequest(Code: code))).PlayerId);
+        Assert.Equal(BackendErrorCode.NotAuthenticated, await Calls.Error(() => client.SignIn(new SignInRequest(Code: code))));
+        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => client.Unlink(new SignInRequest())));
+
+        Assert.True((await client.SignIn(device)).Created);
+        var taken = await client.GetPlatformCode(platform);
+        Assert.Equal(BackendErrorCode.LinkedAccountAlreadyClaimed, await Calls.Error(() => client.Link(new SignInRequest(Code: taken))));
+        client.ForgetCredentials();
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => client.GetInventory()));
+    }
+
+    [Fact]
+    public async Task The_title_the_shelves_and_the_player_answer_as_the_loading_screen_asks()
+    {
+        var (client, id, car) = await backend.NewPlayer();
+        var title = await client.GetTitleData("alternativeGarageConfig", "serverConfig", "ErrorsConfig", "AdsInterval", "unknown");
+        Assert.Equal(4, title.Count);
+        Assert.Equal("300", title["AdsInterval"]);
+        Assert.Equal(12, (await client.GetStoreItems("Cars")).Count);
+        Assert.Contains(await client.GetStoreItems("Tuning"), item => item.ItemId == rim.Item && item.VirtualCurrencyPrices[Currency.SL] == rim.Price);
+        Assert.Contains(await client.GetCatalogItems(), item => item.ItemId.StartsWith("racepass_ep", StringComparison.Ordinal) && item.Bundle != null);
+        Assert.Equal(new Character(car, "HALVREN_PIM", "car"), Assert.Single(await client.GetCharacters()));
+        Assert.Equal("1", (await client.GetCharacterData(car, "oil", "tir"))["oil"]);
+        Assert.Equal(id, (await client.GetProfile(id)).PlayerId);
+
+        await client.Run("user", "updateTS", new { v = 2 });
+        Assert.Equal("2", (await client.GetPlayerData("TS", "wipeID"))["TS"]);
+        await client.Run("user", "updateStatsNew", new { sid = "totalraces", v = 2 });
+        Assert.Equal(2, Assert.Single((await client.GetStatistics("totalraces", "totalwins")).Statistics).Value);
+        Assert.Contains(await client.GetLeaderboard("totalraces", 10), entry => entry.PlayFabId == id && entry.StatValue == 2);
+    }
+
+    [Fact]
+    public async Task Names_are_unique_and_friends_go_by_them()
+    {
+        var (ann, annId, _) = await backend.NewPlayer();
+        var (bob, bobId, _) = await backend.NewPlayer();
+        var name = Convert.ToBase64String(Encoding.UTF8.GetBytes("Comet"));
+        Assert.True((await ann.Run("user", "changeUserId", new { uid = name, free = true })).s);
+        Assert.Equal("This name is taken.", (await bob.Run("user", "changeUserId", new { uid = name, free = true })).e);
+        Assert.Null((await bob.GetProfile(bobId)).DisplayName);
+
+        await bob.AddFriend(annId);
+        Assert.Equal(new Friend(annId, "Comet"), Assert.Single(await bob.GetFriends()));
+        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => bob.AddFriend("nobody")));
+        await bob.RemoveFriend(annId);
+        Assert.Empty(await bob.GetFriends());
+    }
+
+    [Fact]
+    public async Task Likes_reach_the_other_player_while_both_are_busy()
+    {
+        var (ann, annId, _) = await backend.NewPlayer();
+        var (bob, bobId, _) = await backend.NewPlayer();
+        await Task.WhenAll(Enumerable.Range(0, 20).SelectMany(_ => new[]
+        {
+            ann.Run("p", "addP", new { id = bobId, val = 1 }),
+            bob.Run("p", "addP", new { id = annId, val = 1 }),
+        }));
+        foreach (var client in new[] { ann, bob })
+        {
+            var progress = 0;
+            for (var i = 0; i < 50 && progress < 20; i++)
+            {
+                await Task.Delay(100, TestContext.Current.CancellationToken);
+                progress = ContractJson.Read<List<PopularityLevel>>((await client.Run("p", "getP")).d)![0].progress!.Value;
+            }
+            Assert.Equal(20, progress);
+        }
+    }
+
+    [Fact]
+    public async Task Money_for_one_buys_one()
+    {
+        var (client, _, _) = await backend.NewPlayer();
+        var silver = await client.Silver();
+        var dear = (await client.GetStoreItems("Tuning")).Where(item => item.VirtualCurrencyPrices.TryGetValue(Currency.SL, out var price) && price > silver / 2 && price <= silver).Take(8).ToList();
+        var results = await Task.WhenAll(dear.Select(async item =>
+        {
+            try
+            {
+                await client.Purchase(rim with { Item = item.ItemId, Price = item.VirtualCurrencyPrices[Currency.SL] });
+                return item.VirtualCurrencyPrices[Currency.SL];
+            }
+            catch (BackendException refused) when (refused.Error.Error == BackendErrorCode.Refused)
+            {
+                return 0;
+            }
+        }));
+        Assert.Equal(8, results.Length);
+        Assert.Equal(silver - Assert.Single(results, paid => paid > 0), await client.Silver());
+    }
+
+    [Fact]
+    public async Task A_request_whose_answer_was_lost_is_paid_once()
+    {
+        var (client, _, _) = await backend.NewPlayer();
+        var silver = await client.Silver();
+        using var shaky = new BackendClient(backend.Address, new LosesAnswers(client.Session!));
+        Assert.Equal(rim.Item, Assert.Single(await shaky.Purchase(rim)).ItemId);
+        Assert.Equal(silver - rim.Price, await client.Silver());
+        Assert.Single(await client.GetInventory());
+    }
+
+    [Fact]
+    public async Task Nonsense_is_refused_in_words_and_the_server_stays_well()
+    {
+        var (client, _, _) = await backend.NewPlayer();
+        var silver = await client.Silver();
+        using var raw = new HttpClient { BaseAddress = await backend.Address };
+        raw.DefaultRequestHeaders.Authorization = new("Bearer", client.Session);
+        foreach (var (text, reason) in new[]
+        {
+            ("{\"h\":\"car\"", "can't be read"), ("null", "can't be read"), ("[]", "can't be read"),
+            ($"{{\"h\":\"user\",\"m\":\"addCurrency\",\"a\":\"{new string('9', 10_000_000)}\"}}", "too long"),
+        })
+        {
+            var answer = await raw.PostAsync(BackendRoutes.Script, new StringContent(text), TestContext.Current.CancellationToken);
+            Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
+            Assert.Contains(reason, ContractJson.Read<BackendError>(await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!.ErrorMessage);
+        }
+        Assert.Contains("no method", (await client.Run("news", "likes", 1000)).e);
+        Assert.Contains("no method", (await client.Run("../player", "testPurchase")).e);
+        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => client.Purchase(rim with { Price = 1 })));
+        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => client.Purchase(rim with { Price = -4000 })));
+        Assert.Equal(silver, await client.Silver());
+    }
+
+    /// <summary>Delivers every request, and loses the first answer to each.</summary>
+    private sealed class LosesAnswers(string session) : DelegatingHandler(new SocketsHttpHandler())
+    {
+        private readonly HashSet<string> seen = [];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            request.Headers.Authorization = new("Bearer", session);
+            var answer = await base.SendAsync(request, cancel);
+            return seen.Add(request.Headers.GetValues(BackendRoutes.RequestHeader).First()) ? throw new HttpRequestException("The line is dead.") : answer;
+        }
+    }
+}

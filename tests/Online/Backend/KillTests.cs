@@ -1,0 +1,132 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Orvo.Contract;
+using Orvo.Online.Backend;
+
+namespace Orvo.Tests.Online.Backend;
+
+public class KillTests
+{
+    private const int Accounts = 200;
+    private const int Kills = 6;
+
+    /// <summary>
+    /// Every account buys and sells without a pause, and keeps its own books. What the server owns up to after each death must be
+    /// exactly what the books say: nothing lost, nothing paid twice.
+    /// </summary>
+    [Fact]
+    public async Task Money_and_goods_add_up_however_often_the_server_is_killed()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-kill").FullName;
+        var address = new Uri($"http://127.0.0.1:{FreePort()}");
+        var server = StartServer(address, folder);
+        try
+        {
+            var traders = await Task.WhenAll(Enumerable.Range(0, Accounts).Select(_ => Trader.Begin(address)));
+            for (var kill = 0; kill < Kills; kill++)
+            {
+                using var closing = new CancellationTokenSource();
+                var trading = traders.Select(trader => trader.Trade(closing.Token)).ToArray();
+                await Task.Delay(600 + 250 * kill, TestContext.Current.CancellationToken);
+                server.Kill();
+                await server.WaitForExitAsync(TestContext.Current.CancellationToken);
+                server.Dispose();
+                server = StartServer(address, folder);
+                await Task.Delay(300, TestContext.Current.CancellationToken);
+                closing.Cancel();
+                await Task.WhenAll(trading);
+                await Task.WhenAll(traders.Select(trader => trader.Check()));
+            }
+            var deals = traders.Sum(trader => trader.Deals);
+            TestContext.Current.TestOutputHelper!.WriteLine($"{Accounts} accounts, {Kills} kills, {deals} deals: all books agree");
+            Assert.True(deals > Accounts * Kills);
+        }
+        finally
+        {
+            server.Kill();
+            await server.WaitForExitAsync(CancellationToken.None);
+            server.Dispose();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    private static Process StartServer(Uri address, string folder)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
+        return Process.Start(new ProcessStartInfo("dotnet", [program, "--urls", address.ToString(), "--Backend:Database", Path.Combine(folder, "orvo.db")]))!;
+    }
+
+    private static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+
+    private sealed class Trader
+    {
+        private static readonly int carPrice = 86000;
+        private readonly BackendClient client;
+        private readonly HashSet<string> cars = [];
+        private readonly HashSet<string> parts = [];
+        private int silver;
+
+        private Trader(BackendClient client) => this.client = client;
+
+        public int Deals { get; private set; }
+
+        public static async Task<Trader> Begin(Uri address)
+        {
+            var trader = new Trader(new BackendClient(Task.FromResult(address)));
+            await trader.client.SignIn(new SignInRequest(BackendFixture.Secret()));
+            await trader.client.Run("user", "checkUserEmpty");
+            trader.cars.Add((await trader.client.Run("car", "buy", new { id = "HALVREN_PIM", c = "SL" })).d!);
+            await trader.client.Run("user", "addCurrency", new { c = "SL", a = 60000 });
+            trader.silver = await trader.client.Silver();
+            return trader;
+        }
+
+        public async Task Trade(CancellationToken closing)
+        {
+            for (var number = 0; !closing.IsCancellationRequested; number = (number + 1) % 10)
+            {
+                if (cars.Count == 1 && silver >= carPrice)
+                {
+                    var bought = await client.Run("car", "buy", new { id = "LUNEV_STEPA", c = "SL" });
+                    Assert.True(bought.s, bought.e);
+                    cars.Add(bought.d!);
+                    silver -= carPrice;
+                }
+                else if (cars.Count == 2)
+                {
+                    var sold = cars.Last();
+                    var answer = await client.Run("car", "sell", new { id = sold });
+                    Assert.True(answer.s, answer.e);
+                    cars.Remove(sold);
+                    silver += carPrice / 2 + 9 * 225;
+                }
+                else if (silver >= 2000 && !parts.Contains($"Any_vnl_1_{number}"))
+                {
+                    await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{number}", Currency.SL, 2000));
+                    parts.Add($"Any_vnl_1_{number}");
+                    silver -= 2000;
+                }
+                else
+                {
+                    var answer = await client.Run("tune", "setCarColor", new { cid = cars.First(), t = 0, c = "FF7A1A" });
+                    if (answer.s) silver -= 2000;
+                    else Assert.Contains("Not enough", answer.e);
+                }
+                Deals++;
+            }
+        }
+
+        public async Task Check()
+        {
+            Assert.Equal(silver, await client.Silver());
+            Assert.Equal(cars.Order(), (await client.GetCharacters()).Select(car => car.CharacterId).Order());
+            Assert.Equal(parts.Order(), (await client.GetInventory()).Select(item => item.ItemId).Order());
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using System.Collections.Concurrent;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.SignalR;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
+using Orvo.Contract.Hub;
+using Orvo.Online.Hub;
+using Orvo.Online.Voice;
+using Orvo.Server;
+using Orvo.Server.Backend;
+using Orvo.Server.Hub;
+using Orvo.Tests.Online.Rooms;
+
+namespace Orvo.Tests.Online.Hub;
+
+[Collection(nameof(MainLoop))]
+public sealed class HubTests : IAsyncLifetime, IClanMembers
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-hub-").FullName;
+    private readonly List<IAsyncDisposable> connections = [];
+    private WebApplication server = null!;
+
+    private Uri Address => new(server.Urls.First());
+    private ISessions Sessions => server.Services.GetRequiredService<ISessions>();
+    private IPush Push => server.Services.GetRequiredService<IPush>();
+
+    public async ValueTask InitializeAsync()
+    {
+        Loop.Reset();
+        var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Voice:Address", "127.0.0.1"]);
+        builder.Logging.SetMinimumLevel(LogLevel.Error);
+        builder.AddBackend();
+        builder.Services.AddSingleton<IClanMembers>(this);
+        builder.AddHub();
+        server = builder.Build();
+        server.MapHub();
+        await server.StartAsync();
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (var connection in connections) await connection.DisposeAsync();
+        await server.StopAsync();
+        await server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    public ValueTask<IReadOnlyCollection<string>> Of(string clan) => new(clan == "7" ? ["ann", "bob"] : Array.Empty<string>());
+
+    [Fact]
+    public async Task Push_messages_reach_the_player_the_clan_or_everybody()
+    {
+        var heard = new ConcurrentDictionary<string, ConcurrentQueue<string>>();
+        foreach (var player in new[] { "ann", "bob", "cat" })
+        {
+            var session = await Sessions.Begin(player);
+            var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate + "?code=key"), player, session);
+            var connection = new PushConnection(way.Url, way.AccessToken);
+            connections.Add(connection);
+            var lines = heard[player] = new();
+            connection.On("SeasonStarted", lines.Enqueue);
+            await connection.Start();
+        }
+
+        await Push.ToPlayer("bob", "SeasonStarted", "{\"to\":\"bob\"}");
+        await Push.ToClan("7", "SeasonStarted", "{\"to\":\"clan\"}");
+        await Push.ToAll("SeasonStarted", "{\"to\":\"all\"}");
+        Meeting.Until(() => heard["cat"].Count == 1 && heard["bob"].Count == 3 && heard["ann"].Count == 2);
+        Assert.Equal(["{\"to\":\"bob\"}", "{\"to\":\"clan\"}", "{\"to\":\"all\"}"], heard["bob"]);
+        Assert.Equal(["{\"to\":\"clan\"}", "{\"to\":\"all\"}"], heard["ann"]);
+    }
+
+    [Fact]
+    public async Task Nobody_listens_in_on_another_player()
+    {
+        var address = new Uri(Address, HubRoutes.Negotiate);
+        await Assert.ThrowsAsync<HttpRequestException>(async () => await PushConnection.Negotiate(address, "ann", await Sessions.Begin("cat")));
+        await Assert.ThrowsAsync<HttpRequestException>(() => PushConnection.Negotiate(address, "ann", "made up"));
+        var connection = new PushConnection(new Uri(Address, HubRoutes.Push).ToString(), "made up");
+        connections.Add(connection);
+        await Assert.ThrowsAsync<HttpRequestException>(() => connection.Start());
+    }
+
+    [Fact]
+    public async Task A_text_channel_carries_messages_in_order_keeps_them_and_knows_who_is_there()
+    {
+        var (ann, bob, cat) = (await Chat("ann"), await Chat("bob"), await Chat("cat"));
+        var comings = new List<string>();
+        ann.ParticipantAdded += who => comings.Add("+" + who.PlayerId);
+        ann.ParticipantRemoved += who => comings.Add("-" + who.PlayerId);
+        await ann.Join("clan7", ChatCapability.TextOnly);
+        await bob.Join("clan7", ChatCapability.TextOnly);
+        await Assert.ThrowsAsync<HubException>(() => cat.Join("clan7", ChatCapability.TextOnly));
+        await Assert.ThrowsAsync<HubException>(() => cat.Send("clan7", "hello"));
+        await Assert.ThrowsAsync<HubException>(() => cat.GetHistory("clan7", 100));
+
+        var read = new List<ChannelMessage>();
+        ann.MessageReceived += read.Add;
+        for (var i = 0; i < 20; i++) await bob.Send("clan7", $"Привет {i}");
+        await Assert.ThrowsAsync<HubException>(() => bob.Send("clan7", new string('x', 321)));
+        Meeting.Until(() => read.Count == 20 && comings.Count == 2);
+        Assert.Equal(Enumerable.Range(0, 20).Select(i => ("bob", $"Привет {i}")), read.Select(message => (message.Sender, message.Text)));
+
+        Assert.Equal(read[^5..], await ann.GetHistory("clan7", 5));
+        Assert.Equal(read, await ann.GetHistory("clan7", 100, read[0].SentAt, read[^1].SentAt));
+        Assert.Empty(await ann.GetHistory("clan7", 100, read[^1].SentAt.AddSeconds(1)));
+
+        await bob.DisposeAsync();
+        Meeting.Until(() => comings.Count == 3);
+        Assert.Equal(["+ann", "+bob", "-bob"], comings);
+        Assert.Single(ann.ActiveChannels["clan7"]);
+    }
+
+    private async Task<ChatClient> Chat(string player)
+    {
+        var chat = new ChatClient(_ => null);
+        connections.Add(chat);
+        await chat.LogIn(Address, player, () => Sessions.Begin(player).Result);
+        return chat;
+    }
+}

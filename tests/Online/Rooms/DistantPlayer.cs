@@ -1,0 +1,130 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Globalization;
+using System.Net.Http.Json;
+using Orvo.Contract;
+using Orvo.Contract.Hub;
+using Orvo.Online.Rooms;
+using Orvo.Online.Voice;
+using Orvo.Tests.Online.Voice;
+
+namespace Orvo.Tests.Online.Rooms;
+
+/// <summary>A player in a process of his own. He does what he reads and tells what he sees, a line each.</summary>
+internal sealed class DistantPlayer : IDisposable
+{
+    public const string Mode = "distant-player";
+    private readonly Process process;
+    private readonly ConcurrentQueue<string> told = new();
+
+    public DistantPlayer(Uri server, string name)
+    {
+        process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Mode, server.ToString(), name])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+        process.OutputDataReceived += (_, line) =>
+        {
+            if (line.Data is not null) told.Enqueue(line.Data);
+        };
+        process.BeginOutputReadLine();
+        Expect("ready");
+    }
+
+    public void Tell(string command) => process.StandardInput.WriteLine(command);
+
+    /// <summary>Waits for a line that begins so, and answers the rest of it.</summary>
+    public string Expect(string beginning, double seconds = 20)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(5))
+            while (told.TryDequeue(out var line))
+                if (line.StartsWith(beginning, StringComparison.Ordinal)) return line[beginning.Length..].Trim();
+        throw new TimeoutException($"Nothing was told of \"{beginning}\".");
+    }
+
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited) Kill();
+        process.Dispose();
+    }
+
+    /// <summary>What the other process runs.</summary>
+    public static int Play(string server, string name)
+    {
+        var (player, session) = SignIn(new Uri(server), name);
+        var line = new LineQuality();
+        using var client = new RoomClient { Door = ServerDoor.At(new Uri(server), () => session), Line = line };
+        client.LobbyJoined += () => Tell("ready");
+        client.RoomJoined += () => Tell($"in {client.LocalPlayer.Number}");
+        client.MasterChanged += master => Tell($"master {master.Name}");
+        client.Disconnected += cause => Tell($"dropped {cause}");
+        client.JoinFailed += (code, _) => Tell($"failed {code}");
+        client.Connect("eu", "1", name);
+        var thing = new SceneObject("Manager");
+        client.Run(() => thing.Add<NetworkView>().Id = 1);
+        var teller = thing.Add<Teller>();
+
+        var commands = new BlockingCollection<string>();
+        new Thread(() =>
+        {
+            while (Console.ReadLine() is { } command) commands.Add(command);
+            commands.CompleteAdding();
+        }) { IsBackground = true }.Start();
+
+        var tone = new Tone();
+        var chat = new ChatClient(_ => tone);
+        var ear = new Ear(chat);
+        chat.ChannelJoined += channel => Tell($"joined {channel}");
+        chat.LogIn(new Uri(server), player, () => session).GetAwaiter().GetResult();
+
+        while (!commands.IsCompleted)
+        {
+            Loop.Advance(0.005);
+            ear.Listen();
+            if (!commands.TryTake(out var command, 5)) continue;
+            var words = command.Split(' ', 2);
+            switch (words[0])
+            {
+                case "create": client.CreateRoom(words[1], new() { PlayerLifetime = 30_000 }, []); break;
+                case "join": client.JoinRoom(words[1]); break;
+                case "call": teller.View.Call(To.AllKept, teller.Say, words[1]); break;
+                case "cut": line.Cut = true; break;
+                case "mend": line.Cut = false; break;
+                case "rejoin": client.ReconnectAndRejoin(); break;
+                case "voice": _ = chat.Join(words[1], ChatCapability.AudioOnly); break;
+                case "hum": tone.Hertz = Number(words[1]); break;
+                case "listen":
+                    var (loudness, share) = ear.Find(Number(words[1]));
+                    var speakers = chat.ActiveChannels.Values.SelectMany(channel => channel).Count(one => one is { SpeechDetected: true, IsLocal: false });
+                    Tell(string.Create(CultureInfo.InvariantCulture, $"sound {loudness:0.000} {share:0.000} {speakers}"));
+                    break;
+            }
+        }
+        return 0;
+
+        static void Tell(string line) => Console.WriteLine(line);
+        static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+    }
+
+    private static (string Player, string Session) SignIn(Uri server, string name)
+    {
+        using var http = new HttpClient();
+        using var reply = http.PostAsJsonAsync(new Uri(server, BackendRoutes.SignIn), new SignInRequest(name.PadRight(40, '.')), ContractJson.Options).GetAwaiter().GetResult();
+        reply.EnsureSuccessStatusCode();
+        var answer = reply.Content.ReadFromJsonAsync<SignInAnswer>(ContractJson.Options).GetAwaiter().GetResult()!;
+        return (answer.PlayerId, answer.Session);
+    }
+
+    private sealed class Teller : NetworkComponent
+    {
+        [Remote]
+        public void Say(string text, CallInfo info) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"heard {info.Sender.Number}:{text}"));
+    }
+}

@@ -1,0 +1,127 @@
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+using static Orvo.Tests.Online.Rooms.Meeting;
+
+namespace Orvo.Tests.Online.Rooms;
+
+[Collection(nameof(MainLoop))]
+public sealed class LineTests : IDisposable
+{
+    private readonly Meeting meeting = new();
+
+    public void Dispose() => meeting.Dispose();
+
+    [Fact]
+    public void On_a_bad_line_no_call_is_lost_or_swapped_and_states_stay_in_order()
+    {
+        LineQuality bad() => new() { Delay = 100, Jitter = 20, Loss = 0.05 };
+        var (ann, bob) = (meeting.Player("ann", bad()), meeting.Player("bob", bad()));
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        bob.JoinRoom("ROOM");
+        Until(() => bob.InRoom);
+        var car = ann.ReserveViewId();
+        var (sent, received) = (Diary.Of(ann, car), Diary.Of(bob, car));
+        var states = 0;
+        sent.Made = () => BitConverter.GetBytes(++states);
+
+        for (var i = 0; i < 400; i++)
+        {
+            sent.View.Call(To.Others, sent.Note, i.ToString());
+            ann.LocalPlayer.SetProperty("step", i);
+            For(0.012);
+        }
+        Until(() => received.Lines.Count == 400 && bob.Room!.Players[0].Properties.Get<int>("step") == 399, 20);
+
+        Assert.Equal(Enumerable.Range(0, 400).Select(i => i.ToString()), received.Lines);
+        Assert.Equal(received.States.Distinct().Order(), received.States);
+        // Two lossy directions: one in ten states is missing, and some came too late.
+        Assert.InRange(received.States.Count, states * 0.7, states);
+        Assert.InRange(Math.Abs(ann.ServerTime - meeting.Service.Now), 0, 0.05);
+        Assert.InRange(ann.Ping, 150, 260);
+    }
+
+    [Fact]
+    public void Rubbish_floods_and_giants_do_not_disturb_the_others()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        var random = new Random(3);
+        using var socket = new UdpClient("127.0.0.1", meeting.Service.Port);
+        using var stop = new CancellationTokenSource();
+        var rubbish = new Thread(() =>
+        {
+            for (var bytes = new byte[1200]; !stop.IsCancellationRequested;)
+            {
+                random.NextBytes(bytes);
+                if (random.Next(2) == 0) bytes[0] = (byte)random.Next(20);
+                socket.Send(bytes, random.Next(1, bytes.Length));
+            }
+        });
+        rubbish.Start();
+
+        var messages = new Dictionary<string, Action<Stranger>>
+        {
+            ["damaged"] = stranger => stranger.Send([(byte)RoomRequest.CreateRoom, 200, 1]),
+            ["unknown"] = stranger => stranger.Send([99]),
+            ["giant"] = stranger => stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(1).Text("big").Value(new byte[10_000_000]).Written),
+            ["joins"] = stranger =>
+            {
+                var join = new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written.ToArray();
+                for (var i = 0; i < 10_000; i++) stranger.Send(join);
+            },
+        };
+        try
+        {
+            foreach (var (name, send) in messages)
+            {
+                using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit(name));
+                Until(() => stranger.IsIn);
+                send(stranger);
+                var line = "after " + name;
+                diaries[0].View.Call(To.Others, diaries[0].Note, line);
+                Until(() => diaries[1].Lines.Contains(line), 1);
+                if (name != "giant") Until(() => !stranger.IsIn);
+            }
+        }
+        finally
+        {
+            stop.Cancel();
+            rubbish.Join();
+        }
+
+        Assert.Throws<ArgumentException>(() => players[0].Room!.SetProperty("big", new byte[10_000_000]));
+        Assert.True(players.All(player => player.InRoom));
+        Assert.False(players[1].Room!.Properties.ContainsKey("big"));
+        Assert.Throws<TimeoutException>(() =>
+        {
+            using var uninvited = new Stranger(meeting.Service.Port, "0123456789ABCDEF");
+            Until(() => uninvited.IsIn, 0.3);
+        });
+    }
+
+    /// <summary>A client that keeps to no rule.</summary>
+    private sealed class Stranger : IDisposable
+    {
+        private readonly EventBasedNetListener listener = new();
+        private readonly NetManager net;
+        private readonly NetPeer peer;
+
+        public Stranger(int port, string pass)
+        {
+            net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
+            net.Start();
+            var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("1").Text("X");
+            peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);
+        }
+
+        public bool IsIn => peer.ConnectionState == ConnectionState.Connected;
+
+        public void Send(ReadOnlySpan<byte> message) => peer.Send(message, 0, DeliveryMethod.ReliableOrdered);
+
+        public void Dispose() => net.Stop();
+    }
+}

@@ -1,0 +1,113 @@
+using System.Diagnostics;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+using Orvo.Server.Rooms;
+
+namespace Orvo.Tests.Online.Rooms;
+
+/// <summary>Tests that play frames take turns: there is one main loop.</summary>
+[CollectionDefinition(nameof(MainLoop), DisableParallelization = true)]
+public sealed class MainLoop;
+
+/// <summary>A room service and some players, all in this process.</summary>
+internal sealed class Meeting : IDisposable
+{
+    private readonly List<RoomClient> players = [];
+
+    public Meeting()
+    {
+        Loop.Reset();
+        Service.Start(0, System.Net.IPAddress.Loopback);
+    }
+
+    public RoomService Service { get; } = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+
+    /// <summary>A player who is connected and in the lobby.</summary>
+    public RoomClient Player(string id, LineQuality? line = null)
+    {
+        var player = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(id))), Line = line };
+        players.Add(player);
+        player.Connect("eu", "1", id.ToUpperInvariant());
+        Until(() => player.InLobby);
+        return player;
+    }
+
+    /// <summary>Players in one room, the first of them its master.</summary>
+    public RoomClient[] Room(RoomOptions options, params string[] ids)
+    {
+        var room = ids.Select(id => Player(id)).ToArray();
+        room[0].CreateRoom("ROOM", options, []);
+        Until(() => room[0].InRoom);
+        foreach (var player in room.Skip(1))
+        {
+            player.JoinRoom("ROOM");
+            Until(() => player.InRoom);
+        }
+        Until(() => room.All(player => player.Room!.PlayerCount == ids.Length));
+        return room;
+    }
+
+    public static void Until(Func<bool> condition, double seconds = 10)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!condition())
+        {
+            if (watch.Elapsed.TotalSeconds > seconds) throw new TimeoutException("It did not happen in time.");
+            Frame();
+        }
+    }
+
+    public static void For(double seconds)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) Frame();
+    }
+
+    public void Dispose()
+    {
+        foreach (var player in players) player.Dispose();
+        Service.Dispose();
+        Loop.Reset();
+    }
+
+    private static void Frame()
+    {
+        Loop.Advance(0.004);
+        Thread.Sleep(2);
+    }
+}
+
+/// <summary>Writes down what other players call and send.</summary>
+internal sealed class Diary : NetworkComponent, IObserved
+{
+    public List<string> Lines { get; } = [];
+    public List<CallInfo> Calls { get; } = [];
+    public List<int> States { get; } = [];
+    public Func<byte[]>? Made { get; set; }
+
+    public static Diary Of(RoomClient client, int view)
+    {
+        var thing = new SceneObject($"{client.LocalPlayer.Name}'s copy of {view}");
+        client.Run(() => thing.Add<NetworkView>().Id = view);
+        return thing.Add<Diary>();
+    }
+
+    [Remote]
+    public void Note(string line, CallInfo info)
+    {
+        Lines.Add(line);
+        Calls.Add(info);
+    }
+
+    [Remote("Note")]
+    public void NoteNumbers(int[] numbers) => Lines.Add(string.Join('+', numbers));
+
+    [Remote(From = Caller.Master)]
+    public void Decide(string line) => Lines.Add("decided " + line);
+
+    public void Secret() => Lines.Add("secret");
+
+    ReadOnlySpan<byte> IObserved.WriteState() => Made?.Invoke();
+
+    void IObserved.ReadState(ReadOnlySpan<byte> state, double sentAt) => States.Add(BitConverter.ToInt32(state));
+}

@@ -1,0 +1,101 @@
+using System.Diagnostics;
+using System.Globalization;
+using Orvo.Server;
+
+namespace Orvo.Tests.Online.Rooms;
+
+public sealed class ProcessTests : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-rooms-").FullName;
+    private OrvoServer server = null!;
+    private Uri address = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        server = OrvoServer.Start(folder);
+        address = await server.Ready;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Players_in_processes_of_their_own_survive_their_master_and_a_drop()
+    {
+        using var ann = new DistantPlayer(address, "ann");
+        using var bob = new DistantPlayer(address, "bob");
+        using var cat = new DistantPlayer(address, "cat");
+        ann.Tell("create ROOM");
+        Assert.Equal("1", ann.Expect("in"));
+        bob.Tell("join ROOM");
+        Assert.Equal("2", bob.Expect("in"));
+        cat.Tell("join ROOM");
+        Assert.Equal("3", cat.Expect("in"));
+        ann.Tell("call one");
+        bob.Expect("heard 1:one");
+        bob.Tell("call two");
+        cat.Expect("heard 2:two");
+
+        ann.Kill();
+        Assert.Equal("bob", cat.Expect("master", seconds: 10));
+
+        cat.Tell("call three");
+        bob.Expect("heard 3:three");
+        using var dan = new DistantPlayer(address, "dan");
+        dan.Tell("join ROOM");
+        Assert.Equal("4", dan.Expect("in"));
+        Assert.Equal(["1:one", "2:two", "3:three"], new[] { dan.Expect("heard"), dan.Expect("heard"), dan.Expect("heard") });
+
+        cat.Tell("cut");
+        Assert.Equal("ClientTimeout", cat.Expect("dropped"));
+        cat.Tell("mend");
+        cat.Tell("rejoin");
+        Assert.Equal("3", cat.Expect("in"));
+        dan.Tell("call four");
+        cat.Expect("heard 4:four");
+    }
+
+    [Fact]
+    public void Two_processes_hear_each_other()
+    {
+        using var ann = new DistantPlayer(address, "ann");
+        using var bob = new DistantPlayer(address, "bob");
+        ann.Tell("voice vc.room");
+        bob.Tell("voice vc.room");
+        ann.Expect("joined vc.room");
+        bob.Expect("joined vc.room");
+
+        ann.Tell("hum 440");
+        bob.Tell("hum 1000");
+        Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
+        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
+
+        ann.Tell("hum 0");
+        Until(() => Measure(bob, 440) == (0, 0, 0));
+        Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
+
+        // Until nearly all that is heard is this one tone, by one speaker.
+        static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
+        {
+            var heard = default((double, double Share, int Speakers));
+            Until(() => (heard = Measure(player, hertz)) is { Share: > 0.95, Speakers: 1 });
+            return heard;
+        }
+
+        static (double Loudness, double Share, int Speakers) Measure(DistantPlayer player, int hertz)
+        {
+            player.Tell($"listen {hertz}");
+            var numbers = player.Expect("sound").Split(' ').Select(number => double.Parse(number, CultureInfo.InvariantCulture)).ToArray();
+            return (numbers[0], numbers[1], (int)numbers[2]);
+        }
+
+        static void Until(Func<bool> condition)
+        {
+            for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(50))
+                if (watch.Elapsed.TotalSeconds > 15) throw new TimeoutException("They do not hear each other.");
+        }
+    }
+}

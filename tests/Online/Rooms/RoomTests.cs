@@ -1,0 +1,285 @@
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+using static Orvo.Tests.Online.Rooms.Meeting;
+
+namespace Orvo.Tests.Online.Rooms;
+
+[Collection(nameof(MainLoop))]
+public sealed class RoomTests : IDisposable
+{
+    private readonly Meeting meeting = new();
+
+    public void Dispose() => meeting.Dispose();
+
+    [Fact]
+    public void The_lobby_lists_visible_rooms_with_their_listed_properties_and_no_passwords()
+    {
+        var (ann, bob, viewer) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("viewer"));
+        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["fromSearch"] = true }, "map", "pass");
+        bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, []);
+        Until(() => viewer.Rooms.Count == 1);
+
+        var room = viewer.Rooms[0];
+        Assert.Equal(("OPEN", 1, 3, true), (room.Name, room.PlayerCount, room.MaxPlayers, room.IsOpen));
+        Assert.Equal(new PropertyTable { ["map"] = 4, ["pass"] = "*" }, room.Properties);
+
+        ann.Room!.SetProperty("map", 5);
+        Until(() => viewer.Rooms[0].Properties.Get<int>("map") == 5);
+        bob.Room!.IsVisible = true;
+        Until(() => viewer.Rooms.Count == 2);
+        ann.LeaveRoom();
+        Until(() => viewer.Rooms.Count == 1 && ann.Rooms.Count == 1);
+        Until(() => ann.PlayersOnline == 3);
+
+        IReadOnlyList<FoundPlayer>? found = null;
+        viewer.PlayersFound += players => found = players;
+        viewer.FindPlayers(["ann", "bob", "nobody"]);
+        Until(() => found is not null);
+        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN"), new("nobody", false, "")], found);
+    }
+
+    [Fact]
+    public void A_room_is_refused_with_its_reason()
+    {
+        var (ann, bob) = (meeting.Player("ann"), meeting.Player("bob"));
+        var answers = new List<JoinFailure>();
+        bob.JoinFailed += (code, _) => answers.Add(code);
+        bob.CreateFailed += (code, _) => answers.Add(code);
+        bob.JoinAnyFailed += (code, _) => answers.Add(code);
+        ann.CreateRoom("A", new RoomOptions { MaxPlayers = 1 }, new() { ["pass"] = "x" });
+        Until(() => ann.InRoom);
+
+        Ask(() => bob.JoinRoom("A"));
+        ann.Room!.MaxPlayers = 0;
+        For(0.1);
+        Ask(() => bob.JoinRoom("A", "y"));
+        Ask(() => bob.JoinAnyRoom());
+        ann.Room.IsOpen = false;
+        For(0.1);
+        Ask(() => bob.JoinRoom("A", "x"));
+        Ask(() => bob.JoinRoom("B"));
+        Ask(() => bob.CreateRoom("A", new(), []));
+
+        Assert.Equal([JoinFailure.Full, JoinFailure.WrongPassword, JoinFailure.NoMatch, JoinFailure.Closed, JoinFailure.Gone, JoinFailure.NameTaken], answers);
+        Assert.Equal(32765, (int)JoinFailure.Full);
+
+        void Ask(Func<bool> request)
+        {
+            var before = answers.Count;
+            Assert.True(request());
+            Until(() => answers.Count > before);
+            Assert.True(bob.InLobby);
+        }
+    }
+
+    [Fact]
+    public void Calls_reach_whom_they_are_meant_for_and_the_sender_first()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        var bob = diaries[1];
+
+        bob.View.Call(To.All, bob.Note, "all");
+        Assert.Equal(["all"], bob.Lines);
+        bob.View.Call(To.Others, bob.Note, "others");
+        bob.View.Call(To.Master, bob.Note, "master");
+        bob.View.Call(players[1].Room!.Players[2], bob.Note, "cat");
+        bob.View.Call(players[1].LocalPlayer, bob.Note, "me");
+        Assert.Equal(["all", "me"], bob.Lines);
+        bob.View.Call(To.All, bob.NoteNumbers, new[] { 1, 2 });
+        bob.View.Call(To.AllInOrder, bob.Note, "in order");
+        Assert.Equal(["all", "me", "1+2"], bob.Lines);
+        Until(() => bob.Lines.Count == 4 && diaries[0].Lines.Count == 5 && diaries[2].Lines.Count == 5);
+
+        Assert.Equal(["all", "others", "master", "1+2", "in order"], diaries[0].Lines);
+        Assert.Equal(["all", "others", "cat", "1+2", "in order"], diaries[2].Lines);
+        var call = diaries[2].Calls[0];
+        Assert.Equal(("bob", 2, false), (call.Sender.UserId, call.Sender.Number, call.FromMaster));
+        Assert.InRange(call.SentAt, players[2].ServerTime - 10, players[2].ServerTime);
+    }
+
+    [Fact]
+    public void Only_marked_methods_run_with_arguments_of_their_types_and_the_masters_only_for_him()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var (ann, bob) = (Diary.Of(players[0], 7), Diary.Of(players[1], 7));
+
+        bob.View.Call(To.Others, "Secret");
+        bob.View.Call(To.Others, "Note", 5);
+        bob.View.Call(To.Others, "Note", "too", "many");
+        bob.View.Call(To.Others, "Destroy");
+        bob.View.Call(To.Others, bob.Decide, "by bob");
+        ann.View.Call(To.All, ann.Decide, "by ann");
+        bob.View.Call(To.Others, bob.Note, "end");
+        Until(() => ann.Lines.Contains("end") && bob.Lines.Count > 0);
+
+        Assert.Equal(["decided by ann", "end"], ann.Lines);
+        Assert.Equal(["decided by ann"], bob.Lines);
+        Assert.Throws<ArgumentException>(() => bob.View.Call(To.All, bob.Secret));
+    }
+
+    [Fact]
+    public void Late_joiners_get_the_kept_calls_in_order_after_the_join_notice_and_a_pause_holds_them()
+    {
+        var ann = meeting.Room(new(), "ann", "bob")[0];
+        var first = Diary.Of(ann, 7);
+        var gone = Diary.Of(ann, 8);
+        for (var i = 0; i < 50; i++) first.View.Call(To.AllKept, first.Decide, i.ToString());
+        gone.View.Call(To.AllKept, gone.Decide, "forgotten");
+        ann.ForgetCallsOf(gone.View);
+
+        var late = meeting.Player("late");
+        Diary? copy = null;
+        late.RoomJoined += () => late.Paused = true;
+        late.JoinRoom("ROOM");
+        Until(() => late.InRoom);
+        For(0.2);
+        copy = Diary.Of(late, 7);
+        Assert.Empty(copy.Lines);
+        ann.SetMaster(ann.Room!.Players[1]);
+        late.Paused = false;
+        Until(() => copy.Lines.Count == 50);
+        Assert.Equal(Enumerable.Range(0, 50).Select(i => $"decided {i}"), copy.Lines);
+        Until(() => late.Room!.Master!.UserId == "bob");
+
+        // They were the master's calls when they were made, whoever is master now.
+        var later = meeting.Player("later");
+        var other = Diary.Of(later, 7);
+        later.JoinRoom("ROOM");
+        Until(() => other.Lines.Count == 50);
+        ann.ForgetCallsOf(ann.LocalPlayer);
+        For(0.1);
+        var last = meeting.Player("last");
+        var none = Diary.Of(last, 7);
+        last.JoinRoom("ROOM");
+        Until(() => last.InRoom);
+        For(0.2);
+        Assert.Empty(none.Lines);
+    }
+
+    [Fact]
+    public void Tables_are_the_same_for_all_however_many_write_at_once()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var told = new List<string>();
+        players[2].RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
+        for (var i = 0; i < 200; i++)
+        {
+            foreach (var player in players)
+            {
+                player.Room!.SetProperty("race", player.LocalPlayer.Number * 1000 + i);
+                Assert.Equal(player.LocalPlayer.Number * 1000 + i, player.Room.Properties.Get<int>("race"));
+            }
+            if (i % 20 == 0) For(0.01);
+        }
+        players[0].Room!.Find(2)!.SetProperty("score", 5);
+        players[1].LocalPlayer.Properties["GameEnded"] = true;
+        players[0].Room!.SetProperty("pass", "x");
+        players[0].Room!.SetProperty("gone", 1);
+        players[0].Room!.SetProperty("gone", null);
+        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
+
+        Assert.Single(players.Select(player => player.Room!.Properties.Get<int>("race")).Distinct());
+        Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));
+        Assert.False(players[0].Room!.Find(2)!.Properties.ContainsKey("GameEnded"));
+        Assert.Contains("race", told);
+    }
+
+    [Fact]
+    public void A_dropped_player_keeps_his_seat_and_what_he_sent_meanwhile_arrives_after_his_return()
+    {
+        var line = new LineQuality();
+        var ann = meeting.Player("ann", line);
+        ann.CreateRoom("ROOM", new RoomOptions { PlayerLifetime = 30_000, MaxPlayers = 2 }, []);
+        Until(() => ann.InRoom);
+        var bob = meeting.Player("bob");
+        bob.JoinRoom("ROOM");
+        Until(() => ann.Room!.PlayerCount == 2);
+        var (annsDiary, bobsDiary) = (Diary.Of(ann, 7), Diary.Of(bob, 7));
+        ann.LocalPlayer.SetProperty("score", 1);
+        var seenByBob = bob.Room!.Players[0];
+        DisconnectCause? cause = null;
+        ann.Disconnected += why => cause = why;
+        bob.PlayerLeft += _ => Assert.Fail("The room waits for her.");
+
+        line.Cut = true;
+        annsDiary.View.Call(To.AllKept, annsDiary.Note, "before the drop is noticed");
+        Until(() => cause is not null && seenByBob.IsInactive, 12);
+        Assert.Equal(DisconnectCause.ClientTimeout, cause);
+        Assert.True(bob.LocalPlayer.IsMaster);
+        annsDiary.View.Call(To.AllKept, annsDiary.Note, "while away");
+        ann.LocalPlayer.SetProperty("score", 2);
+        Assert.Equal(2, annsDiary.Lines.Count);
+        bobsDiary.View.Call(To.AllKept, bobsDiary.Note, "from bob");
+
+        line.Cut = false;
+        Assert.True(ann.ReconnectAndRejoin());
+        Assert.False(ann.ReconnectAndRejoin());
+        Until(() => ann.InRoom && bobsDiary.Lines.Count == 3 && seenByBob.Properties.Get<int>("score") == 2);
+        Assert.Equal((1, false, false), (ann.LocalPlayer.Number, ann.LocalPlayer.IsMaster, seenByBob.IsInactive));
+        Assert.Equal(["from bob", "before the drop is noticed", "while away"], bobsDiary.Lines);
+        Until(() => annsDiary.Lines.Contains("from bob"));
+        Assert.Equal(2, ann.LocalPlayer.Properties.Get<int>("score"));
+    }
+
+    [Fact]
+    public void A_seat_is_given_up_when_its_time_is_over()
+    {
+        var players = meeting.Room(new RoomOptions { PlayerLifetime = 1000 }, "ann", "bob", "cat");
+        RoomPlayer? left = null;
+        players[1].PlayerLeft += player => left = player;
+        players[0].LeaveRoom(mayReturn: true);
+        Until(() => players[1].Room!.Players[0].IsInactive && players[1].LocalPlayer.IsMaster);
+        Assert.Null(left);
+        Until(() => left is not null);
+        Assert.Equal(("ann", 2), (left!.UserId, players[1].Room!.PlayerCount));
+        players[0].JoinRoom("ROOM");
+        Until(() => players[0].InRoom);
+        Assert.Equal(4, players[0].LocalPlayer.Number);
+    }
+
+    [Fact]
+    public void The_master_looks_after_what_nobody_owns_and_objects_go_with_their_player()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var car = players[1].ReserveViewId();
+        var copies = players.Select(player => Diary.Of(player, car)).ToArray();
+        var scene = players.Select(player => Diary.Of(player, 3)).ToArray();
+        Assert.Equal([false, true, false], copies.Select(copy => copy.IsMine));
+        Assert.Equal([true, false, false], scene.Select(copy => copy.IsMine));
+
+        copies[1].View.HandOver(players[1].Room!.Players[2]);
+        Until(() => copies[2].IsMine && !copies[1].IsMine && copies[0].Owner!.UserId == "cat");
+        players[2].LeaveRoom();
+        Until(() => copies[0].IsMine);
+        Assert.Equal("cat", copies[0].Owner!.UserId);
+        players[0].DestroyObjectsOf(copies[0].Owner!);
+        Until(() => copies[1].IsDestroyed && copies[0].IsDestroyed);
+        Assert.False(scene[0].IsDestroyed);
+    }
+
+    [Fact]
+    public void Offline_a_room_is_there_at_once_and_works_alone()
+    {
+        var player = meeting.Player("ann");
+        player.Offline = true;
+        var notices = new List<string>();
+        player.RoomCreated += () => notices.Add("created");
+        player.RoomJoined += () => notices.Add("joined");
+        player.CreateRoom("TRAINING", new RoomOptions { MaxPlayers = 1 }, new() { ["mode"] = 8 });
+
+        Assert.Equal(["created", "joined"], notices);
+        Assert.True(player is { InRoom: true, IsReady: true } && player.LocalPlayer.IsMaster);
+        Assert.Equal(8, player.Room!.Properties.Get<int>("mode"));
+        var diary = Diary.Of(player, player.ReserveViewId());
+        diary.View.Call(To.AllKept, diary.Note, "kept");
+        diary.View.Call(To.AllInOrder, diary.Note, "in order");
+        Assert.Equal(["kept", "in order"], diary.Lines);
+        Assert.True(diary.IsMine);
+
+        player.Offline = false;
+        Assert.Equal((ClientState.Disconnected, null), (player.State, player.Room));
+        player.Connect("eu", "1", "ANN");
+        Until(() => player.InLobby);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using Orvo.Online.Voice;
+
+namespace Orvo.Tests.Online.Voice;
+
+/// <summary>A microphone that hears one tone, or nothing, as fast as real time passes.</summary>
+internal sealed class Tone : ISoundInput
+{
+    private const int Rate = 48_000;
+    private readonly Stopwatch watch = Stopwatch.StartNew();
+    private long heard;
+
+    public float Hertz { get; set; }
+
+    public int Read(Span<float> samples)
+    {
+        var count = (int)Math.Min(samples.Length, watch.Elapsed.TotalSeconds * Rate - heard);
+        for (var i = 0; i < count; i++) samples[i] = Hertz > 0 ? 0.5f * MathF.Sin((float)((heard + i) * Hertz % Rate / Rate * Math.Tau)) : 0;
+        heard += count;
+        return count;
+    }
+
+    public void Dispose() { }
+}
+
+/// <summary>Listens to what a chat client plays, as fast as real time passes, and remembers the last half second.</summary>
+internal sealed class Ear(ChatClient client)
+{
+    private const int Rate = 48_000;
+    private readonly Stopwatch watch = Stopwatch.StartNew();
+    private readonly float[] piece = new float[480];
+    private readonly Queue<float> last = new();
+    private long heard;
+
+    public void Listen()
+    {
+        for (; heard + piece.Length < watch.Elapsed.TotalSeconds * Rate; heard += piece.Length)
+        {
+            client.Mix(piece);
+            foreach (var sample in piece) last.Enqueue(sample);
+            while (last.Count > Rate / 2) last.Dequeue();
+        }
+    }
+
+    /// <summary>How loud it is, and which share of that is the given tone.</summary>
+    public (double Loudness, double Share) Find(double hertz)
+    {
+        double power = 0, real = 0, imaginary = 0;
+        var i = 0;
+        foreach (var sample in last)
+        {
+            var angle = Math.Tau * hertz * i++ / Rate;
+            power += sample * sample;
+            real += sample * Math.Cos(angle);
+            imaginary += sample * Math.Sin(angle);
+        }
+        return power == 0 ? (0, 0) : (Math.Sqrt(power / i), 2 * (real * real + imaginary * imaginary) / i / power);
+    }
+}

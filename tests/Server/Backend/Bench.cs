@@ -1,0 +1,82 @@
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Scripts;
+
+namespace Orvo.Tests.Server.Backend;
+
+/// <summary>Players on a workbench: the real rules and tables, a clock that can be turned, and no network or disk.</summary>
+internal sealed class Bench : TimeProvider, IPeople
+{
+    private static readonly BackendOptions options = new();
+    private static readonly MethodTable methods = new(options);
+
+    private readonly Dictionary<string, PlayerState> players = [];
+
+    public static EconomyTables Tables { get; } = EconomyTables.Load(options.Content);
+
+    public DateTime Now { get; set; } = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
+
+    public override DateTimeOffset GetUtcNow() => Now;
+
+    public bool Exists(string player) => players.ContainsKey(player);
+
+    /// <summary>A new player, with money to spend.</summary>
+    public string Add(string name, int silver = 10_000_000, int gold = 10_000)
+    {
+        var state = players[name] = Player.Beginner(Now, Tables, "DE");
+        state.Money = new() { [Currency.SL] = silver, [Currency.GL] = gold };
+        return name;
+    }
+
+    public PlayerState this[string name] => players[name];
+
+    /// <summary>Runs a method as the server does: a refusal leaves everything as it was, news are delivered at once. A text is taken as JSON.</summary>
+    public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
+    {
+        var before = PlayerStore.Pack(players[player]);
+        var subject = new Player(player, players[player], Tables, this, this, NullLogger.Instance);
+        try
+        {
+            var reply = methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument));
+            players[player] = subject.State;
+            Deliver(player);
+            return (true, reply.Data, reply.Note);
+        }
+        catch (Refusal refusal)
+        {
+            players[player] = PlayerStore.Unpack(before);
+            return (false, null, refusal.Message);
+        }
+    }
+
+    public T Get<T>(string player, string method, object? argument = null)
+    {
+        var (done, data, note) = Run(player, method, argument);
+        Assert.True(done, $"{method}: {note}");
+        return ContractJson.Read<T>(data)!;
+    }
+
+    public string BuyCar(string player, string model)
+    {
+        var (done, instance, note) = Run(player, "sh/car/buy", new { id = model, c = Tables.Car(model)!.Price.currency });
+        Assert.True(done, note);
+        return instance!;
+    }
+
+    public string BuyPart(string player, string item)
+    {
+        var price = Tables.TuningItems[item].Price;
+        return Get<ItemInstance[]>(player, "player/purchase", new PurchaseRequest("Catalog", "Tuning", item, price.currency, price.amount))[0].ItemInstanceId;
+    }
+
+    private void Deliver(string from)
+    {
+        while (players[from].Outbox.FirstOrDefault() is { } message)
+        {
+            players[from].Outbox.Remove(message);
+            Run(message.To, message.Operation, message.Argument);
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Server.Backend;
+
+namespace Orvo.Tests.Server.Backend;
+
+public class EconomyTests
+{
+    [Fact]
+    public void Every_id_leads_somewhere_everything_has_a_price_and_every_reward_is_in_reach() =>
+        Assert.Empty(EconomyCheck.Find(Bench.Tables));
+
+    [Theory]
+    [InlineData("cars.json", "\"id\": \"TOKARI_SARN\"", "\"id\": \"TOKARI_SERN\"", "TOKARI_SARN has no price")]
+    [InlineData("racepass.json", "Any_vnl_2_7", "Any_vnl_2_77", "there is no Item Any_vnl_2_77")]
+    [InlineData("racepass.json", "\"dailyPoints\": 150", "\"dailyPoints\": 15", "out of reach")]
+    [InlineData("roulettes.json", "tokari_sarn_1", "tokari_sarn_9", "no pack tokari_sarn_9")]
+    public void A_slip_in_the_tables_is_found(string file, string text, string slip, string problem)
+    {
+        var copy = Directory.CreateTempSubdirectory("orvo-economy").FullName;
+        try
+        {
+            foreach (var path in Directory.EnumerateFiles(new BackendOptions().Content, "*.json", SearchOption.AllDirectories))
+            {
+                if (Path.GetFileName(Path.GetDirectoryName(path)) is not ("economy" or "cars")) continue;
+                var target = Path.Combine(copy, Path.GetRelativePath(new BackendOptions().Content, path));
+                Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+                var content = File.ReadAllText(path);
+                File.WriteAllText(target, target.EndsWith($"economy{Path.DirectorySeparatorChar}{file}", StringComparison.Ordinal) ? content.Replace(text, slip) : content);
+            }
+            Assert.Contains(EconomyCheck.Find(EconomyTables.Load(copy)), found => found.Contains(problem, StringComparison.Ordinal));
+        }
+        finally
+        {
+            Directory.Delete(copy, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void A_first_new_car_takes_about_an_hour_and_the_dearest_about_forty()
+    {
+        var casual = EconomySimulation.Play(EconomySimulation.Casual);
+        var keen = EconomySimulation.Play(EconomySimulation.Keen);
+        foreach (var (name, hours) in new[] { ("casual", casual), ("keen", keen) })
+            TestContext.Current.TestOutputHelper!.WriteLine($"{name}: {string.Join(", ", hours.Select(entry => $"{entry.Key} {entry.Value:0.0} h"))}");
+
+        Assert.InRange(casual["new car"], 0.6, 1.6);
+        Assert.InRange(casual["S"], 30, 50);
+        Assert.True(keen["S"] < casual["S"]);
+        Assert.Equal(casual.Values.Order(), casual.Values);
+    }
+
+    [Fact]
+    public void Records_keep_their_defaults_and_read_names_as_well_as_numbers()
+    {
+        var tuning = ContractJson.Read<CarInstanceTuning>("""{"p":{"t":2,"c":"FF0000"}}""")!;
+        Assert.Equal((0.5f, WheelType.BIASED, 2), (tuning.frontWheelsDist, tuning.WheelType, tuning.paint!.type));
+        Assert.Equal(Currency.GL, ContractJson.Read<CurrencyAmount>("""{"currency":1,"amount":5}""")!.currency);
+        Assert.Contains("\"GL\"", ContractJson.Write(new CurrencyAmount(Currency.GL, 5)));
+
+        var passes = ContractJson.Read<EventPassTable>("""{"EventPass":[{"Event":"BeachParty"},{"Event":8},{"Event":"beachparty"},{"Event":42},{"Event":null},null]}""")!;
+        Assert.Equal([SpecialEvent.BeachParty, SpecialEvent.BeachParty], passes.EventPass.Select(pass => pass.Event));
+        Assert.DoesNotContain("gTime", ContractJson.Write(new Contract.Tasks.Task()));
+    }
+}

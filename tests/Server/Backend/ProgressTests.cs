@@ -1,0 +1,220 @@
+using System.Text;
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Tests.Server.Backend;
+
+public class ProgressTests
+{
+    private readonly Bench bench = new();
+    private readonly string ann;
+
+    public ProgressTests()
+    {
+        ann = bench.Add("Ann");
+        bench.Add("Bob");
+    }
+
+    private int Balance(Currency currency) => bench[ann].Money.GetValueOrDefault(currency);
+
+    [Fact]
+    public void Lessons_come_first_then_a_task_returns_a_day_after_it_was_given()
+    {
+        var tasks = bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks");
+        Assert.Equal(Bench.Tables.Tasks.Learning.Take(3).Select(task => task.Id), tasks.Select(task => task.Id));
+        Assert.All(tasks, task => Assert.True(task is { Progress: 0, Claimed: false, Reseted: false }));
+        Assert.False(bench.Run(ann, "sh/task/claimReward", new { d = 0 }).Done);
+
+        for (var lesson = 2; lesson < Bench.Tables.Tasks.Learning.Length; lesson++) Finish(0);
+        var drawn = bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks")[0];
+        Assert.True(drawn.chance > 0);
+
+        var silver = Balance(Currency.SL);
+        Finish(0);
+        Assert.True(Balance(Currency.SL) > silver || drawn.Rewards[0].currency != Currency.SL);
+        Assert.False(bench.Run(ann, "sh/task/claimReward", new { d = 0 }).Done);
+        Assert.True(bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks")[0].Claimed);
+        bench.Now = bench.Now.AddDays(1);
+        Assert.False(bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks")[0].Claimed);
+
+        void Finish(int slot)
+        {
+            var task = bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks")[slot];
+            bench.Run(ann, "sh/task/setProgress", new { d = slot, v = task.Goal + 5 });
+            Assert.True(bench.Run(ann, "sh/task/claimReward", new { d = slot }).Done);
+        }
+    }
+
+    [Fact]
+    public void Vip_time_brings_more_tasks_and_counts_experience()
+    {
+        var price = bench.Run(ann, "sh/vip/getStatus");
+        Assert.Equal(Bench.Tables.Vip.Price.amount, ContractJson.Read<CurrencyAmount>(price.Note)!.amount);
+        var vip = bench.Get<VIP>(ann, "sh/vip/updateVIP", new { ft = false });
+        Assert.True(vip.status);
+        Assert.Equal(5 * 86400_000ul, vip.duration);
+
+        bench[ann].Vip.Experience = 400_000;
+        Assert.Equal(4, bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks").Length);
+        bench.Run(ann, "sh/c/addExp", new { val = 700 });
+        Assert.Equal(400_700ul, bench[ann].Vip.Experience);
+        bench.Now = bench.Now.AddDays(6);
+        Assert.Equal(3, bench.Get<Contract.Tasks.Task[]>(ann, "sh/task/getTasks").Length);
+    }
+
+    [Fact]
+    public void Career_rewards_are_taken_once_when_their_level_is_reached()
+    {
+        Assert.True(bench.Run(ann, "sh/c/getR", new { lvl = 0, free = true }).Done);
+        Assert.False(bench.Run(ann, "sh/c/getR", new { lvl = 0, free = true }).Done);
+        Assert.False(bench.Run(ann, "sh/c/getR", new { lvl = 1, free = true }).Done);
+        bench.Run(ann, "sh/c/addExp", new { val = Bench.Tables.Career.freeRewards[0].levelUpPrice });
+        Assert.True(bench.Run(ann, "sh/c/getR", new { lvl = 1, free = true }).Done);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("career_donate"));
+        Assert.True(bench.Get<Career>(ann, "sh/c/updateStatus").premium);
+        Assert.True(bench.Run(ann, "sh/c/getR", new { lvl = 1, free = false }).Done);
+    }
+
+    [Fact]
+    public void Race_pass_points_stop_at_the_daily_limit_and_begin_anew_with_the_season()
+    {
+        var limit = Bench.Tables.RacePass.DailyPoints;
+        Assert.Equal(limit, bench.Get<BattlePassStatus>(ann, "sh/battlePass/earnEP", new { v = limit * 3 }).dailyEarnedEP);
+        Assert.False(bench.Run(ann, "sh/battlePass/earnEP", new { v = 5 }).Done);
+        Assert.True(bench.Run(ann, "sh/battlePass/takeAward", new { free = true, index = 0 }).Done);
+        Assert.False(bench.Run(ann, "sh/battlePass/takeAward", new { free = true, index = 0 }).Done);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("racepass_donate"));
+        Assert.True(bench.Run(ann, "sh/battlePass/takeAward", new { free = false, index = 0 }).Done);
+
+        var pack = bench.Get<string[]>(ann, "sh/car/checkPacks");
+        var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/getCarTunung", new { cid = pack[0] });
+        Assert.True(bench[ann].Items.ContainsKey(tuning.bodyFront ?? tuning.spoiler!));
+
+        bench.Now = bench.Now.AddDays(Bench.Tables.RacePass.Days);
+        var status = bench.Get<BattlePassStatus>(ann, "sh/battlePass/getStatus");
+        Assert.Equal((false, 0, 0), (status.premium, status.freeAwardsRecieved.Count, Balance(Currency.EP)));
+    }
+
+    [Fact]
+    public void Event_levels_give_their_rewards_once_and_a_substitute_for_what_one_has()
+    {
+        var pass = bench.Get<EventPassTable>(ann, "sh/eventPass/getEventPassTable").EventPass.Find(entry => entry.IsActive(bench.Now, out _))!;
+        Assert.Equal(pass.Event, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPoints", new { medal = 0, place = 0, time = 100000 }).Event);
+        Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
+        for (var i = 0; i < 3; i++) Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
+        Assert.Equal("ADS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/watchAdsReward").Note);
+
+        Assert.True(bench.Run(ann, "sh/eventPass/buyPoints", new { points = pass.LastLevelPoints - bench[ann].Event.CurrentPoints }).Done);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("event_donate"));
+        Assert.True(bench.Run(ann, "sh/eventPass/buyPremium").Done);
+        var part = pass.LevelTable!.Levels.Find(level => level.Rewards[0].Type == RewardType.Tuning)!;
+        bench[ann].Items["mine"] = new Item { Id = part.Rewards[0].Value };
+        foreach (var level in pass.LevelTable.Levels)
+        {
+            var (done, _, note) = bench.Run(ann, "sh/eventPass/claimReward", new { lvl = level.Level });
+            Assert.True(done, note);
+            if (level == part) continue;
+            if (level.Level == part.Level) Assert.Equal(RewardType.Currency, ContractJson.Read<ReceivedReward[]>(note)![0].Type);
+        }
+        Assert.Equal("REWARD_ALREADY_CLAIMED", bench.Run(ann, "sh/eventPass/claimReward", new { lvl = 1 }).Note);
+    }
+
+    [Fact]
+    public void A_roulette_gives_every_slot_once_for_rising_prices()
+    {
+        var roulette = Bench.Tables.Roulettes.roulettes[0];
+        var before = Balance(Currency.GL);
+        var spins = roulette.slots.ConvertAll(_ => bench.Get<SpinResponse>(ann, "sh/roulette/spin", new { id = roulette.id, slotId = roulette.slots[0].id }));
+        Assert.Equal(roulette.slots.Select(slot => slot.id), spins.Select(spin => spin.slotId).Order());
+        Assert.Equal(roulette.prices, spins.Select(spin => spin.price));
+        var won = spins.Sum(spin => spin.receivedRewards.Where(reward => reward.Value == "GL").Sum(reward => reward.Amount));
+        Assert.Equal(before - roulette.prices.Sum() + won, Balance(Currency.GL));
+        Assert.False(bench.Run(ann, "sh/roulette/spin", new { id = roulette.id, slotId = 0 }).Done);
+    }
+
+    [Fact]
+    public void One_free_spin_one_for_an_advert_and_one_reward_a_day()
+    {
+        foreach (var _ in new[] { 1, 2 })
+        {
+            Assert.True(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" }).Done);
+            Assert.True(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" }).Done);
+            Assert.False(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" }).Done);
+            Assert.True(bench.Run(ann, "sh/dailyReward/takeReward").Done);
+            Assert.False(bench.Run(ann, "sh/dailyReward/takeReward").Done);
+            bench.Now = bench.Now.Date.AddDays(1);
+        }
+        Assert.Equal(2, bench.Get<DailyRewardUserData>(ann, "sh/dailyReward/getPlayerData").day);
+    }
+
+    [Fact]
+    public void Likes_leave_the_bank_and_raise_the_other_player()
+    {
+        var bank = bench.Get<List<PopularityLevel>>(ann, "sh/p/getP")[0].bank!.Value;
+        for (var day = 0; day < 3; day++)
+        {
+            Assert.Equal(0, bench.Get<PopularityLevel>(ann, "sh/p/addP", new { id = "Bob", val = bank }).bank);
+            Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
+            bench.Now = bench.Now.AddDays(1);
+        }
+        var bob = bench.Get<List<PopularityLevel>>("Bob", "sh/p/getP")[0];
+        Assert.Equal(("1", bank * 3 - Bench.Tables.Rewards.Popularity[0].levelPrice), (bob.id, bob.progress));
+    }
+
+    [Fact]
+    public void A_gift_is_bought_sent_and_unpacked_once()
+    {
+        bench.Run(ann, "player/testPurchase", new TestPurchase("donategold_1", AsGift: true));
+        var lost = Assert.Single(bench.Get<List<GiftData>>(ann, "sh/gifts/getData"));
+        Assert.Equal("", lost.recipientId);
+        Assert.False(bench.Run(ann, "sh/gifts/sendGift", new { friendId = "Nobody", nickname = "", giftId = lost.instanceId, isItemId = true }).Done);
+        Assert.True(bench.Run(ann, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = lost.instanceId, isItemId = true }).Done);
+        Assert.False(bench.Run(ann, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = lost.instanceId, isItemId = true }).Done);
+
+        var gold = bench["Bob"].Money[Currency.GL];
+        var gift = Assert.Single(bench.Get<List<GiftData>>("Bob", "sh/gifts/checkReceivingGift"));
+        Assert.True(bench.Run("Bob", "sh/gifts/receiveGift", new { gift.giftId, gift.instanceId }).Done);
+        Assert.False(bench.Run("Bob", "sh/gifts/receiveGift", new { gift.giftId, gift.instanceId }).Done);
+        Assert.Equal(gold + 200, bench["Bob"].Money[Currency.GL]);
+    }
+
+    [Fact]
+    public void The_club_hands_over_its_car_and_pays_for_missed_weeks()
+    {
+        Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("club_donate"));
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus") is { status: true, isCarGrantNow: true, missedPeriodCount: 1 });
+        Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").isCarGrantNow);
+        var car = bench.Get<string[]>(ann, "sh/car/checkPacks");
+        Assert.Contains("present", bench.Run(ann, "sh/car/sell", new { id = car[0] }).Note);
+        bench.Now = bench.Now.AddDays(15);
+        var gold = Balance(Currency.GL);
+        Assert.Equal(0, bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getWeeklyAwards").missedPeriodCount);
+        Assert.Equal(gold + 3 * Bench.Tables.Rewards.Membership.wAwards[0].amount, Balance(Currency.GL));
+    }
+
+    [Fact]
+    public void The_first_name_is_free_and_the_next_one_is_not_whatever_the_game_says()
+    {
+        var gold = Balance(Currency.GL);
+        foreach (var (name, fine, cost) in new[] { ("Ann_1.b", true, 0), ("Än", false, 0), ("", false, 0), ("sixteenletters16", false, 0), ("Anna", true, Bench.Tables.Services.Nickname) })
+        {
+            Assert.Equal(fine, bench.Run(ann, "sh/user/changeUserId", new { uid = Convert.ToBase64String(Encoding.UTF8.GetBytes(name)), free = true }).Done);
+            Assert.Equal(gold - cost, Balance(Currency.GL));
+        }
+        Assert.Equal("Anna", bench[ann].Name);
+    }
+
+    [Fact]
+    public void Enough_players_reporting_the_same_end_in_a_ban()
+    {
+        var enough = Bench.Tables.Rewards.Reports.ReportsForCheatingBan;
+        for (var i = 0; i < enough; i++)
+        {
+            var reporter = bench.Add($"R{i}");
+            Assert.True(bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
+            Assert.False(bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
+            Assert.Equal(i == enough - 1 ? 1 : 0, bench["Bob"].Bans.GetValueOrDefault("Cheating"));
+        }
+    }
+}

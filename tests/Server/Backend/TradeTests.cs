@@ -1,0 +1,173 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Tests.Server.Backend;
+
+public class TradeTests
+{
+    private readonly Bench bench = new();
+    private readonly string ann;
+    private readonly string car;
+
+    public TradeTests()
+    {
+        ann = bench.Add("Ann");
+        bench.Add("Bob");
+        car = bench.BuyCar(ann, "TOKARI_AKUMO");
+    }
+
+    private int Silver => bench[ann].Money.GetValueOrDefault(Currency.SL);
+
+    /// <summary>Requests that a fair client never sends, or that come too early. $CAR is Ann's car, $BOB one of Bob's, $PART a free part of Ann's.</summary>
+    [Theory]
+    [InlineData("sh/car/buy", """{"id":"TOKARI_SARN","c":"GL"}""", "isn't sold for that")]
+    [InlineData("sh/car/buy", """{"id":"NOTHING","c":"SL"}""", "isn't for sale")]
+    [InlineData("sh/car/buy", """{"id":"TOKARI_SARN"}""", "can't be read")]
+    [InlineData("sh/car/buy", """{"id":null,"c":"SL"}""", "can't be read")]
+    [InlineData("sh/car/buy", """{"id":"TOKARI_SARN","c":99}""", "can't be read")]
+    [InlineData("sh/car/buy", "{{{", "can't be read")]
+    [InlineData("sh/car/sell", """{"id":"$CAR"}""", "last car")]
+    [InlineData("sh/car/sell", """{"id":"$BOB"}""", "isn't yours")]
+    [InlineData("sh/car/sell", """{}""", "lacks")]
+    [InlineData("sh/tune/setPlate", """{"cid":"$BOB","plt":"HELLO"}""", "isn't yours")]
+    [InlineData("sh/tune/setPlate", """{"cid":"$CAR","plt":"A-1"}""", "3 to 8")]
+    [InlineData("sh/tune/setBodyPart", """{"cid":"$CAR","sl":"roof","tid":"$PART"}""", "doesn't fit")]
+    [InlineData("sh/tune/setBodyPart", """{"cid":"$CAR","sl":"wings","tid":"$PART"}""", "no such place")]
+    [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":11,"c":"FF0000"}""", "club members")]
+    [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":3,"c":"FF0000"}""", "lacks a tool")]
+    [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":0,"c":"red"}""", "isn't a colour")]
+    [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":-1,"c":"FF0000"}""", "no such paint")]
+    [InlineData("sh/tune/setWheels", """{"cid":"$CAR","d":"{\"f\":null}"}""", "can't be read")]
+    [InlineData("sh/user/addCurrency", """{"c":"SL","a":-500}""", "positive")]
+    [InlineData("sh/user/addCurrency", """{"c":"SL","a":1.5}""", "can't be read")]
+    [InlineData("sh/user/addCurrency", """{"c":"RV","a":5}""", "can't be earned")]
+    [InlineData("sh/user/updateStatsNew", """{"sid":"totalgold","v":5}""", "can't be earned")]
+    [InlineData("sh/car/fixOil", """{"id":"$CAR","c":"GL"}""", "isn't sold for that")]
+    [InlineData("sh/car/addOdometer", """{"cid":"$CAR","v":-3}""", "that far")]
+    [InlineData("sh/car/checkPacks", "null", "No car is waiting")]
+    [InlineData("sh/car/prsSet", """{"cid":"$CAR","prs":"[1,2]"}""", "five settings")]
+    [InlineData("sh/car/sellPackDetail", """{"ids":["$PART"]}""", "isn't a performance card")]
+    [InlineData("sh/shop/bChest", """{"r":2,"c":"LK","id":"TOKARI_AKUMO"}""", "Not enough")]
+    [InlineData("sh/shop/bChest", """{"r":7,"c":"GL","id":"TOKARI_AKUMO"}""", "can't be read")]
+    [InlineData("sh/gar/buyExt", "3", "can't be read")]
+    [InlineData("sh/c/getR", """{"lvl":40,"free":true}""", "isn't reached")]
+    [InlineData("sh/c/getR", """{"lvl":0,"free":false}""", "premium career")]
+    [InlineData("sh/battlePass/takeAward", """{"free":true,"index":5}""", "isn't reached")]
+    [InlineData("sh/eventPass/claimReward", """{"lvl":3}""", "NOT_ENOUGH_POINTS")]
+    [InlineData("sh/eventPass/buyPremium", "null", "PREM_TOKEN_NOT_FOUND")]
+    [InlineData("sh/vip/updateVIP", """{"ft":true}""", "No task")]
+    [InlineData("sh/roulette/spin", """{"id":"none","slotId":0}""", "closed")]
+    [InlineData("sh/gifts/sendGift", """{"friendId":"Bob","nickname":"x","giftId":"donategold_0","isItemId":false}""", "Buy the gift first")]
+    [InlineData("sh/p/addP", """{"id":"Bob","val":1000}""", "likes left")]
+    [InlineData("sh/character/buyItem", """{"skin":"Male","id":"Crown_1"}""", "isn't for sale")]
+    [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"Any_discs_3_1","Currency":"SL","Price":1}""", "price has changed")]
+    [InlineData("player/purchase", """{"Catalog":"Catalog","Store":"Tuning","Item":"TOKARI_AKUMO_splr_0_1","Currency":"SL","Price":4000}""", "already owned")]
+    public void What_can_not_be_is_refused_in_words_and_changes_nothing(string method, string argument, string reason)
+    {
+        var part = bench.BuyPart(ann, "TOKARI_AKUMO_splr_0_1");
+        var before = PlayerStore.Pack(bench[ann]);
+        argument = argument.Replace("$CAR", car).Replace("$BOB", bench.BuyCar("Bob", "HALVREN_PIM")).Replace("$PART", part);
+
+        var (done, _, note) = bench.Run(ann, method, argument);
+
+        Assert.False(done);
+        Assert.Contains(reason, note);
+        Assert.Equal(before, PlayerStore.Pack(bench[ann]));
+    }
+
+    [Fact]
+    public void A_car_costs_its_price_and_brings_half_of_it_with_its_cards()
+    {
+        var price = Bench.Tables.Car("TOKARI_SARN")!;
+        var before = Silver;
+        var sarn = bench.BuyCar(ann, "TOKARI_SARN");
+        Assert.Equal(before - price.SL, Silver);
+        Assert.Equal("There is no place left in the garage.", bench.Run(ann, "sh/car/buy", new { id = "ELLERY_WREN", c = "SL" }).Note);
+
+        var info = new CarInfo { carName = "TOKARI_SARN" };
+        ItemSettings.Rates = Bench.Tables.Services.Details;
+        foreach (var item in bench.Get<ItemInstance[]>(ann, "sh/car/getEquipped", new { cid = sarn, id = "TOKARI_SARN" }))
+            info.carInstalledCards[item.ItemInstanceId] = new CardData { itemName = item.ItemId, acceleration = price.Card[0], nitro = price.Card[1], overheat = price.Card[2], control = price.Card[3] };
+        before = Silver;
+        Assert.True(bench.Run(ann, "sh/car/sell", new { id = sarn }).Done);
+        Assert.Equal((int)info.GetPrice(new CarServerInfo(0, price.SL)), Silver - before);
+        Assert.DoesNotContain(bench[ann].Items.Values, item => item.Car == sarn);
+    }
+
+    [Fact]
+    public void Won_discounts_lower_a_price_and_are_used_up_by_five()
+    {
+        bench[ann].Items["won"] = new Item { Id = "CarsDiscount_ELLERY_WREN", Class = "DailySpinCard", Uses = 7 };
+        var before = Silver;
+        bench.BuyCar(ann, "ELLERY_WREN");
+        Assert.Equal((int)MathF.Round(Bench.Tables.Car("ELLERY_WREN")!.SL * 0.3f), before - Silver);
+        Assert.Equal(2, bench[ann].Items["won"].Uses);
+    }
+
+    [Fact]
+    public void Play_earns_no_more_than_play_can()
+    {
+        var limit = Bench.Tables.Matches.Limits["SL"];
+        var before = Silver;
+        Assert.Equal(before + limit.AtOnce, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = int.MaxValue }));
+        Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
+        bench.Now = bench.Now.AddMinutes(6);
+        Assert.Equal(before + limit.AtOnce + limit.PerHour / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }));
+    }
+
+    [Fact]
+    public void Parts_are_bought_once_fitted_where_they_fit_and_taken_off_again()
+    {
+        var kit = bench.BuyPart(ann, "TOKARI_AKUMO_bFront_0_2");
+        Assert.Equal(kit, bench.Get<CarInstanceTuning>(ann, "sh/tune/setBodyPart", new { cid = car, tid = kit, sl = "bFront" }).bodyFront);
+        Assert.Null(bench.Get<CarInstanceTuning>(ann, "sh/tune/setBodyPart", new { cid = car, tid = (string?)null, sl = "bFront" }).bodyFront);
+
+        var before = Silver;
+        var rim = bench.BuyPart(ann, "Any_discs_3_1");
+        var rims = new Disks { front = new Paintable { id = rim, paint = new Paint { type = 2, color = "112233" } }, rear = new Paintable { id = rim, paint = new Paint { color = "C8D3E0" } } };
+        var wheels = new { cid = car, d = ContractJson.Write(rims), t = (string?)null, c = ContractJson.Write(new Cloud { type = 1, color = "ff7a1a" }) };
+        var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
+        Assert.Equal((rim, "112233", "FF7A1A"), (tuning.discs!.front.id, tuning.discs.front.paint!.color, tuning.cloud!.color));
+        var prices = Bench.Tables;
+        Assert.Equal(prices.TuningItems["Any_discs_3_1"].Price.amount + prices.Services.RimsPaint[2] + prices.Services.Smoke.amount, before - Silver);
+
+        before = Silver;
+        bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
+        Assert.Equal(before, Silver);
+    }
+
+    [Fact]
+    public void Cards_are_drawn_swapped_worn_and_repaired()
+    {
+        for (var i = 0; i < 30 && !bench[ann].Items.Values.Any(item => item is { Car: null, Id: "Turbine" }); i++)
+            Assert.Equal(5, bench.Get<ItemInstance[]>(ann, "sh/shop/bChest", new { r = 2, c = "GL", id = "TOKARI_AKUMO" }).Length);
+        var (turbine, _) = bench[ann].Items.First(entry => entry.Value is { Car: null, Id: "Turbine" });
+        Assert.True(bench.Run(ann, "sh/car/equipDetail", new { cid = car, did = turbine }).Done);
+        var installed = bench.Get<ItemInstance[]>(ann, "sh/car/getEquipped", new { cid = car, id = "TOKARI_AKUMO" });
+        Assert.Equal(9, installed.Length);
+        Assert.Single(installed, item => item.ItemId == "Turbine" && item.ItemInstanceId == turbine);
+
+        var worn = bench.Get<ItemInstance>(ann, "sh/car/reduceDetailCond", new { cid = car });
+        Assert.Equal("98", worn.CustomData!["condition"]);
+        bench[ann].Items[worn.ItemInstanceId].Card!.Condition = 0;
+        var repair = new { id = worn.ItemInstanceId, cid = car, vipCoef = 0.0001f };
+        Assert.True(bench.Run(ann, "sh/car/repairDetail", repair).Done);
+        Assert.False(bench.Run(ann, "sh/car/checkDetailRepair", repair).Done);
+        bench.Now = bench.Now.AddHours(3.1);
+        Assert.Equal("100", bench.Get<ItemInstance>(ann, "sh/car/checkDetailRepair", repair).CustomData!["condition"]);
+    }
+
+    [Fact]
+    public void Adverts_pay_each_service_once_a_day_and_wear_only_grows()
+    {
+        Assert.True(bench.Run(ann, "sh/car/reduceOil", new { id = car, v = 0.4 }).Done);
+        bench.Run(ann, "sh/car/reduceOil", new { id = car, v = 0.9 });
+        Assert.Equal(0.4f, bench[ann].Cars[car].Oil);
+
+        Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
+        Assert.False(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "RV" }).Done);
+        Assert.Equal([1, 1], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixTires", new { id = car, c = "RV" }).repairedType!);
+        bench.Now = bench.Now.AddDays(1);
+        Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
+    }
+}
