@@ -30,6 +30,7 @@ internal static class Game
         App.Options = options.Others;
         AllScenes.Register();
         CarWorkshop.Register();
+        AllPictures.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
         AllSounds.Register();
