@@ -1,27 +1,82 @@
+using System.Collections;
 using Orvo.Engine.Ui;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Content;
 
-/// <summary>Every widget of the interface kit in each of its states.</summary>
+/// <summary>
+/// Every widget of the interface kit in each of its states, and any screen alone: --screen NAME shows one, --screens DIR saves
+/// a picture of each and ends.
+/// </summary>
 [Scene("Widgets")]
 public static partial class Widgets
 {
     public static void Build()
     {
         var canvas = Canvas.Create("Widgets");
-        Label count = null!;
-        var clicks = 0;
-        canvas.Holds(
-            Column(24, 48).OnPanel().Width(900).Pin(Place.TopLeft, 40, -40).Holds(
-                Title("Sell the car?"),
-                count = Text("You get <sprite=4> 12 500 and <sprite=6> 30 for <b>it</b>. Это <color=#FF7A1A>русский</color> текст, який переноситься.").Wrapped(),
-                Line(),
-                Row().Holds(
-                    Button("Keep it", () => count.Text = $"Clicked {++clicks} times"),
-                    Button("Disabled").With(b => b.Usable = false),
-                    IconButton(Icon.Settings),
-                    Space(),
-                    MainButton("Sell", () => count.Text = "Sold"))));
+        canvas.Holds(Shape(Color.Hex("#2C3B50"), name: "Evening").Fill().With(back => back.Bottom = Color.Hex("#8A6248")));
+        var samples = Samples.Find();
+        if (App.Options.TryGetValue("screens", out var folder))
+        {
+            canvas.Object.Add<Photographer>(photographer => (photographer.Samples, photographer.Folder) = (samples, folder));
+            return;
+        }
+        if (App.Options.TryGetValue("screen", out var name))
+        {
+            if (samples.TryGetValue(name, out var make)) canvas.Holds(make());
+            else canvas.Holds(Text($"There is no screen \"{name}\". There are: {string.Join(", ", samples.Keys)}.").Wrapped().Width(1400).Pin(Place.Middle));
+            return;
+        }
+        canvas.Holds(Page());
+    }
+
+    private static Component Page()
+    {
+        ToggleGroup tabs;
+        Component[] pages = [Buttons(), Values(), Texts(), Lists()];
+        return Column(24, (48, 32), name: "Page").Fill().Holds(
+            Row(40).Holds(
+                Title("Widgets", Theme.Title),
+                tabs = Tabs("Buttons", "Values", "Text", "Lists"),
+                Space(),
+                IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
+            Area(name: "Body").Grow().Holds(pages)).With(_ => tabs.Switches(pages));
+    }
+
+    /// <summary>A titled group on a panel.</summary>
+    private static Flow Section(string title, params ReadOnlySpan<Component?> content) =>
+        Column(20, 28, name: title).OnPanel().Holds(Text(title.ToUpperInvariant(), Theme.Small, Theme.Muted).With(text => text.Spacing = 0.08f)).Holds(content);
+
+    private sealed class Photographer : Component
+    {
+        public IReadOnlyDictionary<string, Func<Component>> Samples { get; set; } = null!;
+        public string Folder { get; set; } = "";
+
+        protected override void OnStart() => StartRoutine(TakePictures());
+
+        private IEnumerator TakePictures()
+        {
+            foreach (var (name, make) in Samples)
+            {
+                Component screen;
+                try
+                {
+                    screen = make();
+                }
+                catch (Exception fault)
+                {
+                    Log.Fault(fault, name);
+                    continue;
+                }
+                this.Holds(Area(name: name).Fill(48, 32, 48, 32).Holds(screen));
+                // Long enough for everything that moves in.
+                yield return Wait.RealSeconds(0.8f);
+                yield return Wait.EndOfFrame;
+                Pictures.Save(Renderer.Capture(), Path.Combine(Folder, name + ".png"));
+                screen.Transform.Parent!.Object.Destroy();
+                yield return null;
+            }
+            App.Quit();
+        }
     }
 }

@@ -73,8 +73,8 @@ public sealed class Brush
         Scale = right.Length();
         TextScale = textScale;
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
-        alpha = shade.Alpha * (1 - 0.5f * shade.Grey);
-        tone = Part(shade.Light) | Part(shade.Dark) << 8 | Part(shade.Grey) << 16;
+        alpha = shade.Alpha * (1 - 0.35f * shade.Grey);
+        tone = Part(shade.Light) | Part(shade.Dark + 0.22f * shade.Grey) << 8 | Part(shade.Grey) << 16;
 
         static uint Part(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }

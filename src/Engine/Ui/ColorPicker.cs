@@ -129,7 +129,7 @@ internal sealed class ColorLook : Graphic
         for (var i = 0; i < Pieces; i++)
         {
             var (a, b) = (left + width * i / Pieces, left + width * (i + 1) / Pieces);
-            brush.Box(new Vector2(a, low + 6), new Vector2(b, end - 6), new Fill(Color.FromHsv((float)i / Pieces, 1, 1)) { Bottom = Color.FromHsv((i + 1f) / Pieces, 1, 1), Sideways = true });
+            brush.Box(new Vector2(a, low + 6), new Vector2(b, end - 6), new Fill(Color.FromHsv((float)i / Pieces, 1, 1)) { Bottom = Color.FromHsv((i + 1f) / Pieces, 1, 1), Sideways = true, Radius = -1 });
         }
         Mark(new Vector2(left + width * shown.Hue, (low + end) / 2), pure);
         Mark(min + (max - min) * new Vector2(shown.Saturation, shown.Brightness), Color.FromHsv(shown.Hue, shown.Saturation, shown.Brightness));

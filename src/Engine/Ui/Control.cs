@@ -46,6 +46,9 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
 
     public Rect Rect => Object.GetOrAdd<Rect>();
 
+    /// <summary>False for a mere place to press, which does not light up or sink.</summary>
+    public bool ShowsState { get; set; } = true;
+
     /// <summary>Does what a click does, as Enter and the gamepad ask for.</summary>
     protected internal virtual void Activate() { }
 
@@ -105,6 +108,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     {
         groupUsable = above.Usable;
         if (holds > 0 && !IsUsable) LetGo();
+        if (!ShowsState) return above;
         var step = Clock.RealFrameTime / Theme.Quick;
         hover = Maths.MoveTowards(hover, IsHovered && IsUsable ? 1 : 0, step);
         press = Maths.MoveTowards(press, holds > 0 ? 1 : 0, step * 2);

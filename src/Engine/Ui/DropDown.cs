@@ -95,7 +95,7 @@ public sealed class DropDown : Control
         view.Object.Get<Image>()!.Edge = Theme.Accent;
         // Anything else that is pressed closes the list, and so does going back.
         var back = Kit.New<TouchArea>("Options").Fill();
-        var closer = back.Object.Add<Button>(button => (button.GoesBack, button.TakesFocus) = (true, true));
+        var closer = back.Object.Add<Button>(button => (button.GoesBack, button.ShowsState) = (true, false));
         closer.Clicked.Bind(_ => Close());
         list = back.Object;
         canvas.Holds(back.Holds(view.Pin(Place.BottomLeft, corner.X - canvasLeft, top - tall)));

@@ -158,10 +158,9 @@ public static class Focus
     private static void Move(Vector2 way)
     {
         Collect();
-        if (Current is not { } from || !shows)
+        if (Current is not { } from)
         {
-            // The first key shows where the focus is, or finds a good place for it.
-            Show(Current ?? First());
+            Show(First());
             return;
         }
         var start = Bounds(from);
@@ -315,6 +314,7 @@ internal sealed class FocusRing : Graphic
     {
         var (left, low, width, height) = Rect.Local;
         var clear = Theme.Accent.WithAlpha(0);
-        brush.Box(new Vector2(left, low), new Vector2(left + width, low + height), new Fill(clear) { Border = Thick, Edge = Theme.Accent, Radius = radius, Lean = lean });
+        var slant = MathF.Abs(lean) * (height - 2 * (Gap + Thick)) / 2;
+        brush.Box(new Vector2(left + slant, low), new Vector2(left + width - slant, low + height), new Fill(clear) { Border = Thick, Edge = Theme.Accent, Radius = radius, Lean = lean });
     }
 }

@@ -62,9 +62,9 @@ public sealed class Image : Graphic, IContent
     /// <summary>Fits the picture into the rectangle without stretching it.</summary>
     public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
 
-    public float NaturalWidth => sprite?.Width ?? 0;
+    public float? NaturalWidth => sprite?.Width;
 
-    public float NaturalHeight(float width) => sprite?.Height ?? 0;
+    public float? NaturalHeight(float width) => sprite?.Height;
 
     /// <summary>Takes the size that the picture has in its file.</summary>
     public void UseNaturalSize()
@@ -72,13 +72,15 @@ public sealed class Image : Graphic, IContent
         if (sprite is not null) Rect.Size = new Vector2(sprite.Width, sprite.Height);
     }
 
-    protected internal override float Overhang => soft + MathF.Abs(lean) * Rect.Height;
+    protected internal override float Overhang => soft;
 
     protected internal override void Draw(Brush brush)
     {
         var (left, low, width, height) = Rect.Local;
-        var min = new Vector2(left, low);
-        var max = min + new Vector2(width, height);
+        // A leaning shape stays inside its rectangle.
+        var slant = new Vector2(MathF.Abs(lean) * height / 2, 0);
+        var min = new Vector2(left, low) + slant;
+        var max = new Vector2(left + width, low + height) - slant;
         var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft };
         if (amount <= 0 && way != FillWay.None) return;
         if (sprite is null)

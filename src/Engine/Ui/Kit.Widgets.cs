@@ -80,7 +80,7 @@ public static partial class Kit
 
     public static Slider Slider(float min, float max, float value, Action<float>? changed = null, bool whole = false, string name = "Slider")
     {
-        var look = New<SliderLook>(name).Size(320, Theme.Touch);
+        var look = New<SliderLook>(name).Height(Theme.Touch).AtLeast(320);
         var slider = look.Object.Add<Slider>();
         (slider.Max, slider.Min, slider.Whole) = (max, min, whole);
         slider.SetSilently(value);
@@ -90,7 +90,7 @@ public static partial class Kit
 
     public static RangeSlider RangeSlider(float min, float max, (float Low, float High) value, Action<(float Low, float High)>? changed = null, bool whole = false, string name = "Range")
     {
-        var look = New<SliderLook>(name).Size(320, Theme.Touch);
+        var look = New<SliderLook>(name).Height(Theme.Touch).AtLeast(320);
         var slider = look.Object.Add<RangeSlider>();
         slider.Whole = whole;
         slider.Ends = (min, max);
@@ -102,7 +102,7 @@ public static partial class Kit
     /// <summary>A bar that is filled from the left, from 0 to 1.</summary>
     public static Progress Progress(float value, Color? color = null, float height = 16, string name = "Progress")
     {
-        var track = Shape(Theme.Ink, height / 4, name).Size(320, height);
+        var track = Shape(Theme.Ink, height / 4, name).Height(height).AtLeast(200);
         (track.Lean, track.Border) = (Theme.Lean, 2);
         var fill = Shape(color ?? Theme.Accent, height / 4, "Fill").Fill();
         (fill.Way, fill.Lean) = (FillWay.Right, Theme.Lean);
@@ -114,7 +114,7 @@ public static partial class Kit
 
     public static DropDown DropDown(IReadOnlyList<string> options, int value = 0, Action<int>? changed = null, string name = "Choice")
     {
-        var row = Row(12, new Edges(20, 0, 16, 0), name: name).Size(320, Theme.Touch).OnCard();
+        var row = Row(12, new Edges(20, 0, 16, 0), name: name).Height(Theme.Touch).AtLeast(320).OnCard();
         var caption = Text().Grow();
         caption.Overflow = Overflow.Dots;
         var drop = row.Holds(caption, Sign(Icon.Down, Theme.Small, Theme.Muted)).Object.Add<DropDown>();
@@ -139,7 +139,7 @@ public static partial class Kit
 
     public static TextInput TextInput(string hint = "", string text = "", Action<string>? submitted = null, int maxLength = 200, string name = "Input")
     {
-        var box = Area(name: name).Size(420, Theme.Touch).OnCard();
+        var box = Area(name: name).Height(Theme.Touch).AtLeast(320).OnCard();
         var shown = Text().Fill();
         shown.Plain = true;
         var placeholder = Text(hint, color: Theme.Disabled).Fill();
@@ -148,9 +148,10 @@ public static partial class Kit
         caret.Label = shown;
         var input = box.Object.Add<TextInput>();
         (input.Shown, input.Hint, input.Caret, input.MaxLength) = (shown, placeholder, caret, maxLength);
+        input.Holds(Area(name: "Text").Fill(20, 4, 20, 4).And<Rect, Mask>().Holds(caret, shown, placeholder));
         input.SetSilently(text);
         if (submitted is not null) input.Submitted.Bind(submitted);
-        return input.Holds(Area(name: "Text").Fill(20, 4, 20, 4).And<Rect, Mask>().Holds(caret, shown, placeholder));
+        return input;
     }
 
     /// <summary>Several lines of text; Enter begins a new one.</summary>
@@ -172,9 +173,20 @@ public static partial class Kit
         view.Object.Add<TouchArea>();
         var rect = content.RectOf();
         rect.Free = true;
-        rect.Hang(Place.TopLeft);
-        if (horizontal) (rect.AnchorMin, rect.HugsWidth) = (Vector2.Zero, true);
-        else (rect.AnchorMax, rect.HugsHeight) = (Vector2.One, true);
+        // The bar has its own place beside the content.
+        const float Bar = 20;
+        if (horizontal)
+        {
+            rect.Stretch(bottom: Bar);
+            (rect.AnchorMax, rect.HugsWidth) = (Place.TopLeft, true);
+        }
+        else
+        {
+            rect.Stretch(right: Bar);
+            (rect.AnchorMin, rect.HugsHeight) = (Place.TopLeft, true);
+        }
+        rect.Pivot = Place.TopLeft;
+        rect.Position = Vector2.Zero;
         view.Content = rect;
         (view.Horizontal, view.Vertical) = (horizontal, !horizontal);
         var bar = New<ScrollBar>("Bar");
@@ -185,6 +197,7 @@ public static partial class Kit
         bar.Rect.Pivot = Place.BottomRight;
         if (horizontal) bar.Rect.Height = 14;
         else bar.Rect.Width = 14;
+        view.RectOf().HugsWidth = true;
         return view.Holds(content, bar);
     }
 
@@ -205,6 +218,7 @@ public static partial class Kit
         view.Object.Add<Mask>();
         view.Object.Add<TouchArea>();
         view.Content = Area(name: "Content").Fill();
+        view.RectOf().HugsWidth = true;
         view.Holds(view.Content);
         foreach (var page in pages) view.Add(page);
         if (paged is not null) view.Paged.Bind(paged);
@@ -213,7 +227,7 @@ public static partial class Kit
 
     public static ColorPicker ColorPicker(Color value, Action<Color>? changed = null, string name = "Color")
     {
-        var picker = New<ColorLook>(name).Size(420, 320).Object.Add<ColorPicker>();
+        var picker = New<ColorLook>(name).Height(320).AtLeast(320).Object.Add<ColorPicker>();
         picker.SetSilently(value);
         if (changed is not null) picker.Changed.Bind(changed);
         return picker;

@@ -60,7 +60,7 @@ public static partial class Kit
     /// <summary>A rectangle whose children hang at their own anchors.</summary>
     public static Rect Area(float width = 0, float height = 0, string name = "Area")
     {
-        var rect = New<Rect>(name);
+        var rect = New<Rect>(name).Hugging();
         if (width > 0) rect.Width = width;
         if (height > 0) rect.Height = height;
         return rect;
@@ -72,14 +72,14 @@ public static partial class Kit
     /// <summary>Divides a column; in a row that stretches its children it stands upright.</summary>
     public static Image Line(float thickness = 2)
     {
-        var line = Shape(Theme.Line, name: "Line").Hugging();
+        var line = Shape(Theme.Line, name: "Line");
         line.Rect.MinWidth = line.Rect.MinHeight = thickness;
         return line;
     }
 
     public static Image Shape(Color color, float radius = 0, string name = "Shape")
     {
-        var image = New<Image>(name);
+        var image = New<Image>(name).Hugging();
         image.Color = color;
         image.Radius = radius;
         image.CatchesTouches = false;
@@ -91,7 +91,7 @@ public static partial class Kit
         var image = Shape(Color.White, name: name);
         image.Sprite = sprite;
         image.KeepsShape = true;
-        return width > 0 || height > 0 ? image.Size(width, height) : image.Hugging();
+        return width > 0 || height > 0 ? image.Size(width, height) : image;
     }
 
     public static Label Text(string text = "", float size = Theme.Normal, Color? color = null, Align align = Align.Start, string name = "Text")

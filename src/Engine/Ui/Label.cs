@@ -58,7 +58,7 @@ public sealed partial class Label : Graphic, IContent
     public string Read => plain ? text : RichText.Strip(text);
 
     /// <summary>Width of the longest line when nothing is wrapped.</summary>
-    public float NaturalWidth
+    public float? NaturalWidth
     {
         get
         {
@@ -76,7 +76,7 @@ public sealed partial class Label : Graphic, IContent
         }
     }
 
-    public float NaturalHeight(float width)
+    public float? NaturalHeight(float width)
     {
         Compose(wraps ? width : float.PositiveInfinity);
         return tallness;

@@ -39,7 +39,7 @@ public sealed class RollingNumber : Graphic, IContent
         }
     }
 
-    public float NaturalWidth => Widest(to);
+    public float? NaturalWidth => Widest(to);
 
     public void Jump(long value)
     {
@@ -47,7 +47,7 @@ public sealed class RollingNumber : Graphic, IContent
         rolls = false;
     }
 
-    public float NaturalHeight(float width) => MathF.Ceiling(Size * LineHeight);
+    public float? NaturalHeight(float width) => MathF.Ceiling(Size * LineHeight);
 
     protected override void OnStart() => Show(value);
 
@@ -77,7 +77,7 @@ public sealed class RollingNumber : Graphic, IContent
         void Letter(char letter, float shift, float alpha)
         {
             if (letter == ' ') return;
-            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.8f), Size, Color.WithAlpha(Color.A * alpha), own: false);
+            brush.Glyph(Font.Find(letter).At(Size * brush.TextScale), new Vector2(x, y + shift * Size * 0.55f), Size, Color.WithAlpha(Color.A * alpha), own: false);
         }
     }
 

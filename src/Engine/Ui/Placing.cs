@@ -14,7 +14,9 @@ public static class Placing
 
     public static T Width<T>(this T widget, float width) where T : Component
     {
-        widget.RectOf().Width = width;
+        var rect = widget.RectOf();
+        rect.MinWidth = MathF.Min(rect.MinWidth, width);
+        rect.Width = width;
         return widget;
     }
 
@@ -38,6 +40,18 @@ public static class Placing
     public static T Grow<T>(this T widget, float weight = 1) where T : Component
     {
         widget.RectOf().Grow = weight;
+        return widget;
+    }
+
+    /// <summary>Takes a share of the whole row, whatever its content: columns of the same weight are equally wide.</summary>
+    public static T Share<T>(this T widget, float weight = 1) where T : Component => widget.Width(0).Grow(weight);
+
+    /// <summary>At least this wide, and as wide as its column.</summary>
+    public static T AtLeast<T>(this T widget, float width) where T : Component
+    {
+        var rect = widget.RectOf();
+        rect.HugsWidth = true;
+        rect.MinWidth = width;
         return widget;
     }
 

@@ -3,9 +3,10 @@ namespace Orvo.Engine.Ui;
 /// <summary>Something whose size a rectangle can follow: a text, a picture.</summary>
 public interface IContent
 {
-    float NaturalWidth { get; }
+    /// <summary>Null when it has no size of its own.</summary>
+    float? NaturalWidth { get; }
 
-    float NaturalHeight(float width);
+    float? NaturalHeight(float width);
 }
 
 // Layout goes down and up twice: all widths first, then heights, which may depend on them as those of wrapped texts do.

@@ -12,6 +12,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private bool isTyping;
     private string before = "";
     private int maxLength = 200;
+    private bool isSecret;
     private double blinkStart;
 
     /// <summary>The text changed, by typing or by loud setting.</summary>
@@ -47,7 +48,15 @@ public sealed class TextInput : Control, IDraggable, ITypes
     public bool HasLines { get; set; }
 
     /// <summary>Shows dots instead of letters.</summary>
-    public bool IsSecret { get; set; }
+    public bool IsSecret
+    {
+        get => isSecret;
+        set
+        {
+            isSecret = value;
+            Show();
+        }
+    }
 
     public bool IsTyping => isTyping;
     public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));

@@ -1,0 +1,169 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Content;
+
+public static partial class Widgets
+{
+    private static readonly string[] Cars = ["Kestrel 200", "Brava GT", "Norrland 4x4", "Vesper", "Tarn Coupé", "Ostro RS", "Halden V8", "Mistral", "Corsair", "Lyra"];
+
+    [Sample("Widgets.Buttons")]
+    private static Component Buttons()
+    {
+        Label said = null!;
+        var count = 0;
+        return Row(24, across: Align.Start, name: "Buttons").Fill().Holds(
+            Column(24).Share().Holds(
+                Section("Main action",
+                    Row(20).Holds(
+                        MainButton("Buy now", () => said.Text = "Bought"),
+                        MainButton("<sprite=4> 12 500"),
+                        MainButton("Sold out").With(button => button.Usable = false))),
+                Section("Buttons",
+                    Wrap().Holds(
+                        Button("Press me", () => said.Text = $"Pressed {++count} times"),
+                        Button("With a badge").Holds(Badge(3)),
+                        Button("Disabled").With(button => button.Usable = false)),
+                    Row().Holds(
+                        IconButton(Icon.Back, name: "Previous").Tip("Goes one step back"),
+                        IconButton(Icon.Settings).Tip("Settings: sound, picture, controls, and what else a player may want to change"),
+                        IconButton(Icon.Mail).Holds(Badge(120)),
+                        IconButton(Icon.Lock).With(button => button.Usable = false)),
+                    said = Text("Nothing pressed yet", color: Theme.Muted, name: "Said")),
+                Section("One of several",
+                    Choices(1, null, "Street", "Track", "Drift", "Off-road"),
+                    Row().Holds(
+                        Choice("On", true),
+                        Choice("Off"),
+                        Choice("Disabled", true).With(choice => choice.Usable = false)))),
+            Column(24).Share().Holds(
+                Section("Switches",
+                    Toggle("Engine sounds", true),
+                    Toggle("Show names"),
+                    Toggle("Needs a microphone").With(toggle => toggle.Usable = false)),
+                Section("A card holds buttons",
+                    Row().Holds(
+                        CarCard("Kestrel 200", 0, 82, true),
+                        CarCard("Brava GT", 2, 100, false))),
+                Section("A group switched off",
+                    Row().Holds(Button("Repair"), Button("Paint"), Toggle("", true)).With(row => row.Object.Add<Group>().Usable = false))));
+    }
+
+    private static Component CarCard(string name, int rarity, int health, bool installed) =>
+        CardButton(name: name).Grow().Holds(
+            Row().Holds(
+                Title(name, Theme.Caption).Grow(),
+                installed ? Sign(Icon.Check, Theme.Normal, Theme.Good) : null),
+            Shape(Theme.Rarity(rarity), 2).Height(4),
+            Row(8).Holds(
+                Progress(health / 100f, health > 90 ? Theme.Good : Theme.Gold).Grow(),
+                Text($"{health}%", Theme.Small, Theme.Muted)),
+            Button("Repair", name: "Repair " + name));
+
+    [Sample("Widgets.Values")]
+    private static Component Values()
+    {
+        Label volume = null!, laps = null!, price = null!;
+        RollingNumber money = null!;
+        Image swatch = null!;
+        return Row(24, across: Align.Start, name: "Values").Fill().Holds(
+            Column(24).Share().Holds(
+                Section("Sliders",
+                    Row().Holds(Text("Volume").Width(110), Slider(0, 100, 70, value => volume.Text = $"{value:0}", name: "Volume").Share(), volume = Number("70")),
+                    Row().Holds(Text("Laps").Width(110), Slider(1, 5, 3, value => laps.Text = $"{value:0}", whole: true, name: "Laps").Share(), laps = Number("3")),
+                    Row().Holds(Text("Price").Width(110), RangeSlider(0, 50, (10, 35), value => price.Text = $"{value.Low:0}-{value.High:0}", whole: true, name: "Price").Share(), price = Number("10-35")),
+                    Row().Holds(Text("Locked").Width(110), Slider(0, 1, 0.4f).Share().With(slider => slider.Usable = false), Number(""))),
+                Section("Progress",
+                    Progress(0.65f),
+                    Progress(1, Theme.Good, 28),
+                    Progress(0.08f, Theme.Bad, 8),
+                    Row(24).Holds(Dial(0.25f, Theme.Info), Dial(0.7f, Theme.Accent), Dial(1, Theme.Good)))),
+            Column(24).Share().Holds(
+                Section("Colour",
+                    ColorPicker(Theme.Accent, color => swatch.Color = color, "Paint"),
+                    swatch = Shape(Theme.Accent, Theme.CardRadius, "Swatch").Height(48)),
+                Section("Choice from a list",
+                    DropDown(Cars, 2, name: "Car"),
+                    DropDown(["Nothing else"]).With(drop => drop.Usable = false))),
+            Column(24).Share().Holds(
+                Section("Fields",
+                    TextInput("Your name", maxLength: 16, name: "Name"),
+                    TextInput("", "Typed <b>tags</b> stay", name: "Tags"),
+                    TextInput("Password", "secret", name: "Password").With(input => input.IsSecret = true)),
+                Section("A number that rolls",
+                    money = Kit.Number(12500, color: Theme.Gold),
+                    Row().Holds(
+                        Button("+ 750", () => money.Value += 750, "More").Share(),
+                        Button("- 99", () => money.Value -= 99, "Less").Share())),
+                Section("Time that is left", Countdown(3725, prefix: "Ends in "))));
+
+        static Label Number(string text) => Title(text, Theme.Caption, align: Align.End).Width(96);
+    }
+
+    private static Component Dial(float amount, Color color) =>
+        Shape(Theme.Ink, 44, "Dial").Size(88, 88).Holds(
+            Shape(color, 44).Fill().With(fill => (fill.Way, fill.Amount) = (FillWay.Radial, amount)),
+            Shape(Theme.Raised, 32).Fill(12, 12, 12, 12),
+            Title($"{amount * 100:0}", Theme.Normal, align: Align.Middle).Fill());
+
+    [Sample("Widgets.Text")]
+    private static Component Texts() =>
+        Row(24, across: Align.Start, name: "Text").Fill().Holds(
+            Column(24).Share().Holds(
+                Section("Sizes",
+                    Title("88 Big number", Theme.Big),
+                    Title("Title 52"),
+                    Text("Label 36", Theme.Caption),
+                    Text("Text 28"),
+                    Text("Small 22", Theme.Small, Theme.Muted)),
+                Section("Tags",
+                    Text("<b>Bold</b>, <color=#35C989>green</color>, <#FF4B5C>red</color>, <size=40>large</size>, <alpha=#66>faint<alpha=#FF>, <u>underlined</u>, <s>old price</s>").Wrapped(),
+                    Text("<sprite=0><sprite=1><sprite=2><sprite=3> <sprite=4>4 <sprite=5>5 <sprite=6>6 <sprite=13>13 <sprite=14>14 <sprite=15>15 <sprite=16>16 <sprite=21>21 <sprite=30>30 <sprite=31>31 <sprite=38>38").Wrapped(),
+                    Text("A name: <color=red>Racer</color>").With(text => text.Plain = true)),
+                Section("Languages",
+                    Text("Съешь же ещё этих мягких французских булок, да выпей чаю. Ґанок, їжак, ўсё.").Wrapped(),
+                    Text("Ça, Größe, łódź, señor, çığ, Ελλάδα, Tiếng Việt").Wrapped())),
+            Column(24).Share().Holds(
+                Section("Too long for its place",
+                    Text("Wraps into several lines where the words end, however many there may be of them.").Wrapped(),
+                    Text("Ends in dots where there is no room left for the rest of it, as here").With(text => text.Overflow = Overflow.Dots),
+                    Text("Shrinks until it fits into the width that there is, as this one does").With(text => text.Overflow = Overflow.Shrink)),
+                Section("Placing",
+                    Text("Left"),
+                    Text("Middle", align: Align.Middle),
+                    Text("Right", align: Align.End)),
+                Section("Over a picture",
+                    Shape(Theme.Good, Theme.CardRadius).Height(150).With(shape => shape.Bottom = Theme.Info).Holds(
+                        Title("Finish!", 72, align: Align.Middle).Fill(bottom: 20).With(text => (text.Outline, text.OutlineWidth) = (Theme.Ink, 4)),
+                        Text("with a shadow", align: Align.Middle).Fill(top: 90).With(text => text.Shadow = Theme.Ink))),
+                Section("Struck out", Title("<sprite=6> 1 500", Theme.Caption, Theme.Muted).With(text => text.Struck = true))));
+
+    [Sample("Widgets.Lists")]
+    private static Component Lists()
+    {
+        Label clicked = null!;
+        Pages pages = null!;
+        return Row(24, across: Align.Start, name: "Lists").Fill().Holds(
+            Section("10 000 rows",
+                List(() => ListButton("", name: "Row"), FillRow, 10_000, name: "Long list").Height(700)).Share(),
+            Section("Buttons in a list",
+                clicked = Text("Nothing clicked", name: "Clicked"),
+                Scroll(Column(12).Holds([.. Cars.Select(car => Button(car, () => clicked.Text = "Clicked " + car))]), name: "Cars").Height(640)).Share(),
+            Column(24).Share().Holds(
+                Section("Pages",
+                    pages = Pages(null, PageOf("Matte", Theme.Muted), PageOf("Gloss", Theme.Accent), PageOf("Pearl", Theme.Premium)).Height(200),
+                    Row(along: Align.Middle).Holds(IconButton(Icon.Left, () => pages.Previous(), "Back"), IconButton(Icon.Right, () => pages.Next(), "Next"))),
+                Section("Sideways",
+                    Scroll(Row(12).Holds([.. Cars.Select((car, i) => Cell(car, i))]), horizontal: true, name: "Cells").Height(160)),
+                Section("A grid that takes what fits",
+                    Grid(0, 96, 64, 12).Holds([.. Enumerable.Range(0, 8).Select(i => Shape(Theme.Rarity(i % 4), Theme.CardRadius))]))));
+
+        static void FillRow(Button row, int index) => row.Text = $"{index + 1}  {Cars[index % Cars.Length]}";
+    }
+
+    private static Component PageOf(string name, Color color) =>
+        Shape(color, Theme.CardRadius, name).With(page => page.Bottom = color * 0.5f).Holds(Title(name, align: Align.Middle).Fill());
+
+    private static Component Cell(string name, int index) =>
+        CardButton(name: "Cell " + name).Size(220, 130).Holds(Text(name, Theme.Small), Shape(Theme.Rarity(index % 4), 2).Height(4));
+}
