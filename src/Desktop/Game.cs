@@ -28,7 +28,6 @@ internal static class Game
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
         var pace = new Pace();
         AddProbes(pace);
-        App.Options = options.Others;
         AllScenes.Register();
         CarWorkshop.Register();
         AllPictures.Register();

@@ -15,9 +15,6 @@ public static class App
 
     public static event Action? Quitting;
 
-    /// <summary>What the command line said beyond the program's own options, for whoever knows it: --screen NAME.</summary>
-    public static IReadOnlyDictionary<string, string> Options { get; set; } = new Dictionary<string, string>();
-
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? typeof(App).Assembly.GetName().Version!.ToString(3);
 
