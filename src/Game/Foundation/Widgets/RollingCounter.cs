@@ -101,8 +101,8 @@ public class RollingCounter : Component
     {
         var digit = Template();
         digit.Text = "0";
-        _cellWidth = digit.NaturalWidth;
-        _rowHeight = digit.NaturalHeight(float.PositiveInfinity);
+        _cellWidth = digit.NaturalWidth ?? 0;
+        _rowHeight = digit.NaturalHeight(float.PositiveInfinity) ?? 0;
         digit.Object.Destroy();
     }
 
