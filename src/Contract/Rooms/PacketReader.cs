@@ -38,6 +38,8 @@ public ref struct PacketReader(ReadOnlySpan<byte> message)
         return (int)(value >> 1) ^ -(int)(value & 1);
     }
 
+    public long Long() => BinaryPrimitives.ReadInt64LittleEndian(Raw(8));
+
     public float Float() => BinaryPrimitives.ReadSingleLittleEndian(Raw(4));
 
     public double Double() => BinaryPrimitives.ReadDoubleLittleEndian(Raw(8));

@@ -35,6 +35,12 @@ public sealed class PacketWriter
     /// <summary>Small numbers of either sign take one byte.</summary>
     public PacketWriter Int(int value) => UInt((uint)((value << 1) ^ (value >> 31)));
 
+    public PacketWriter Long(long value)
+    {
+        BinaryPrimitives.WriteInt64LittleEndian(Claim(8), value);
+        return this;
+    }
+
     public PacketWriter Float(float value)
     {
         BinaryPrimitives.WriteSingleLittleEndian(Claim(4), value);

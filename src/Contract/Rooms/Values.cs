@@ -23,6 +23,7 @@ public static class Values
         Bool,
         Byte,
         Int,
+        Long,
         Float,
         Double,
         Text,
@@ -113,6 +114,7 @@ public static class Values
         if (type == typeof(bool)) return Kind.Bool;
         if (type == typeof(byte)) return Kind.Byte;
         if (type == typeof(int) || type.IsEnum) return Kind.Int;
+        if (type == typeof(long)) return Kind.Long;
         if (type == typeof(float)) return Kind.Float;
         if (type == typeof(double)) return Kind.Double;
         if (type == typeof(string)) return Kind.Text;
@@ -132,6 +134,7 @@ public static class Values
         Kind.Bool => typeof(bool),
         Kind.Byte => typeof(byte),
         Kind.Int => typeof(int),
+        Kind.Long => typeof(long),
         Kind.Float => typeof(float),
         Kind.Double => typeof(double),
         Kind.Text => typeof(string),
@@ -149,6 +152,7 @@ public static class Values
             case Kind.Bool: packet.Bool((bool)value); break;
             case Kind.Byte: packet.Byte((byte)value); break;
             case Kind.Int: packet.Int(value is int number ? number : Convert.ToInt32(value, null)); break;
+            case Kind.Long: packet.Long((long)value); break;
             case Kind.Float: packet.Float((float)value); break;
             case Kind.Double: packet.Double((double)value); break;
             case Kind.Text: packet.Text((string)value); break;
@@ -207,6 +211,7 @@ public static class Values
             case Kind.Bool: return packet.Bool();
             case Kind.Byte: return packet.Byte();
             case Kind.Int: return packet.Int();
+            case Kind.Long: return packet.Long();
             case Kind.Float: return packet.Float();
             case Kind.Double: return packet.Double();
             case Kind.Text: return packet.Text();
@@ -268,7 +273,7 @@ public static class Values
             case Kind.Bool or Kind.Byte: packet.Raw(1); break;
             case Kind.Int or Kind.Player: packet.UInt(); break;
             case Kind.Float: packet.Raw(4); break;
-            case Kind.Double: packet.Raw(8); break;
+            case Kind.Long or Kind.Double: packet.Raw(8); break;
             case Kind.Text or Kind.Own: packet.Blob(); break;
             case Kind.Vector3: packet.Raw(12); break;
             case Kind.Vector4 or Kind.Quaternion: packet.Raw(16); break;

@@ -48,8 +48,12 @@ internal sealed class Link : INetEventListener, IDisposable
     public void Send(ReadOnlySpan<byte> message, ITracked tracked) =>
         peer?.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, tracked);
 
-    /// <summary>Says goodbye and ends; nothing more arrives.</summary>
-    public void Dispose() => closing = true;
+    /// <summary>Says goodbye at once, for the program may be about to end; nothing more arrives.</summary>
+    public void Dispose()
+    {
+        peer?.Disconnect();
+        closing = true;
+    }
 
     void INetEventListener.OnPeerConnected(NetPeer to) => Inbox.Enqueue(new Arrival(Happening.Opened));
 
@@ -91,7 +95,7 @@ internal sealed class Link : INetEventListener, IDisposable
     /// <summary>The thread that all links of the program share. It ends with the last of them.</summary>
     private static class Worker
     {
-        private const int RoundMs = 4;
+        private const int RoundMs = 2;
         private static readonly List<Link> Links = [];
         private static bool running;
 

@@ -9,6 +9,9 @@ public sealed partial class RoomClient
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
     private readonly Queue<Unsure> unsure = new();
+
+    // Components write into it, and may call others meanwhile.
+    private readonly PacketWriter state = new();
     private readonly PropertyTable late = [];
     private int lastViewNumber;
     private long lastTick;
@@ -197,12 +200,12 @@ public sealed partial class RoomClient
             if (!view.IsDestroyed && view.IsMine) ticking.Add(view);
         foreach (var view in ticking)
         {
-            packet.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
-            var head = packet.Length;
-            view.WriteStates(packet);
-            if (packet.Length == head) continue;
-            if (packet.Length - head <= RoomLimits.State) link.Send(packet.Written, reliable: false);
-            else Log.Error($"The state of {view.Object} is too large to travel: {packet.Length - head} bytes.");
+            state.Clear().Byte((byte)RoomRequest.State).Int(view.Id).Raw(Stamp(now));
+            var head = state.Length;
+            view.WriteStates(state);
+            if (state.Length == head) continue;
+            if (state.Length - head <= RoomLimits.State) link?.Send(state.Written, reliable: false);
+            else Log.Error($"The state of {view.Object} is too large to travel: {state.Length - head} bytes.");
         }
     }
 

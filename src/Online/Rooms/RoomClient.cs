@@ -186,6 +186,8 @@ public sealed partial class RoomClient : IDisposable
     private static RoomClient MakeMain()
     {
         var client = new RoomClient();
+        // The others see at once that he is gone.
+        App.Quitting += client.Disconnect;
         Probes.Add("room", () => client.Room?.Name);
         Probes.Add("room.state", () => client.State);
         Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);

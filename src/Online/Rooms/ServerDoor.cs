@@ -10,15 +10,17 @@ public static class ServerDoor
 {
     private static readonly HttpClient Http = new();
 
+    /// <param name="server">The server's address; the way is asked for as soon as it is known.</param>
     /// <param name="session">The player's session at the time of asking.</param>
-    public static Func<CancellationToken, Task<RoomPass>> At(Uri server, Func<string?> session) => async end =>
+    public static Func<CancellationToken, Task<RoomPass>> At(Task<Uri> server, Func<string?> session) => async end =>
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(server, RoomPassReply.Route));
+        var address = await server.WaitAsync(end).ConfigureAwait(false);
+        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(address, RoomPassReply.Route));
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session());
         using var response = await Http.SendAsync(request, end).ConfigureAwait(false);
         if (response.StatusCode == HttpStatusCode.Unauthorized) throw new UnauthorizedAccessException("The session has ended.");
         response.EnsureSuccessStatusCode();
         var reply = await response.Content.ReadFromJsonAsync<RoomPassReply>(end).ConfigureAwait(false);
-        return new RoomPass(server.Host, reply!.Port, reply.Pass);
+        return new RoomPass(address.Host, reply!.Port, reply.Pass);
     };
 }

@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract.Hub;
+using Orvo.Engine.Audio;
 
 namespace Orvo.Online.Voice;
 
@@ -16,13 +17,20 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>The input that hears nothing.</summary>
     public const string NoDevice = "No Device";
 
+    /// <summary>People are never the sound that is left out when there are too many.</summary>
+    private const int Priority = 1000;
+
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, IReadOnlyList<ChatParticipant>> active = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Taste> tastes = new(StringComparer.Ordinal);
     private readonly VoiceLine voice;
     private readonly Func<string?, ISoundInput?> openInput;
     private HubConnection? hub;
     private Uri? server;
     private string activeInput = DefaultDevice;
     private bool listening;
+    private volatile bool returning;
+    private SceneObject? mouth;
 
     private sealed record Channel(int Number, ChatCapability Capability, List<ChatParticipant> Participants);
 
@@ -40,11 +48,12 @@ public sealed class ChatClient : IAsyncDisposable
     public event Action<ChannelMessage>? MessageReceived;
 
     public string PlayerId { get; private set; } = "";
-    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected;
+
+    /// <summary>Connected, and after a drop in all channels again.</summary>
+    public bool IsLoggedIn => hub?.State == HubConnectionState.Connected && !returning;
 
     /// <summary>The joined channels with everybody in them, this player too.</summary>
-    public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels =>
-        channels.ToDictionary(channel => channel.Key, IReadOnlyList<ChatParticipant> (channel) => channel.Value.Participants);
+    public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels => active;
 
     public IReadOnlyList<string> InputDevices => [DefaultDevice, NoDevice, .. Microphone.Names];
 
@@ -69,9 +78,6 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>How loud the others are together, from -50 to 0.</summary>
     public int OutputVolume { get => voice.OutputVolume; set => voice.OutputVolume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full); }
 
-    /// <summary>Fills in what the others say: 48,000 samples a second, one channel. For the mixer, on its own thread.</summary>
-    public void Mix(Span<float> samples) => voice.Mix(samples);
-
     /// <param name="session">The player's session at the time of asking.</param>
     public async Task LogIn(Uri server, string playerId, Func<string?> session)
     {
@@ -86,6 +92,11 @@ public sealed class ChatClient : IAsyncDisposable
         hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Loop.Post(() => MemberJoined(name, member)));
         hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Loop.Post(() => MemberLeft(name, player)));
         hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Loop.Post(() => MessageReceived?.Invoke(message)));
+        hub.Reconnecting += _ =>
+        {
+            returning = true;
+            return Task.CompletedTask;
+        };
         hub.Reconnected += _ =>
         {
             Loop.Post(JoinAgain);
@@ -106,6 +117,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        mouth?.Destroy();
         voice.Dispose();
         if (hub is not null) await hub.DisposeAsync();
     }
@@ -114,18 +126,20 @@ public sealed class ChatClient : IAsyncDisposable
 
     private void Joined(ChannelEntry entry)
     {
-        // After a drop the channel is joined anew; who is still there keeps his settings.
+        // After a drop the channel is joined anew; who is still there is no newcomer.
         var isNew = !channels.Remove(entry.Channel, out var old);
         if (old is not null) voice.Leave(old.Number);
         var channel = new Channel(entry.Number, entry.Capability, []);
         channels[entry.Channel] = channel;
+        active[entry.Channel] = channel.Participants;
         if (entry.Capability != ChatCapability.TextOnly)
         {
             voice.Enter(entry.Number);
             Listen();
+            Speak();
         }
         if (isNew) ChannelJoined?.Invoke(entry.Channel);
-        foreach (var member in entry.Members) Add(entry.Channel, channel, member, old?.Participants.Find(known => known.PlayerId == member.Player));
+        foreach (var member in entry.Members) Add(entry.Channel, channel, member, isNew: old?.Participants.Exists(known => known.PlayerId == member.Player) != true);
         foreach (var known in old?.Participants ?? [])
             if (!channel.Participants.Exists(participant => participant.PlayerId == known.PlayerId)) ParticipantRemoved?.Invoke(known);
     }
@@ -133,8 +147,10 @@ public sealed class ChatClient : IAsyncDisposable
     private void Left(string name)
     {
         if (!channels.Remove(name, out var channel)) return;
+        active.Remove(name);
         voice.Leave(channel.Number);
         Listen();
+        if (!HasVoiceChannel) mouth?.Destroy();
         ChannelLeft?.Invoke(name);
     }
 
@@ -148,7 +164,7 @@ public sealed class ChatClient : IAsyncDisposable
             channel.Participants.Remove(known);
             voice.Remove(channel.Number, known);
         }
-        Add(name, channel, member, known);
+        Add(name, channel, member, isNew: known is null);
     }
 
     private void MemberLeft(string name, string player)
@@ -159,12 +175,13 @@ public sealed class ChatClient : IAsyncDisposable
         ParticipantRemoved?.Invoke(participant);
     }
 
-    private void Add(string name, Channel channel, ChannelMember member, ChatParticipant? known)
+    private void Add(string name, Channel channel, ChannelMember member, bool isNew)
     {
-        var participant = new ChatParticipant(name, member, member.Player == PlayerId) { IsMuted = known?.IsMuted ?? false, Volume = known?.Volume ?? VoiceVolume.Full };
+        if (!tastes.TryGetValue(member.Player, out var taste)) tastes[member.Player] = taste = new Taste();
+        var participant = new ChatParticipant(name, member, member.Player == PlayerId, taste);
         channel.Participants.Add(participant);
         if (channel.Capability != ChatCapability.TextOnly) voice.Add(channel.Number, participant);
-        if (known is null) ParticipantAdded?.Invoke(participant);
+        if (isNew) ParticipantAdded?.Invoke(participant);
     }
 
     private void Listen(bool anew = false)
@@ -174,6 +191,15 @@ public sealed class ChatClient : IAsyncDisposable
         listening = wanted;
         var name = activeInput == DefaultDevice ? null : activeInput;
         voice.Listen(() => wanted ? openInput(name) : null);
+    }
+
+    private void Speak()
+    {
+        if (mouth.Alive() is not null) return;
+        mouth = new SceneObject("Voices of other players");
+        mouth.Survive();
+        var source = mouth.Add<SoundSource>(source => source.Priority = Priority);
+        source.Play(new VoiceClip(voice) { Name = "Voices" });
     }
 
     private bool HasVoiceChannel => channels.Values.Any(channel => channel.Capability != ChatCapability.TextOnly);
@@ -199,6 +225,7 @@ public sealed class ChatClient : IAsyncDisposable
                 Loop.Post(() => Left(name));
             }
         }
+        returning = false;
     }
 
     /// <summary>Tries as long as the game runs.</summary>

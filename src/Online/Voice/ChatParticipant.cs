@@ -3,23 +3,32 @@ using Orvo.Contract.Hub;
 namespace Orvo.Online.Voice;
 
 /// <summary>Somebody in a joined channel. Muting and volume count for this listener only.</summary>
-public sealed class ChatParticipant(string channel, ChannelMember member, bool isLocal)
+public sealed class ChatParticipant
 {
-    private int volume;
+    private readonly ChannelMember member;
+    private readonly Taste taste;
 
-    public string Channel => channel;
+    internal ChatParticipant(string channel, ChannelMember member, bool isLocal, Taste taste)
+    {
+        this.member = member;
+        this.taste = taste;
+        Channel = channel;
+        IsLocal = isLocal;
+    }
+
+    public string Channel { get; }
     public string PlayerId => member.Player;
 
     /// <summary>Players sign in under their backend id.</summary>
     public string DisplayName => member.Player;
-    public bool IsLocal => isLocal;
-    public bool IsMuted { get; set; }
+    public bool IsLocal { get; }
+    public bool IsMuted { get => taste.IsMuted; set => taste.IsMuted = value; }
 
     /// <summary>From -50, silence, to 0, as loud as he speaks.</summary>
     public int Volume
     {
-        get => volume;
-        set => volume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full);
+        get => taste.Volume;
+        set => taste.Volume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full);
     }
 
     /// <summary>Whether he is talking now.</summary>
@@ -27,6 +36,13 @@ public sealed class ChatParticipant(string channel, ChannelMember member, bool i
 
     internal int Voice => member.Voice;
     internal ISpeech? Speech { get; set; }
+}
+
+/// <summary>How this listener wants to hear a player. It outlasts the player's comings and goings.</summary>
+internal sealed class Taste
+{
+    public volatile bool IsMuted;
+    public volatile int Volume = VoiceVolume.Full;
 }
 
 /// <summary>Whether somebody talks at the moment.</summary>

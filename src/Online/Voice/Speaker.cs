@@ -1,4 +1,5 @@
 using Concentus;
+using Concentus.Enums;
 
 namespace Orvo.Online.Voice;
 
@@ -17,6 +18,7 @@ internal sealed class Speaker : ISpeech
     /// <summary>After so many missing frames the sentence is over.</summary>
     private const int LongestGap = 5;
     private const long HeardFor = 300;
+    private const int BitsPerSecond = 24_000;
 
     private readonly Lock guard = new();
     private readonly SortedDictionary<int, byte[]> frames = [];
@@ -27,6 +29,16 @@ internal sealed class Speaker : ISpeech
     private int missing;
     private bool playing;
     private long lastHeard = -HeardFor;
+
+    /// <summary>Packs a voice so that a speaker can fill gaps.</summary>
+    public static IOpusEncoder MakeEncoder()
+    {
+        var encoder = OpusCodecFactory.CreateEncoder(Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        encoder.Bitrate = BitsPerSecond;
+        encoder.UseInbandFEC = true;
+        encoder.PacketLossPercent = 10;
+        return encoder;
+    }
 
     public bool IsHeard => Environment.TickCount64 - Interlocked.Read(ref lastHeard) < HeardFor;
 
@@ -74,8 +86,9 @@ internal sealed class Speaker : ISpeech
             return false;
         }
         next++;
-        // Without a frame the decoder goes on with what it heard last.
-        decoder.Decode(opus, ready, Frame, false);
+        // A lost frame is found again, a little duller, in the one after it; without that the decoder goes on with what it heard last.
+        var isLost = opus is null && frames.TryGetValue(next, out opus);
+        decoder.Decode(opus, ready, Frame, isLost);
         readyFrom = 0;
         return true;
     }

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
 using Concentus;
-using Concentus.Enums;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
@@ -14,7 +13,6 @@ namespace Orvo.Online.Voice;
 /// </summary>
 internal sealed class VoiceLine : IDisposable, ISpeech
 {
-    private const int BitsPerSecond = 24_000;
     private const int RoundMs = 10;
     private const int RetryMs = 1000;
 
@@ -68,7 +66,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     /// <summary>Changes what is listened to. Opening it may take a moment, so the voice's own thread does that.</summary>
     public void Listen(Func<ISoundInput?> open) => Interlocked.Exchange(ref nextInput, open);
 
-    /// <summary>Fills in all voices together: 48,000 samples a second, one channel. The sound's own thread may call it.</summary>
+    /// <summary>Fills in all voices together. The sound's own thread calls it.</summary>
     public void Mix(Span<float> samples)
     {
         samples.Clear();
@@ -97,6 +95,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private void Run()
     {
         var talk = new Talk();
+        var lastFault = "";
         while (!closing)
         {
             Thread.Sleep(RoundMs);
@@ -116,7 +115,9 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             }
             catch (Exception fault)
             {
-                Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
+                // It is tried again every second; once is enough to know.
+                if (fault.Message != lastFault) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
+                lastFault = fault.Message;
             }
         }
         input?.Dispose();
@@ -155,14 +156,12 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     /// <summary>Cuts what is heard into frames and packs them.</summary>
     private sealed class Talk
     {
-        private readonly IOpusEncoder encoder = OpusCodecFactory.CreateEncoder(Speaker.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        private readonly IOpusEncoder encoder = Speaker.MakeEncoder();
         private readonly SpeechDetector detector = new();
         private readonly float[] frame = new float[Speaker.Frame];
         private readonly byte[] opus = new byte[ChatLimits.VoiceFrame - 16];
         private int filled;
         private ushort number;
-
-        public Talk() => encoder.Bitrate = BitsPerSecond;
 
         /// <summary>Whether a whole frame has been heard.</summary>
         public bool Fill(ISoundInput input)

@@ -31,8 +31,7 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     }
 
     public Task Leave(string channel) => channels.Leave(channel, Context.ConnectionId, (member, others) => Task.WhenAll(
-        Clients.Caller.Left(channel),
-        Clients.Clients(Connections(others)).MemberLeft(channel, member.Player)));
+        Clients.Caller.Left(channel), TellOthers(channel, member, others)));
 
     public async Task Send(string channel, string text)
     {
@@ -54,9 +53,14 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
 
     public override async Task OnDisconnectedAsync(Exception? exception)
     {
-        foreach (var channel in channels.Of(Context.ConnectionId)) await Leave(channel);
+        // He himself is not told: a client that was cut off means to come back to his channels.
+        foreach (var channel in channels.Of(Context.ConnectionId))
+            await channels.Leave(channel, Context.ConnectionId, (member, others) => TellOthers(channel, member, others));
         await base.OnDisconnectedAsync(exception);
     }
+
+    private Task TellOthers(string channel, Channels.Member member, Channels.Member[] others) =>
+        Clients.Clients(Connections(others)).MemberLeft(channel, member.Player);
 
     // A long text goes out in parts, twenty a second.
     private Allowance Allowance =>

@@ -14,7 +14,7 @@ namespace Orvo.Server.Rooms;
 public abstract class DatagramService : IDisposable
 {
     /// <summary>How long a round lasts: too short to be felt, long enough to fill datagrams.</summary>
-    private const int RoundMs = 4;
+    private const int RoundMs = 2;
 
     private readonly Passes passes;
     private readonly Stopwatch clock = Stopwatch.StartNew();
@@ -108,7 +108,7 @@ public abstract class DatagramService : IDisposable
                 // One bad message must not end everybody's game.
                 log.LogError(fault, "A round of {Service} failed", GetType().Name);
             }
-            Thread.Sleep(IsIdle ? RoundMs * 4 : RoundMs);
+            Thread.Sleep(IsIdle ? RoundMs * 8 : RoundMs);
         }
         net!.DisconnectAll([(byte)Refusal.Closing]);
         net.Stop();

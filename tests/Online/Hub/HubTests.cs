@@ -24,10 +24,15 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     private ISessions Sessions => server.Services.GetRequiredService<ISessions>();
     private IPush Push => server.Services.GetRequiredService<IPush>();
 
-    public async ValueTask InitializeAsync()
+    public ValueTask InitializeAsync()
     {
         Loop.Reset();
-        var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Voice:Address", "127.0.0.1"]);
+        return Open("http://127.0.0.1:0");
+    }
+
+    private async ValueTask Open(string address)
+    {
+        var builder = WebApplication.CreateBuilder(["--urls", address, "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Voice:Address", "127.0.0.1"]);
         builder.Logging.SetMinimumLevel(LogLevel.Error);
         builder.AddBackend();
         builder.Services.AddSingleton<IClanMembers>(this);
@@ -40,9 +45,14 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     public async ValueTask DisposeAsync()
     {
         foreach (var connection in connections) await connection.DisposeAsync();
+        await Close();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private async Task Close()
+    {
         await server.StopAsync();
         await server.DisposeAsync();
-        Directory.Delete(folder, recursive: true);
     }
 
     public ValueTask<IReadOnlyCollection<string>> Of(string clan) => new(clan == "7" ? ["ann", "bob"] : Array.Empty<string>());
@@ -109,6 +119,33 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         Meeting.Until(() => comings.Count == 3);
         Assert.Equal(["+ann", "+bob", "-bob"], comings);
         Assert.Single(ann.ActiveChannels["clan7"]);
+    }
+
+    [Fact]
+    public async Task Channels_come_back_after_a_restart_of_the_server()
+    {
+        var (ann, bob) = (await Chat("ann"), await Chat("bob"));
+        var joined = 0;
+        ann.ChannelJoined += _ => joined++;
+        foreach (var chat in new[] { ann, bob })
+        {
+            await chat.Join("clan7", ChatCapability.TextOnly);
+            await chat.Join("vc.room", ChatCapability.AudioOnly);
+        }
+        Meeting.Until(() => ann.ActiveChannels.Count == 2 && ann.ActiveChannels.Values.All(channel => channel.Count == 2));
+        ann.ActiveChannels["vc.room"].Single(one => !one.IsLocal).IsMuted = true;
+
+        var address = Address.ToString();
+        await Close();
+        await Open(address);
+        ChannelMessage? read = null;
+        ann.MessageReceived += message => read = message;
+        Meeting.Until(() => ann.IsLoggedIn && bob.IsLoggedIn, 20);
+        Meeting.Until(() => ann.ActiveChannels["vc.room"].Count == 2 && ann.ActiveChannels["clan7"].Count == 2);
+        await bob.Send("clan7", "back again");
+        Meeting.Until(() => read?.Text == "back again");
+        Assert.True(ann.ActiveChannels["vc.room"].Single(one => !one.IsLocal).IsMuted);
+        Assert.Equal(2, joined);
     }
 
     private async Task<ChatClient> Chat(string player)

@@ -1,9 +1,10 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using System.Net.Http.Json;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Engine.Audio;
+using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Online.Voice;
 using Orvo.Tests.Online.Voice;
@@ -58,9 +59,10 @@ internal sealed class DistantPlayer : IDisposable
     /// <summary>What the other process runs.</summary>
     public static int Play(string server, string name)
     {
-        var (player, session) = SignIn(new Uri(server), name);
+        using var backend = new BackendClient(Task.FromResult(new Uri(server)));
+        var player = backend.SignIn(new SignInRequest(name.PadRight(40, '.'))).GetAwaiter().GetResult().PlayerId;
         var line = new LineQuality();
-        using var client = new RoomClient { Door = ServerDoor.At(new Uri(server), () => session), Line = line };
+        using var client = new RoomClient { Door = ServerDoor.At(Task.FromResult(new Uri(server)), () => backend.Session), Line = line };
         client.LobbyJoined += () => Tell("ready");
         client.RoomJoined += () => Tell($"in {client.LocalPlayer.Number}");
         client.MasterChanged += master => Tell($"master {master.Name}");
@@ -76,18 +78,19 @@ internal sealed class DistantPlayer : IDisposable
         {
             while (Console.ReadLine() is { } command) commands.Add(command);
             commands.CompleteAdding();
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
 
         var tone = new Tone();
         var chat = new ChatClient(_ => tone);
-        var ear = new Ear(chat);
+        var ear = new Ear();
+        Sound.Output = ear;
         chat.ChannelJoined += channel => Tell($"joined {channel}");
-        chat.LogIn(new Uri(server), player, () => session).GetAwaiter().GetResult();
+        chat.LogIn(new Uri(server), player, () => backend.Session).GetAwaiter().GetResult();
 
         while (!commands.IsCompleted)
         {
             Loop.Advance(0.005);
-            ear.Listen();
             if (!commands.TryTake(out var command, 5)) continue;
             var words = command.Split(' ', 2);
             switch (words[0])
@@ -111,15 +114,6 @@ internal sealed class DistantPlayer : IDisposable
 
         static void Tell(string line) => Console.WriteLine(line);
         static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
-    }
-
-    private static (string Player, string Session) SignIn(Uri server, string name)
-    {
-        using var http = new HttpClient();
-        using var reply = http.PostAsJsonAsync(new Uri(server, BackendRoutes.SignIn), new SignInRequest(name.PadRight(40, '.')), ContractJson.Options).GetAwaiter().GetResult();
-        reply.EnsureSuccessStatusCode();
-        var answer = reply.Content.ReadFromJsonAsync<SignInAnswer>(ContractJson.Options).GetAwaiter().GetResult()!;
-        return (answer.PlayerId, answer.Session);
     }
 
     private sealed class Teller : NetworkComponent

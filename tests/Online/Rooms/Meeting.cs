@@ -24,11 +24,11 @@ internal sealed class Meeting : IDisposable
     public RoomService Service { get; } = new(NullLogger<RoomService>.Instance, TimeProvider.System);
 
     /// <summary>A player who is connected and in the lobby.</summary>
-    public RoomClient Player(string id, LineQuality? line = null)
+    public RoomClient Player(string id, LineQuality? line = null, string region = "eu")
     {
         var player = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(id))), Line = line };
         players.Add(player);
-        player.Connect("eu", "1", id.ToUpperInvariant());
+        player.Connect(region, "1", id.ToUpperInvariant());
         Until(() => player.InLobby);
         return player;
     }

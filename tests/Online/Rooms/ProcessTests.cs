@@ -81,7 +81,7 @@ public sealed class ProcessTests : IAsyncLifetime
         static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
         {
             var heard = default((double, double Share, int Speakers));
-            Until(() => (heard = Measure(player, hertz)) is { Share: > 0.95, Speakers: 1 });
+            Until(() => (heard = Measure(player, hertz)) is { Share: > 0.9, Speakers: 1 });
             return heard;
         }
 

@@ -15,6 +15,7 @@ public sealed class RoomTests : IDisposable
     public void The_lobby_lists_visible_rooms_with_their_listed_properties_and_no_passwords()
     {
         var (ann, bob, viewer) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("viewer"));
+        var elsewhere = meeting.Player("elsewhere", region: "us");
         ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["fromSearch"] = true }, "map", "pass");
         bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, []);
         Until(() => viewer.Rooms.Count == 1);
@@ -29,7 +30,8 @@ public sealed class RoomTests : IDisposable
         Until(() => viewer.Rooms.Count == 2);
         ann.LeaveRoom();
         Until(() => viewer.Rooms.Count == 1 && ann.Rooms.Count == 1);
-        Until(() => ann.PlayersOnline == 3);
+        Until(() => ann.PlayersOnline == 4);
+        Assert.Empty(elsewhere.Rooms);
 
         IReadOnlyList<FoundPlayer>? found = null;
         viewer.PlayersFound += players => found = players;
@@ -253,9 +255,29 @@ public sealed class RoomTests : IDisposable
         players[2].LeaveRoom();
         Until(() => copies[0].IsMine);
         Assert.Equal("cat", copies[0].Owner!.UserId);
-        players[0].DestroyObjectsOf(copies[0].Owner!);
+        players[1].SetMaster(players[1].LocalPlayer);
+        Until(() => copies[1].IsMine && scene[1].IsMine && !scene[0].IsMine);
+        players[1].DestroyObjectsOf(copies[0].Owner!);
         Until(() => copies[1].IsDestroyed && copies[0].IsDestroyed);
         Assert.False(scene[0].IsDestroyed);
+    }
+
+    [Fact]
+    public void Each_component_reads_its_own_state_also_when_another_sends_none()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var car = players[0].ReserveViewId();
+        var copies = players.Select(player => Diary.Of(player, car)).ToArray();
+        var seconds = copies.Select(copy => copy.Object.Add<Diary>()).ToArray();
+        var tick = 0;
+        copies[0].Made = () => ++tick % 2 == 0 ? [] : BitConverter.GetBytes(1);
+        seconds[0].Made = () => BitConverter.GetBytes(2);
+        Until(() => copies[1].States.Count > 3);
+
+        Assert.All(copies[1].States, state => Assert.Equal(1, state));
+        Assert.All(seconds[1].States, state => Assert.Equal(2, state));
+        Assert.True(seconds[1].States.Count > copies[1].States.Count);
+        Assert.Empty(copies[0].States);
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class ValueTests
         Values.Register<Lap>(200, lap => BitConverter.GetBytes(lap.Number), bytes => new Lap(BitConverter.ToInt32(bytes)));
         object?[] values =
         [
-            null, true, (byte)200, int.MinValue, -1, 300, 0.1f, double.MaxValue, "Привет, \U0001F697", new Vector3(1, -2, 3), new Vector4(1, 2, 3, 4),
+            null, true, (byte)200, int.MinValue, -1, 300, long.MinValue, 0.1f, double.MaxValue, "Привет, \U0001F697", new Vector3(1, -2, 3), new Vector4(1, 2, 3, 4),
             Quaternion.CreateFromYawPitchRoll(1, 2, 3), new byte[] { 1, 2 }, new[] { 1, -70000 }, new[] { "a", "" }, new[] { new Vector3(4, 5, 6) },
             new object?[] { 1, "two", null, new object?[] { 3f } }, new PropertyTable { ["score"] = 5, ["more"] = new PropertyTable { ["x"] = true } },
             new Lap(9), new[] { new Lap(1), new Lap(2) },
@@ -40,7 +40,7 @@ public sealed class ValueTests
             if (!Throws(damaged, skip: false)) Assert.False(Throws(damaged, skip: true));
         }
 
-        var deep = Enumerable.Repeat(new byte[] { 12, 1 }, 50_000).SelectMany(level => level).Append((byte)0).ToArray();
+        var deep = Enumerable.Repeat(new byte[] { 13, 1 }, 50_000).SelectMany(level => level).Append((byte)0).ToArray();
         Assert.True(Throws(deep, skip: true) && Throws(deep, skip: false));
 
         static bool Throws(byte[] bytes, bool skip)

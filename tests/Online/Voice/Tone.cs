@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Engine.Audio;
 using Orvo.Online.Voice;
 
 namespace Orvo.Tests.Online.Voice;
@@ -23,21 +24,21 @@ internal sealed class Tone : ISoundInput
     public void Dispose() { }
 }
 
-/// <summary>Listens to what a chat client plays, as fast as real time passes, and remembers the last half second.</summary>
-internal sealed class Ear(ChatClient client)
+/// <summary>Listens to the game's sound, as fast as real time passes, and remembers the last half second.</summary>
+internal sealed class Ear : SoundOutput
 {
     private const int Rate = 48_000;
     private readonly Stopwatch watch = Stopwatch.StartNew();
-    private readonly float[] piece = new float[480];
+    private readonly float[] piece = new float[960];
     private readonly Queue<float> last = new();
     private long heard;
 
-    public void Listen()
+    public override void Frame(Mixer mixer, float seconds)
     {
-        for (; heard + piece.Length < watch.Elapsed.TotalSeconds * Rate; heard += piece.Length)
+        for (; heard + piece.Length / 2 < watch.Elapsed.TotalSeconds * Rate; heard += piece.Length / 2)
         {
-            client.Mix(piece);
-            foreach (var sample in piece) last.Enqueue(sample);
+            mixer.Render(piece);
+            for (var i = 0; i < piece.Length; i += 2) last.Enqueue(piece[i]);
             while (last.Count > Rate / 2) last.Dequeue();
         }
     }

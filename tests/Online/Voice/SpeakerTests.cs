@@ -1,0 +1,50 @@
+using Orvo.Online.Voice;
+
+namespace Orvo.Tests.Online.Voice;
+
+public sealed class SpeakerTests
+{
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0.05, 2)]
+    public void A_long_speech_is_heard_whole_though_frames_come_late_or_never(double loss, int swaps)
+    {
+        // The frames' numbers begin again at 65,536, which a long talk reaches.
+        const int First = 65_000, Frames = 1500;
+        var random = new Random(1);
+        var encoder = Speaker.MakeEncoder();
+        var speaker = new Speaker();
+        var onTheWay = new List<(int Due, ushort Number, byte[] Opus)>();
+        var frame = new float[Speaker.Frame];
+        var opus = new byte[600];
+        var heard = new float[Speaker.Frame];
+        var gaps = 0;
+        for (var i = 0; i < Frames; i++)
+        {
+            for (var j = 0; j < frame.Length; j++) frame[j] = 0.5f * MathF.Sin((i * frame.Length + j) % Speaker.Rate * 440 * MathF.Tau / Speaker.Rate);
+            var length = encoder.Encode(frame, frame.Length, opus, opus.Length);
+            if (random.NextDouble() >= loss) onTheWay.Add((i + random.Next(swaps + 1), (ushort)(First + i), opus[..length]));
+            foreach (var (_, number, data) in onTheWay.Where(one => one.Due == i).Reverse().ToList()) speaker.Take(number, data);
+
+            Array.Clear(heard);
+            speaker.Mix(heard, 1);
+            var loudness = MathF.Sqrt(heard.Sum(sample => sample * sample) / heard.Length);
+            if (i > 10 && loudness < 0.1f) gaps++;
+        }
+        // One lost frame in ten may still be noticed, where several are missing in a row.
+        Assert.InRange(gaps, 0, Frames * loss / 10);
+    }
+
+    [Fact]
+    public void Speech_stands_out_from_the_noise_of_the_room()
+    {
+        var random = new Random(2);
+        var detector = new SpeechDetector();
+        Assert.DoesNotContain(true, Enumerable.Range(0, 500).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(300));
+        Assert.True(detector.Hear(Noise(0.1f)));
+        Assert.DoesNotContain(false, Enumerable.Range(0, 15).Select(_ => detector.Hear(Noise(0.01f))));
+        Assert.DoesNotContain(true, Enumerable.Range(0, 100).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(20));
+
+        float[] Noise(float loudness) => [.. Enumerable.Range(0, Speaker.Frame).Select(_ => (random.NextSingle() * 2 - 1) * loudness * 1.7f)];
+    }
+}
