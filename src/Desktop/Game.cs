@@ -21,7 +21,6 @@ internal static class Game
     {
         Loop.TakeThread();
         Streams.Start();
-        App.Options = options.Others;
         Store.Open(options.Data ?? DataFolder());
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);

@@ -108,35 +108,36 @@ public static partial class Widgets
 
     [Sample("Widgets.Text")]
     private static Component Texts() =>
-        Row(24, across: Align.Start, name: "Text").Fill().Holds(
+        Row(24, across: Align.Start, name: "Texts").Fill().Holds(
             Column(24).Share().Holds(
                 Section("Sizes",
-                    Title("88 Big number", Theme.Big),
+                    Title("88 Big", Theme.Big),
                     Title("Title 52"),
                     Text("Label 36", Theme.Caption),
                     Text("Text 28"),
                     Text("Small 22", Theme.Small, Theme.Muted)),
-                Section("Tags",
-                    Text("<b>Bold</b>, <color=#35C989>green</color>, <#FF4B5C>red</color>, <size=40>large</size>, <alpha=#66>faint<alpha=#FF>, <u>underlined</u>, <s>old price</s>").Wrapped(),
-                    Text("<sprite=0><sprite=1><sprite=2><sprite=3> <sprite=4>4 <sprite=5>5 <sprite=6>6 <sprite=13>13 <sprite=14>14 <sprite=15>15 <sprite=16>16 <sprite=21>21 <sprite=30>30 <sprite=31>31 <sprite=38>38").Wrapped(),
-                    Text("A name: <color=red>Racer</color>").With(text => text.Plain = true)),
                 Section("Languages",
-                    Text("Съешь же ещё этих мягких французских булок, да выпей чаю. Ґанок, їжак, ўсё.").Wrapped(),
+                    Text("Съешь же ещё этих мягких булок, да выпей чаю. Ґанок, їжак, ўсё.").Wrapped(),
                     Text("Ça, Größe, łódź, señor, çığ, Ελλάδα, Tiếng Việt").Wrapped())),
             Column(24).Share().Holds(
-                Section("Too long for its place",
-                    Text("Wraps into several lines where the words end, however many there may be of them.").Wrapped(),
-                    Text("Ends in dots where there is no room left for the rest of it, as here").With(text => text.Overflow = Overflow.Dots),
-                    Text("Shrinks until it fits into the width that there is, as this one does").With(text => text.Overflow = Overflow.Shrink)),
+                Section("Tags",
+                    Text("<b>Bold</b>, <color=#35C989>green</color>, <#FF4B5C>red</color>, <size=40>large</size>, <alpha=#66>faint<alpha=#FF>, <u>underlined</u>, <s>old price</s>").Wrapped(),
+                    Text("<sprite=0> <sprite=1> <sprite=2> <sprite=3>   <sprite=4> 4  <sprite=5> 5  <sprite=6> 6  <sprite=13> 13  <sprite=14> 14  <sprite=15> 15  <sprite=16> 16  <sprite=21> 21  <sprite=30> 30  <sprite=31> 31").Wrapped(),
+                    Text("<color=red>Racer</color>").With(text => text.Plain = true)),
                 Section("Placing",
                     Text("Left"),
                     Text("Middle", align: Align.Middle),
                     Text("Right", align: Align.End)),
+                Section("Struck out", Title("<sprite=6> 1 500", Theme.Caption, Theme.Muted).With(text => text.Struck = true))),
+            Column(24).Share().Holds(
+                Section("Too long for its place",
+                    Text("Wraps into several lines where the words end, however many there may be.").Wrapped(),
+                    Text("Ends in dots where there is no room left").With(text => text.Overflow = Overflow.Dots),
+                    Text("Shrinks until all of it fits into the width").With(text => text.Overflow = Overflow.Shrink)),
                 Section("Over a picture",
-                    Shape(Theme.Good, Theme.CardRadius).Height(150).With(shape => shape.Bottom = Theme.Info).Holds(
-                        Title("Finish!", 72, align: Align.Middle).Fill(bottom: 20).With(text => (text.Outline, text.OutlineWidth) = (Theme.Ink, 4)),
-                        Text("with a shadow", align: Align.Middle).Fill(top: 90).With(text => text.Shadow = Theme.Ink))),
-                Section("Struck out", Title("<sprite=6> 1 500", Theme.Caption, Theme.Muted).With(text => text.Struck = true))));
+                    Shape(Theme.Good, Theme.CardRadius).Height(170).With(shape => shape.Bottom = Theme.Info).Holds(
+                        Title("Finish!", 72, align: Align.Middle).Fill(bottom: 40).With(text => (text.Outline, text.OutlineWidth) = (Theme.Ink, 4)),
+                        Text("with a shadow", align: Align.Middle).Fill(top: 100).With(text => text.Shadow = Theme.Ink)))));
 
     [Sample("Widgets.Lists")]
     private static Component Lists()

@@ -33,11 +33,11 @@ public static partial class Widgets
     private static Component Page()
     {
         ToggleGroup tabs;
-        Component[] pages = [Buttons(), Values(), Texts(), Lists()];
+        Component[] pages = [Buttons(), Values(), Texts(), Lists(), Images()];
         return Column(24, (48, 32), name: "Page").Fill().Holds(
             Row(40).Holds(
                 Title("Widgets", Theme.Title),
-                tabs = Tabs("Buttons", "Values", "Text", "Lists"),
+                tabs = Tabs("Buttons", "Values", "Text", "Lists", "Pictures"),
                 Space(),
                 IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
             Area(name: "Body").Grow().Holds(pages)).With(_ => tabs.Switches(pages));

@@ -181,8 +181,11 @@ public sealed class SceneObject : IMortal
 
     internal void Forget(Component component) => components.Remove(component);
 
-    internal void ParentChanged()
+    internal void ParentChanged(bool keptPlace)
     {
+        if (keptPlace)
+            foreach (var component in components)
+                if (component is IHangs hanging) hanging.PlaceKept();
         var above = Transform.Parent?.Object;
         var scene = above?.Scene ?? Scene;
         if (above is null) scene.Add(this);
@@ -231,6 +234,12 @@ public sealed class SceneObject : IMortal
 public interface IOrdersChildren
 {
     void ChildrenChanged();
+}
+
+/// <summary>A component that places its object in the parent and must know when the object hangs elsewhere without having moved.</summary>
+internal interface IHangs
+{
+    void PlaceKept();
 }
 
 /// <summary>Something that can be destroyed while others still hold it.</summary>

@@ -192,7 +192,7 @@ public sealed class Transform
         }
         stale = false;
         Touch();
-        Object.ParentChanged();
+        Object.ParentChanged(keepWorld);
         before?.Object.ChildrenReordered();
 
         static float Divide(float a, float b) => b == 0 ? a : a / b;

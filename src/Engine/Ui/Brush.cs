@@ -64,14 +64,16 @@ public sealed class Brush
     /// <summary>Pixels that a unit of the canvas covers; texts are made for this size.</summary>
     public float TextScale { get; private set; }
 
-    internal void Begin(Graphic drawn, in Matrix4x4 pose, in Shade shade, float textScale)
+    internal void Begin(Graphic drawn, in Matrix4x4 pose, in Shade shade, float textScale, bool inWorld)
     {
         graphic = drawn;
         graphic.RunCount = 0;
         right = new Vector2(pose.M11, pose.M12);
         up = new Vector2(pose.M21, pose.M22);
         Scale = right.Length();
-        TextScale = textScale;
+        // Texts that are grown for long are made larger; a short growth only stretches them.
+        var growth = up.Length() / textScale * (inWorld ? textScale : 1);
+        TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
         alpha = shade.Alpha * (1 - 0.35f * shade.Grey);
         tone = Part(shade.Light) | Part(shade.Dark + 0.22f * shade.Grey) << 8 | Part(shade.Grey) << 16;
@@ -121,23 +123,27 @@ public sealed class Brush
     {
         var page = texture ?? Glyphs.White.Page;
         if (texture is null) uv = new Vector4(Glyphs.White.U, Glyphs.White.V, Glyphs.White.U, Glyphs.White.V);
-        const int Pieces = 24;
+        // A fan of triangles from the middle to the sides, with a point at every corner on the way.
         var half = (max - min) / 2;
-        var reach = half.Length() * 1.1f;
-        var step = sweep / Pieces;
-        for (var i = 0; i < Pieces; i++)
+        var corner = MathF.Atan2(half.X, half.Y) * Maths.ToDegrees;
+        Span<float> corners = [corner, 180 - corner, 180 + corner, 360 - corner];
+        var end = start + sweep;
+        for (var from = start; from < end - 0.001f;)
         {
-            var a = Clip(start + step * i);
-            var b = Clip(start + step * (i + 0.5f));
-            var c = Clip(start + step * (i + 1));
-            Quad(page, uv, (min + max) / 2, half, fill, texture is not null, Vector2.Zero, a, b, c);
+            var to = end;
+            foreach (var angle in corners)
+            {
+                var next = angle + MathF.Floor((from - angle) / 360 + 1) * 360;
+                if (next > from + 0.001f) to = Math.Min(to, next);
+            }
+            Quad(page, uv, (min + max) / 2, half, fill, texture is not null, Vector2.Zero, Side(from), Side(to), Side(to));
+            from = to;
         }
 
-        Vector2 Clip(float degrees)
+        Vector2 Side(float degrees)
         {
             var (sin, cos) = MathF.SinCos(degrees * Maths.ToRadians);
-            var point = new Vector2(sin, cos) * reach;
-            return point / Math.Max(1, Math.Max(MathF.Abs(point.X) / (half.X + 1), MathF.Abs(point.Y) / (half.Y + 1)));
+            return new Vector2(sin, cos) / Math.Max(MathF.Abs(sin) / half.X, MathF.Abs(cos) / half.Y);
         }
     }
 

@@ -41,6 +41,9 @@ public sealed partial class Canvas
         public int Pose;
         public int Size;
         public float Radius;
+
+        /// <summary>The nearest rounded one above, or 0.</summary>
+        public int Rounded;
         public Vector2 Min;
         public Vector2 Max;
     }
@@ -74,8 +77,6 @@ public sealed partial class Canvas
 
     internal ReadOnlySpan<Item> Items => items.AsSpan(0, itemCount);
     internal ReadOnlySpan<Clip> Clips => clips.AsSpan(0, clipCount);
-
-    internal Shade ShadeOf(in Item item) => scopes[item.Scope].Shade;
 
     internal void CollectControls(List<Control> found)
     {
@@ -135,8 +136,8 @@ public sealed partial class Canvas
             graphic.RunCount = 0;
             if (seen && item.Shade.Alpha > 0.002f)
             {
-                Brush.Begin(graphic, matrix, item.Shade, Scale);
-                graphic.Draw(Brush);
+                Brush.Begin(graphic, matrix, item.Shade, Scale, InWorld);
+                Draw(graphic);
             }
             item.Drawn = Brush.Count - item.Redrawn;
             fits &= item.Drawn <= item.Room;
@@ -147,6 +148,20 @@ public sealed partial class Canvas
         else LayAnew();
         relay = false;
         MakeBatches();
+    }
+
+    // One that cannot be drawn is switched off, and the rest of the screen stays.
+    private static void Draw(Graphic graphic)
+    {
+        try
+        {
+            graphic.Draw(Brush);
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, graphic);
+            graphic.Enabled = false;
+        }
     }
 
     private static void Measure(ref Item item, in Matrix4x4 matrix)
@@ -168,10 +183,26 @@ public sealed partial class Canvas
             Brush.Vertices.AsSpan(item.Redrawn, item.Drawn).CopyTo(Vertices.AsSpan(item.Start));
             Vertices.AsSpan(item.Start + item.Drawn, item.Room - item.Drawn).Clear();
             if (item.Room == 0) continue;
-            // Ranges that nearly touch are uploaded together.
-            if (Fresh.Count > 0 && item.Start - Fresh[^1].End < 256 && item.Start >= Fresh[^1].First) Fresh[^1] = (Fresh[^1].First, item.Start + item.Room);
-            else Fresh.Add((item.Start, item.Start + item.Room));
+            Upload(item.Start, item.Start + item.Room);
         }
+    }
+
+    // Ranges that nearly touch go together, and so do all when nobody has fetched them for long.
+    private void Upload(int first, int end)
+    {
+        const int Near = 256;
+        const int Most = 500;
+        if (Fresh.Count > 0 && first >= Fresh[^1].First && first - Fresh[^1].End < Near)
+        {
+            Fresh[^1] = (Fresh[^1].First, Math.Max(end, Fresh[^1].End));
+            return;
+        }
+        if (Fresh.Count == Most)
+        {
+            Fresh.Clear();
+            (first, end) = (0, VertexCount);
+        }
+        Fresh.Add((first, end));
     }
 
     // Something outgrew its place: everything moves to a new row, with a little room for longer texts.
@@ -251,6 +282,7 @@ public sealed partial class Canvas
             var probe = new Item { Rect = rect };
             Measure(ref probe, InWorld ? rect.Transform.World * Transform.WorldInverse : rect.Transform.World);
             ref var above = ref clips[clip.Above];
+            clip.Rounded = above.Radius > 0 ? clip.Above : above.Rounded;
             clip.Min = Vector2.Max(probe.Min, above.Min);
             clip.Max = Vector2.Max(clip.Min, Vector2.Min(probe.Max, above.Max));
         }
@@ -284,8 +316,11 @@ public sealed partial class Canvas
             else if (component is Graphic) draws = true;
             else if (component is Mask found) mask = found;
             else if (component is Canvas other && other != this) return;
-            if (component is IShades shades) scope = Add(shades, scope);
+            if (component is Group group) scope = Add(group, scope);
         }
+        // A group on the same object counts for its control too.
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is Control { Running: true } control) scope = Add(control, scope);
         for (var i = 0; draws && i < components.Count; i++)
             if (components[i] is Graphic { Running: true } graphic) Add(graphic, scope, clip, previousCount);
         if (mask is not null) clip = Add(mask, clip);

@@ -6,7 +6,7 @@ namespace Orvo.Engine.Ui;
 /// The root of an interface. On the screen it is 1920 x 1080 units, more where the window is wider or higher; in the world
 /// its units take the scale of its transform. Children are drawn and touched in the order of the tree, the last on top.
 /// </summary>
-public sealed partial class Canvas : Component
+public sealed partial class Canvas : Component, IWorldPanel
 {
     public const float Width = 1920;
     public const float Height = 1080;
@@ -15,6 +15,7 @@ public sealed partial class Canvas : Component
     private static bool unsorted;
 
     private int order;
+    private bool inWorld;
     private Rect rect = null!;
 
     static Canvas()
@@ -25,8 +26,17 @@ public sealed partial class Canvas : Component
         Focus.Start();
     }
 
-    /// <summary>Stands in the world, where the main camera sees it, and not on the screen.</summary>
-    public bool InWorld { get; set; }
+    /// <summary>Stands in the world, where the cameras see it, and not on the screen.</summary>
+    public bool InWorld
+    {
+        get => inWorld;
+        set
+        {
+            if (inWorld == value) return;
+            inWorld = value;
+            ListInWorld(Running && value);
+        }
+    }
 
     /// <summary>Canvases of a higher order lie above the others.</summary>
     public int Order
@@ -75,11 +85,18 @@ public sealed partial class Canvas : Component
     {
         Shown.Add(this);
         unsorted = treeStale = true;
+        ListInWorld(inWorld);
     }
 
-    protected override void OnDisabled() => Shown.Remove(this);
+    protected override void OnDisabled()
+    {
+        Shown.Remove(this);
+        ListInWorld(false);
+    }
 
-    protected override void OnDestroyed() => Painter.Forget(this);
+    int IWorldPanel.Layer => Object.Layer;
+    Vector3 IWorldPanel.Center => Transform.Position;
+    void IWorldPanel.Draw(in WorldPass pass) => CanvasPainter.Draw(this, Transform.World * pass.ViewProjection, pass.InScene);
 
     /// <summary>From pixels of the window, counted from the bottom left, to this canvas; null where a ray misses it.</summary>
     public Vector2? FromScreen(Vector2 pixel)
@@ -134,11 +151,25 @@ public sealed partial class Canvas : Component
     private static void DrawAll()
     {
         var all = All;
-        for (var i = 0; i < all.Count; i++)
-            if (all[i].InWorld && Camera.Main is { } camera) Painter.Draw(all[i], all[i].Transform.World * camera.ViewProjection);
         var toScreen = Matrix4x4.CreateScale(2f / Screen.Width, 2f / Screen.Height, 0) * Matrix4x4.CreateTranslation(-1, -1, 0);
         for (var i = 0; i < all.Count; i++)
-            if (!all[i].InWorld) Painter.Draw(all[i], toScreen);
+            if (!all[i].InWorld) CanvasPainter.Draw(all[i], toScreen, inScene: 0);
+    }
+
+    private void ListInWorld(bool listed)
+    {
+        Renderer.WorldPanels.Remove(this);
+        if (listed) Renderer.WorldPanels.Add(this);
+    }
+
+    // Letters are made for the size in which the camera sees them, in steps, so that moving past seldom makes new ones.
+    private float ScaleInWorld()
+    {
+        if (Camera.Main is not { } camera) return 1;
+        var distance = Math.Max(camera.Near, Vector3.Dot(Transform.Position - camera.Transform.Position, camera.Transform.Forward));
+        var height = camera.Orthographic ? camera.HalfHeight * 2 : 2 * distance * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
+        var pixels = Screen.Height / height * Transform.Scale.Y;
+        return Math.Clamp(MathF.Pow(2, MathF.Ceiling(MathF.Log2(pixels) * 2) / 2), 0.25f, 4);
     }
 
     // The transform of a canvas on the screen counts in pixels, so that everything below knows its pixels too.
@@ -146,11 +177,11 @@ public sealed partial class Canvas : Component
     {
         if (InWorld)
         {
-            Scale = 2;
+            Scale = ScaleInWorld();
             return;
         }
         var scale = MathF.Min(Screen.Width / Width, Screen.Height / Height);
-        var size = new Vector2(Screen.Width, Screen.Height) / scale;
+        var size = new Vector2(MathF.Round(Screen.Width / scale, 2), MathF.Round(Screen.Height / scale, 2));
         if (scale == Scale && rect.Size == size) return;
         Scale = scale;
         rect.Size = size;

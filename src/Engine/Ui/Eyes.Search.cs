@@ -14,7 +14,7 @@ public static partial class Eyes
         return false;
     }
 
-    // A name wins over a text, a whole text over a part of one, and what lies on top over what lies below.
+    // A control's name wins over a text, a whole text over a part of one, and what lies on top over what lies below.
     private static Vector2? FindWidget(string textOrName)
     {
         var best = 0;
@@ -38,10 +38,11 @@ public static partial class Eyes
 
     private static int Rank(Graphic graphic, string wanted)
     {
-        if (graphic.Object.Name == wanted) return 3;
-        if (graphic is not Label label) return 0;
-        var text = label.Read.Trim();
-        if (text.Equals(wanted, StringComparison.OrdinalIgnoreCase)) return 2;
+        var isNamed = graphic.Object.Name == wanted;
+        if (isNamed && graphic.Object.Get<IPressable>() is not null) return 4;
+        var text = graphic is Label label ? label.Read.Trim() : "";
+        if (text.Equals(wanted, StringComparison.OrdinalIgnoreCase)) return 3;
+        if (isNamed) return 2;
         return text.Contains(wanted, StringComparison.OrdinalIgnoreCase) ? 1 : 0;
     }
 

@@ -67,7 +67,7 @@ public sealed class Flow : Component
         for (var i = 0; i < all.Count; i++)
         {
             if (all[i].Free) continue;
-            var width = all[i].NaturalWidth * all[i].Transform.LocalScale.X;
+            var width = all[i].NaturalWidth;
             if (kind is FlowKind.Column or FlowKind.Grid) total = Math.Max(total, width);
             else total += width;
             count++;
@@ -95,7 +95,7 @@ public sealed class Flow : Component
         for (var i = 0; i < all.Count; i++)
         {
             if (all[i].Free) continue;
-            var height = all[i].NaturalHeight * all[i].Transform.LocalScale.Y;
+            var height = all[i].NaturalHeight;
             total = kind == FlowKind.Row ? Math.Max(total, height) : total + height;
             count++;
         }
@@ -149,15 +149,15 @@ public sealed class Flow : Component
         var all = rect.Children;
         var used = -spacing.X;
         for (var i = 0; i < all.Count; i++)
-            if (!all[i].Free) used += all[i].Width * all[i].Transform.LocalScale.X + spacing.X;
+            if (!all[i].Free) used += all[i].Width + spacing.X;
         var x = padding.Left + Offset(along, rect.Width - padding.Across - used);
         for (var i = 0; i < all.Count; i++)
         {
             var child = all[i];
             if (child.Free) continue;
             child.GiveHeight(across == Align.Stretch && child is { HugsHeight: true, Aspect: 0 } ? inner : child.NaturalHeight);
-            child.PutAt(x, padding.Top + Offset(across, inner - child.Height * child.Transform.LocalScale.Y), rect);
-            x += child.Width * child.Transform.LocalScale.X + spacing.X;
+            child.PutAt(x, padding.Top + Offset(across, inner - child.Height), rect);
+            x += child.Width + spacing.X;
         }
     }
 
@@ -172,8 +172,8 @@ public sealed class Flow : Component
             var child = all[i];
             if (child.Free) continue;
             child.GiveHeight(Share(child, child.NaturalHeight, left, weight, child.MinHeight));
-            child.PutAt(padding.Left + Offset(across, rect.Width - padding.Across - child.Width * child.Transform.LocalScale.X), y, rect);
-            y += child.Height * child.Transform.LocalScale.Y + spacing.Y;
+            child.PutAt(padding.Left + Offset(across, rect.Width - padding.Across - child.Width), y, rect);
+            y += child.Height + spacing.Y;
         }
     }
 
@@ -262,7 +262,7 @@ public sealed class Flow : Component
         {
             var child = all[i];
             if (child.Free) continue;
-            used += gap + (wide ? child.NaturalWidth * child.Transform.LocalScale.X : child.NaturalHeight * child.Transform.LocalScale.Y);
+            used += gap + (wide ? child.NaturalWidth : child.NaturalHeight);
             weight += child.Grow;
         }
         return (inner - used, weight);

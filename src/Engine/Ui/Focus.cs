@@ -14,8 +14,10 @@ public static class Focus
 
     private static readonly List<Key> Keys = [];
     private static readonly List<Control> Found = [];
+
+    /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
+    private static readonly List<Control> Past = [];
     private static Control? current;
-    private static Vector2 lastPlace;
     private static Vector2 stick;
     private static double repeatAt;
     private static bool shows;
@@ -36,11 +38,12 @@ public static class Focus
         var before = current;
         current = control;
         if (before is { IsDestroyed: false }) before.FocusChanged(false);
-        if (control is not null)
-        {
-            lastPlace = Bounds(control).Middle;
-            control.FocusChanged(true);
-        }
+        if (control is null) return;
+        const int Longest = 16;
+        Past.Remove(control);
+        if (Past.Count == Longest) Past.RemoveAt(0);
+        Past.Add(control);
+        control.FocusChanged(true);
     }
 
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
@@ -195,15 +198,17 @@ public static class Focus
 
     private static Control? First()
     {
+        for (var i = Past.Count - 1; i >= 0; i--)
+            if (Found.Contains(Past[i])) return Past[i];
         Control? best = null;
         var least = float.PositiveInfinity;
         foreach (var control in Found)
         {
             if (control is Button { IsMain: true }) return control;
             var (middle, _) = Bounds(control);
-            var distance = lastPlace == Vector2.Zero ? middle.X - middle.Y * 2 : Vector2.Distance(middle, lastPlace);
-            if (distance >= least) continue;
-            (best, least) = (control, distance);
+            var fromTopLeft = middle.X - middle.Y * 2;
+            if (fromTopLeft >= least) continue;
+            (best, least) = (control, fromTopLeft);
         }
         return best;
     }

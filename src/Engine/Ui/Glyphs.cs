@@ -9,9 +9,6 @@ internal sealed class GlyphPage() : Texture(Glyphs.PageSize, Glyphs.PageSize, ne
     public int Shelf { get; set; }
     public int Left { get; set; }
     public int ShelfHeight { get; set; }
-
-    /// <summary>The rows that changed since the graphics card got them.</summary>
-    public (int First, int End) Fresh { get; set; } = (0, Glyphs.PageSize);
 }
 
 /// <summary>Draws letters and inline icons once a size and keeps their pictures together, so that texts are drawn in one go.</summary>
@@ -71,8 +68,7 @@ internal static class Glyphs
         var from = sheet.GetPixelSpan();
         for (var row = 0; row < height; row++)
             from.Slice(row * sheet.RowBytes, width * 4).CopyTo(page.Pixels.AsSpan(((y + row) * PageSize + x) * 4));
-        page.Fresh = (Math.Min(page.Fresh.First, y), Math.Max(page.Fresh.End, y + height));
-        page.Changed();
+        page.Changed(x, y, width, height);
         return new GlyphPicture(page, x, y, width, height, left, -top, Generation);
     }
 

@@ -95,7 +95,7 @@ public sealed class Image : Graphic, IContent
         }
         var from = new Vector2(sprite.X, sprite.Y);
         var to = from + new Vector2(sprite.Width, sprite.Height);
-        if (keepsShape)
+        if (keepsShape && !tiles)
         {
             var scale = MathF.Min(width / sprite.Width, height / sprite.Height);
             var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;

@@ -121,7 +121,7 @@ public sealed partial class Label
             drawnScale = scale;
             for (var i = 0; i < markCount; i++) marks[i].Glyph = null;
         }
-        var above = (height - tallness * fit) * (upright switch { Align.Start => 0, Align.End => 1, _ => 0.5f });
+        var above = Above(fit);
         if (shadow.A > 0) DrawLines(brush, left, bottom + height - above, fit, shadow, new Vector2(0, -size * 0.05f), outlineWidth, size * 0.06f);
         if (outlineWidth > 0) DrawLines(brush, left, bottom + height - above, fit, outline, Vector2.Zero, outlineWidth, 0);
         DrawLines(brush, left, bottom + height - above, fit, null, Vector2.Zero, 0, 0);
@@ -162,7 +162,9 @@ public sealed partial class Label
         }
     }
 
-    /// <summary>Where a letter of the text starts: from the left and top of the text, at the middle of its line.</summary>
+    private float Above(float fit = 1) => (Rect.Height - tallness * fit) * (upright switch { Align.Start => 0, Align.End => 1, _ => 0.5f });
+
+    /// <summary>Where a letter starts: from the left and top of the rectangle, at the middle of its line.</summary>
     internal Vector2 PlaceOf(int index)
     {
         Compose(wraps ? Rect.Width : float.PositiveInfinity);
@@ -176,13 +178,14 @@ public sealed partial class Label
                 x = marks[i].X;
                 break;
             }
-        return new Vector2(x, line.Baseline - size * font.Middle);
+        return new Vector2(x, Above() + line.Baseline - size * font.Middle);
     }
 
-    /// <summary>The letter of the text nearest to a point counted from its left and top.</summary>
+    /// <summary>The letter nearest to a point counted from the left and top of the rectangle.</summary>
     internal int IndexAt(Vector2 point)
     {
         Compose(wraps ? Rect.Width : float.PositiveInfinity);
+        point.Y -= Above();
         var l = 0;
         while (l + 1 < lines.Count && point.Y > lines[l].Baseline - size * font.Middle + lines[l].Height / 2) l++;
         var line = lines[l];

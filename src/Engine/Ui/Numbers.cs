@@ -9,7 +9,7 @@ public sealed class RollingNumber : Graphic, IContent
     private const float Delay = 0.04f;
     private const float LineHeight = 1.1f;
 
-    private static readonly NumberFormatInfo Grouped = new() { NumberGroupSeparator = " ", NumberGroupSizes = [3] };
+    private static readonly NumberFormatInfo Groups = new() { NumberGroupSeparator = " ", NumberGroupSizes = [3] };
 
     private long value;
     private string from = "0";
@@ -23,7 +23,7 @@ public sealed class RollingNumber : Graphic, IContent
     public Align Align { get; set; }
 
     /// <summary>How the number is written; by default in groups of three digits.</summary>
-    public Func<long, string> Write { get; set; } = static number => number.ToString("N0", Grouped);
+    public Func<long, string> Write { get; set; } = Grouped;
 
     public long Value
     {
@@ -38,6 +38,9 @@ public sealed class RollingNumber : Graphic, IContent
             start = Clock.RealTime;
         }
     }
+
+    /// <summary>"12 500".</summary>
+    public static string Grouped(long number) => number.ToString("N0", Groups);
 
     public float? NaturalWidth => Widest(to);
 

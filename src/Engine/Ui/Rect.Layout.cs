@@ -161,8 +161,7 @@ public sealed partial class Rect
     internal void PutAt(float left, float top, Rect parent)
     {
         var (x, y, _, height) = parent.Local;
-        var scale = Transform.LocalScale;
-        var point = new Vector2(x + left + pivot.X * size.X * scale.X, y + height - top - (1 - pivot.Y) * size.Y * scale.Y);
+        var point = new Vector2(x + left + pivot.X * size.X, y + height - top - (1 - pivot.Y) * size.Y);
         position = point - Origin;
         MoveTo(point);
     }

@@ -4,7 +4,7 @@ namespace Orvo.Engine.Ui;
 /// The rectangle of an interface object, in canvas units with y up. It hangs between two anchors of its parent (0 left or
 /// bottom, 1 right or top) or is placed by the parent's <see cref="Flow"/>. An axis is either set or hugs the content.
 /// </summary>
-public sealed partial class Rect : Component, IOrdersChildren
+public sealed partial class Rect : Component, IOrdersChildren, IHangs
 {
     private Vector2 anchorMin = new(0.5f);
     private Vector2 anchorMax = new(0.5f);
@@ -123,6 +123,9 @@ public sealed partial class Rect : Component, IOrdersChildren
         }
     }
 
+    /// <summary>The canvas that shows this rectangle, known once it was drawn.</summary>
+    internal Canvas? Canvas { get; set; }
+
     /// <summary>Fills the parent but for these margins.</summary>
     public void Stretch(float left = 0, float top = 0, float right = 0, float bottom = 0)
     {
@@ -154,6 +157,8 @@ public sealed partial class Rect : Component, IOrdersChildren
         Changed();
     }
 
+    void IHangs.PlaceKept() => placed = new Vector2(float.NaN);
+
     protected override void OnEnabled()
     {
         // Whatever changed while the object was hidden was not laid out.
@@ -181,9 +186,6 @@ public sealed partial class Rect : Component, IOrdersChildren
         size = new Vector2(width, height);
         SizeVersion++;
     }
-
-    /// <summary>The canvas that shows this rectangle, known once it was drawn.</summary>
-    internal Canvas? Canvas { get; set; }
 
     // Tweens and markers may move the transform itself; the rectangle takes that over.
     private void Adopt()

@@ -9,6 +9,9 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private const float Friction = 0.05f;
     private const float Slowest = 12;
 
+    /// <summary>Fingers seldom move straight: a slanted drag is still taken.</summary>
+    private const float Slant = 0.7f;
+
     private Vector2 offset;
     private Vector2 goal;
     private bool isGliding;
@@ -87,8 +90,8 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 
     bool IDraggable.Wants(Pointer pointer, Vector2 way)
     {
-        var along = MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
-        return along || (!Horizontal && Vertical && Range.Y > 0 && MathF.Abs(way.Y) > MathF.Abs(way.X) * 0.6f);
+        var (x, y) = (MathF.Abs(way.X), MathF.Abs(way.Y));
+        return (Range.Y > 0 && y > x * Slant) || (Range.X > 0 && x > y * Slant);
     }
 
     void IDraggable.BeginDrag(Pointer pointer)

@@ -6,6 +6,8 @@ namespace Orvo.Engine.Ui;
 /// <summary>A line or several of typed text, with caret, selection and clipboard. What is typed is always shown as it is.</summary>
 public sealed class TextInput : Control, IDraggable, ITypes
 {
+    private const double DoublePress = 0.35;
+
     private string text = "";
     private int caret;
     private int anchor;
@@ -14,6 +16,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private int maxLength = 200;
     private bool isSecret;
     private double blinkStart;
+    private double pressedAt = double.NegativeInfinity;
 
     /// <summary>The text changed, by typing or by loud setting.</summary>
     public Signal<string> Changed { get; } = new();
@@ -114,6 +117,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     {
         StartTyping();
         caret = anchor = IndexAt(pointer);
+        var isSecond = Clock.RealTime - pressedAt < DoublePress;
+        pressedAt = Clock.RealTime;
+        if (isSecond) Select(WordStart(caret), WordEnd(caret));
         Show();
     }
 
@@ -304,7 +310,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
         {
             var x = Shown.Rect.Position.X;
             x = Math.Min(0, Math.Clamp(x, -at.X, Math.Max(-at.X, room - at.X - 4)));
-            Shown.Rect.Position = new Vector2(isTyping ? x : 0, 0);
+            Shown.Rect.Position = Caret.Rect.Position = new Vector2(isTyping ? x : 0, 0);
         }
         Caret.Set(isTyping, caret, anchor);
     }

@@ -1,0 +1,59 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Content;
+
+public static partial class Widgets
+{
+    private static readonly Sprite Frame = Draw(48, (x, y) =>
+    {
+        var edge = Math.Min(Math.Min(x, y), Math.Min(47 - x, 47 - y));
+        return edge < 4 ? Theme.Gold : edge < 8 ? Theme.Ink : (x + y) / 6 % 2 == 0 ? Theme.Raised : Theme.Line;
+    }) with { Border = new Vector4(12) };
+
+    private static readonly Sprite Flag = Draw(32, (x, y) => x / 16 == y / 16 ? Theme.Text : Theme.Ink);
+
+    private static readonly Sprite Sunset = Draw(128, (x, y) =>
+    {
+        var sun = new Vector2(x - 64, y - 70).Length();
+        return y > 84 ? Color.Lerp(Theme.Ink, Theme.Premium, (y - 84) / 60f) : sun < 30 ? Theme.Gold : Color.Lerp(Theme.Info, Theme.Accent, y / 84f);
+    });
+
+    [Sample("Widgets.Pictures")]
+    private static Component Images() =>
+        Row(24, across: Align.Start, name: "Pictures").Fill().Holds(
+            Column(24).Share().Holds(
+                Section("Corners keep their size",
+                    Row(20).Holds(Framed(48, 48), Framed(140, 90), Framed(260, 140))),
+                Section("Repeated",
+                    Picture(Flag).Height(64).AtLeast(100).With(image => image.Tiles = true)),
+                Section("Filled in part",
+                    Row(20).Holds(
+                        Part(FillWay.Right, 0.6f), Part(FillWay.Up, 0.6f), Part(FillWay.Radial, 0.4f), Part(FillWay.Radial, 0.85f)))),
+            Column(24).Share().Holds(
+                Section("Masks",
+                    Row(20).Holds(
+                        Masked(70), Masked(24), Masked(0),
+                        Area(140, 140).And<Rect, Mask>(mask => mask.Radius = 70).Holds(Shape(Theme.Accent).Fill(), Masked(0).Pin(Place.Middle, 60, 60)))),
+                Section("Group opacity",
+                    Row(20).Holds([.. new[] { 1, 0.6f, 0.25f }.Select(alpha => Button($"{alpha * 100:0}%").With(button => button.Object.Add<Group>().Alpha = alpha))])),
+                Section("Soft, turned and grown",
+                    Area(height: 200).Holds(
+                        Shape(Theme.Accent, 20).Size(160, 100).Pin(Place.Left, 60).With(shape => shape.Soft = 30),
+                        Picture(Sunset, 120, 120).Pin(Place.Middle).With(image => image.Transform.LocalAngles = new Vector3(0, 0, 15)),
+                        Button("Grown").Pin(Place.Right, -60).With(button => button.Transform.LocalScale = new Vector3(1.4f))))));
+
+    private static Image Framed(float width, float height) => Picture(Frame, width, height).With(image => image.KeepsShape = false);
+
+    private static Image Part(FillWay way, float amount) => Picture(Sunset, 128, 128).With(image => (image.Way, image.Amount) = (way, amount));
+
+    private static Component Masked(float radius) =>
+        Area(140, 140).And<Rect, Mask>(mask => mask.Radius = radius).Holds(Picture(Sunset).Fill());
+
+    private static Sprite Draw(int side, Func<int, int, Color> paint)
+    {
+        var pixels = new byte[side * side * 4];
+        for (var i = 0; i < side * side; i++) BitConverter.TryWriteBytes(pixels.AsSpan(i * 4), paint(i % side, i / side).ToRgba());
+        return new Sprite(new Texture(side, side, pixels) { Repeats = false });
+    }
+}

@@ -1,0 +1,43 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Content;
+
+/// <summary>The interface in the world: a board that can be pressed, and marks that follow things.</summary>
+[Scene("WidgetsInWorld")]
+public static class WidgetsInWorld
+{
+    public static void Build()
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(3, 2.2f, -6);
+        camera.Transform.LookAt(new Vector3(0, 1, 0));
+        var box = new SceneObject("Box").Add<MeshRenderer>();
+        box.Mesh = Shapes.Box(Vector3.One);
+        box.Material = new Material("Lit").Set("_Color", Theme.Accent);
+        box.Transform.Position = new Vector3(-2, 0.5f, 0);
+
+        var board = new SceneObject("Board").Add<Canvas>(canvas => canvas.InWorld = true);
+        board.Rect.Size = new Vector2(640, 400);
+        board.Transform.Position = new Vector3(-0.6f, 1.4f, 1);
+        board.Transform.Angles = new Vector3(0, 15, 0);
+        board.Transform.LocalScale = new Vector3(0.004f);
+        Label said = null!;
+        board.Holds(Column(20, 32).Fill().OnPanel().Holds(
+            Title("In the world"),
+            said = Text("It has its size and place among the cars.", color: Theme.Muted).Wrapped(),
+            Space(),
+            MainButton("Touch it", () => said.Text = "Touched")));
+
+        Canvas.Create("Screen").Holds(
+            Mark("Box", box.Transform, default),
+            Mark("Far away", null, new Vector2(800, 420)));
+    }
+
+    private static Component Mark(string text, Transform? target, Vector2 ellipse) =>
+        Column(4, (16, 10), name: text).On(Theme.Panel, 8).Holds(Text(text, Theme.Small)).And<Flow, Marker>(marker =>
+        {
+            (marker.Target, marker.Ellipse) = (target, ellipse);
+            marker.Point = target is null ? new Vector3(50, 3, 10) : new Vector3(0, 0.9f, 0);
+        });
+}

@@ -1,0 +1,96 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Tests.Engine.Ui;
+
+public class FocusTests : Interface
+{
+    private readonly List<string> heard = [];
+
+    private Button Named(string name) => Button(name, () => heard.Add(name)).Width(200);
+
+    [Fact]
+    public void Arrows_go_to_the_neighbour_in_that_direction()
+    {
+        Show(Grid(3, 200, 64).Pin(Place.Middle).Holds([.. "abcdefghi".Select(letter => Named(letter.ToString()))]));
+        Press(Key.Down, Key.Enter);
+        Press(Key.Right, Key.Enter, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter, Key.Up, Key.Enter);
+        Assert.Equal("a b e d a a", string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void The_gamepad_moves_and_presses_too()
+    {
+        Show(Row().Pin(Place.Middle).Holds(Named("a"), Named("b"), Named("c")));
+        foreach (var button in new[] { PadButton.Right, PadButton.Right, PadButton.South })
+        {
+            Devices.Feed(button, true);
+            Play(2);
+            Devices.Feed(button, false);
+            Play(2);
+        }
+        Assert.Equal(["b"], heard);
+    }
+
+    [Fact]
+    public void Under_a_dialog_nothing_is_reached_and_escape_presses_its_way_back()
+    {
+        Show(Named("below").Pin(Place.TopLeft).With(button => button.GoesBack = true));
+        var dialog = Show(Area().Fill().On(Theme.Ink, catches: true).Holds(
+            Row().Pin(Place.Middle).Holds(Named("no").With(no => no.GoesBack = true), Named("yes").With(yes => yes.IsMain = true))));
+        Press(Key.Tab, Key.Enter, Key.Tab, Key.Enter, Key.Up, Key.Up, Key.Enter, Key.Escape);
+        Assert.Equal("yes no no no", string.Join(' ', heard));
+
+        dialog.Object.Destroy();
+        Play(2);
+        Press(Key.Escape);
+        Assert.Equal("below", heard[^1]);
+    }
+
+    [Fact]
+    public void A_list_follows_the_focus_out_of_sight()
+    {
+        var buttons = Enumerable.Range(0, 20).Select(i => Named($"{i}")).ToArray();
+        var list = Show(Scroll(Column(10).Holds(buttons)).Size(400, 300).Pin(Place.Middle));
+        Press(Key.Down);
+        for (var i = 0; i < 12; i++) Press(Key.Down);
+        PlaySeconds(1);
+        Press(Key.Enter);
+        Assert.Equal(["12"], heard);
+        Assert.True(Eyes.Find("12") is not null);
+        Assert.InRange(list.Offset.Y, 600, 1000);
+    }
+
+    [Fact]
+    public void A_form_is_filled_by_keyboard_alone()
+    {
+        TextInput name;
+        DropDown car;
+        Toggle lights;
+        Slider laps;
+        Show(Column().Width(500).Pin(Place.Middle).Holds(
+            name = TextInput("Name"),
+            car = DropDown(["Vesper", "Lyra", "Mistral"]),
+            lights = Toggle("Lights"),
+            laps = Slider(1, 9, 3, whole: true),
+            Named("Start")));
+        Press(Key.Tab, Key.Enter);
+        Type("Ann");
+        Press(Key.Tab, Key.Enter, Key.Down, Key.Down, Key.Enter);
+        Press(Key.Tab, Key.Space, Key.Tab, Key.Right, Key.Right, Key.Down, Key.Enter);
+        Assert.Equal(("Ann", 2, true, 5f), (name.Text, car.Value, lights.Value, laps.Value));
+        Assert.Equal(["Start"], heard);
+    }
+
+    [Fact]
+    public void A_display_for_driving_leaves_the_keys_alone()
+    {
+        Canvas.TakesFocus = false;
+        var button = Show(Named("horn").Pin(Place.Middle));
+        Click(button);
+        Press(Key.Right, Key.Space);
+        Assert.Equal(["horn"], heard);
+        Assert.Null(Focus.Current);
+    }
+}

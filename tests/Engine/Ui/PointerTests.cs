@@ -1,0 +1,123 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Tests.Engine.Ui;
+
+public class PointerTests : Interface
+{
+    private readonly List<string> heard = [];
+
+    private Action Say(string what) => () => heard.Add(what);
+
+    [Fact]
+    public void A_drag_on_a_button_scrolls_the_list_and_is_no_click()
+    {
+        var buttons = Enumerable.Range(0, 20).Select(i => Button($"{i}", Say($"{i}"))).ToArray();
+        var list = Show(Scroll(Column(10).Holds(buttons)).Size(400, 300).Pin(Place.Middle));
+        Drag(buttons[2], 0, 100);
+        Assert.Empty(heard);
+        Assert.InRange(list.Offset.Y, 50, 200);
+
+        PlaySeconds(2);
+        Click(buttons[4]);
+        Assert.Equal(["4"], heard);
+    }
+
+    [Fact]
+    public void A_slider_in_a_list_keeps_its_drag()
+    {
+        var slider = Slider(0, 1, 0);
+        var list = Show(Scroll(Column().Holds(slider, Area(100, 2000))).Size(400, 300).Pin(Place.Middle));
+        Drag(slider, 150, -60);
+        Assert.Equal(0, list.Offset.Y);
+        Assert.True(slider.Value > 0.7f);
+    }
+
+    [Fact]
+    public void Of_nested_buttons_the_innermost_takes_the_click()
+    {
+        Button repair;
+        var card = Show(CardButton(Say("card")).Width(300).Pin(Place.Middle).Holds(Text("Car"), repair = Button("Repair", Say("repair"))));
+        Click(repair);
+        Click(MiddleOf(card) + new Vector2(0, 40));
+        Assert.Equal(["repair", "card"], heard);
+    }
+
+    [Fact]
+    public void A_disabled_button_swallows_the_press_and_a_group_can_let_it_through()
+    {
+        var below = Show(Button("below", Say("below")).Size(200, 100).Pin(Place.Middle));
+        var above = Show(Button("above", Say("above")).Size(200, 100).Pin(Place.Middle));
+        above.Usable = false;
+        Click(above);
+        Assert.Empty(heard);
+
+        above.Object.Add<Group>().CatchesTouches = false;
+        Play();
+        Click(above);
+        Assert.Equal(["below"], heard);
+
+        below.Object.Add<Group>().Usable = false;
+        Play();
+        Click(below);
+        Assert.Equal(["below"], heard);
+    }
+
+    [Fact]
+    public void A_hold_ends_with_the_finger_or_when_the_button_is_disabled()
+    {
+        var pedal = Show(Button("Gas").Pin(Place.Middle));
+        pedal.Pressed.Add(_ => heard.Add("down"));
+        pedal.Released.Add(_ => heard.Add("up"));
+        Press(MiddleOf(pedal));
+        Assert.Equal(["down"], heard);
+        pedal.Usable = false;
+        Assert.Equal(["down", "up"], heard);
+        Release();
+        Assert.Equal(["down", "up"], heard);
+    }
+
+    [Fact]
+    public void A_drag_that_began_on_a_widget_belongs_to_it()
+    {
+        var button = Show(Button("x").Pin(Place.Middle));
+        Press(MiddleOf(button));
+        Devices.FeedPointer(new Vector2(5, 5), Vector2.Zero);
+        Play();
+        Assert.True(Pointers.Owns(0));
+        Assert.False(Pointers.IsOver(Devices.Pointer));
+        Release();
+
+        Press(new Vector2(5, 5));
+        Assert.False(Pointers.Owns(0));
+        Release();
+    }
+
+    [Fact]
+    public void Removing_all_listeners_leaves_those_of_the_layout()
+    {
+        var button = Show(Button("x", Say("layout")));
+        button.Clicked.Add(_ => throw new InvalidOperationException("on purpose"));
+        button.Clicked.Add(_ => heard.Add("code"));
+        button.Click();
+        button.Clicked.Clear();
+        button.Click();
+        Assert.Equal(["layout", "code", "layout"], heard);
+    }
+
+    [Fact]
+    public void The_eyes_see_what_a_player_sees()
+    {
+        var button = Show(Button("<b>Buy</b> now", name: "buy").Pin(Place.Middle));
+        Assert.True(Eyes.See("Buy now"));
+        Assert.Equal(MiddleOf(button), Eyes.Find("buy"));
+
+        var cover = Show(Area().Fill().On(Theme.Ink, catches: true));
+        Assert.Null(Eyes.Find("buy"));
+        cover.Object.Active = false;
+        button.Object.Add<Group>().Alpha = 0;
+        Play();
+        Assert.False(Eyes.See("Buy now"));
+    }
+}

@@ -1,0 +1,111 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Tests.Engine.Ui;
+
+public class TextTests : Interface
+{
+    [Theory]
+    [InlineData("<color=#FF0000>red</color> <#00FF00>green", "red green")]
+    [InlineData("<SIZE=\"19\">a</Size><b>b</b></color></b><br/>c", "ab\nc")]
+    [InlineData("<sprite=4>12<sprite name=\"GL\" color=#FFFFFF80/>", "12")]
+    [InlineData("1 < 2, <3 and <what>", "1 < 2, <3 and <what>")]
+    [InlineData("<color=nothing>a<size=x>", "<color=nothing>a<size=x>")]
+    public void Tags_are_read_and_what_is_none_stays(string text, string read) => Assert.Equal(read, RichText.Strip(text));
+
+    [Fact]
+    public void Tags_and_icons_change_the_width_and_a_plain_text_shows_them()
+    {
+        float Width(string text, bool plain = false) => Text(text, 20).With(label => label.Plain = plain).NaturalWidth!.Value;
+
+        Assert.Equal(Width("abc"), Width("<color=red>abc</color>"));
+        Assert.True(Width("<size=40>abc</size>") > Width("abc") * 1.9f);
+        Assert.True(Width("<sprite=4>abc") > Width("abc") + 15);
+        Assert.True(Width("<color=red>abc</color>", plain: true) > Width("abc") * 4);
+        Assert.True(Width("abc  ") > Width("abc"));
+    }
+
+    [Fact]
+    public void Digits_can_keep_their_width()
+    {
+        var (ones, eights) = (Title("111"), Title("888"));
+        Assert.Equal(ones.NaturalWidth, eights.NaturalWidth);
+    }
+
+    [Theory]
+    [InlineData("aaa bbb ccc", 3)]
+    [InlineData("aaaaaaaaaaaa", 3)]
+    [InlineData("a\n\nb", 3)]
+    [InlineData("", 1)]
+    public void Texts_break_at_blanks_and_too_long_words_anywhere(string text, int lines)
+    {
+        var label = Show(Text(text, 20).Wrapped().Width(55));
+        Assert.Equal(lines, label.LineCount);
+    }
+
+    [Fact]
+    public void Typing_replaces_the_selection_and_obeys_the_rules()
+    {
+        var input = Show(TextInput(maxLength: 8).Pin(Place.Middle));
+        input.Allows = letter => letter != '!';
+        Click(input);
+        Type("Hallo!");
+        Assert.Equal("Hallo", input.Text);
+        input.Select(1, 2);
+        Type("e");
+        Press(Key.End);
+        Type("oooooooo");
+        Assert.Equal("Helloooo", input.Text);
+        Press(Key.Backspace, Key.Home, Key.Delete);
+        Assert.Equal("ellooo", input.Text);
+
+        // An accent written as a letter of its own, and a sign of two characters, go as one.
+        input.Text = "e\u0301\U0001F697";
+        Press(Key.End, Key.Backspace);
+        Assert.Equal("e\u0301", input.Text);
+        Press(Key.Backspace);
+        Assert.Equal("", input.Text);
+    }
+
+    [Fact]
+    public void The_clipboard_works_as_everywhere()
+    {
+        var input = Show(TextInput(text: "one two").Pin(Place.Middle));
+        Click(input);
+        Devices.Feed(Key.LeftControl, true);
+        Press(Key.A, Key.X);
+        Assert.Equal(("", "one two"), (input.Text, Clipboard.Text));
+        Clipboard.Text = "a\r\nb";
+        Press(Key.V, Key.V);
+        Devices.Feed(Key.LeftControl, false);
+        Assert.Equal("abab", input.Text);
+    }
+
+    [Fact]
+    public void Enter_is_told_apart_from_going_elsewhere()
+    {
+        var heard = new List<string>();
+        var input = Show(TextInput(submitted: text => heard.Add("sent " + text)).Pin(Place.Middle));
+        input.Ended.Add(text => heard.Add("ended " + text));
+        Click(input);
+        Assert.True(Devices.IsTyping);
+        Type("a");
+        Press(Key.Enter);
+        Assert.Equal(["sent a", "ended a"], heard);
+
+        PlaySeconds(0.5);
+        Click(input);
+        Type("b");
+        Click(new Vector2(5, 5));
+        Assert.Equal("ended ab", heard[^1]);
+        Assert.Equal(3, heard.Count);
+        Assert.False(Devices.IsTyping);
+
+        PlaySeconds(0.5);
+        Click(input);
+        Type("c");
+        Press(Key.Escape);
+        Assert.Equal("ab", input.Text);
+    }
+}
