@@ -27,9 +27,9 @@ internal static class Game
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
         var pace = new Pace();
         AddProbes(pace);
-        App.Options = options.Others;
         AllScenes.Register();
         CarWorkshop.Register();
+        AllPictures.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
         AllSounds.Register();

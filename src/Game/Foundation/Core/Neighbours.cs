@@ -113,6 +113,15 @@ public interface IRoomConnection
     void Disconnect();
 }
 
+/// <summary>The camera behind the player's car.</summary>
+public interface IDrivingCamera
+{
+    Transform Eye { get; }
+
+    /// <summary>Degrees.</summary>
+    float NarrowestView { get; set; }
+}
+
 /// <summary>On the body of every car.</summary>
 public interface ICar;
 

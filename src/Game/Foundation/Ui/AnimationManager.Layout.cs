@@ -19,13 +19,22 @@ public partial class AnimationManager
     private Button cancelButton = null!;
 
     /// <summary>Puts the overlays into the scene that is being made.</summary>
-    public static AnimationManager Create() => Canvas.Create("Overlays", OverAll).Object.Add<AnimationManager>();
+    public static AnimationManager Create()
+    {
+        var overlays = Make();
+        Canvas.Create("Overlays", OverAll).Holds(overlays);
+        return overlays;
+    }
+
+    public static AnimationManager Make()
+    {
+        var overlays = New<AnimationManager>("Overlays").Fill();
+        overlays.Build();
+        return overlays;
+    }
 
     private void Build()
     {
-        var canvas = Object.GetOrAdd<Canvas>();
-        canvas.TakesFocus = true;
-
         popUp = Row(20, (32, 20), Align.Middle, name: "PopUp").OnPanel().Pin(Place.Top, 0, -132);
         popUp.RectOf().MinHeight = 84;
         popUp.Object.Get<Image>()!.CatchesTouches = false;
@@ -33,9 +42,9 @@ public partial class AnimationManager
         popUpText = Text(align: Align.Middle, name: "popUpText").Wrapped();
         popUpText.Rect.MaxWidth = 1100;
 
-        noteBar = CardButton(() => noteAction?.Invoke(), "BottomNote", padding: (40, 8)).Pin(Place.Bottom, 0, 24).Width(1100);
+        noteBar = CardButton(() => noteAction?.Invoke(), "BottomNote", padding: (28, 8)).Pin(Place.Bottom, 0, 28).Width(900);
         noteGroup = noteBar.Object.GetOrAdd<Group>();
-        bottomNote = Text(align: Align.Middle, name: "bottomNote").Wrapped().Grow();
+        bottomNote = Text(name: "bottomNote").Wrapped().Grow();
 
         loadingBar = Area(name: "LoadingBar").On(Theme.Ink.WithAlpha(0.62f), catches: true).Fill();
         loadingBarIcon = New<LoadingStripes>("icon").Size(220, 56);
@@ -44,8 +53,8 @@ public partial class AnimationManager
         cancelButton = Button("", Cancel, "cancelButton").Says("cancel");
         cancelButton.GoesBack = true;
 
-        canvas.Holds(
-            noteBar.Holds(bottomNote).Hidden(),
+        this.Holds(
+            noteBar.Holds(Row(20).Grow().Holds(Sign(Icon.Flag, Theme.Caption, Theme.Accent), bottomNote, Sign(Icon.Right, Theme.Small, Theme.Muted))).Hidden(),
             loadingBar.Holds(
                 Column(28, (64, 48), Align.Middle, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
                     loadingBarIcon, loadingBarText, cancelButton)).Hidden(),

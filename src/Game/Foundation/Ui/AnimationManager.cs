@@ -88,11 +88,7 @@ public partial class AnimationManager : Component, IAnimationService
         noteBar.FadeIn();
     }
 
-    protected override void OnWake()
-    {
-        _instance = this;
-        Build();
-    }
+    protected override void OnWake() => _instance = this;
 
     protected override void OnStart()
     {

@@ -18,9 +18,15 @@ public partial class ConfirmationController
     /// <summary>Puts the dialog, hidden, into the scene that is being made.</summary>
     public static ConfirmationController Create()
     {
-        var dialog = New<ConfirmationController>("Confirmation").Fill().Hidden();
-        dialog.Build();
+        var dialog = Make().Hidden();
         Canvas.Create("Dialogs", OverScreens).Holds(dialog);
+        return dialog;
+    }
+
+    public static ConfirmationController Make()
+    {
+        var dialog = New<ConfirmationController>("Confirmation").Fill();
+        dialog.Build();
         return dialog;
     }
 
@@ -37,7 +43,7 @@ public partial class ConfirmationController
         this.On(Theme.Ink.WithAlpha(0.62f), catches: true).Holds(
             Column(36, (56, 48), Align.Middle).OnPanel().Width(880).Pin(Place.Middle).Holds(
                 text = Text("", Theme.Caption, align: Align.Middle, name: "text").Wrapped(),
-                inputField = TextInput(name: "inputField", submitted: _ => YesPressed = yesButton.Object.Active),
+                inputField = TextInput(name: "inputField", submitted: _ => YesPressed = yesButton.Object.Active).With(field => field.Rect.HugsWidth = true),
                 priceRow,
                 Row(20).Holds(
                     noButton = Button("", () => NoPressed = true, "noButton").Says("no").Height(Theme.MainTouch).Grow(),

@@ -61,13 +61,19 @@ public class SliderChooser : Component
 
     public static SliderChooser Make(params string[] items)
     {
-        var column = Kit.Column(4, name: "Chooser").Width(420);
-        var made = column.Object.Add<SliderChooser>();
-        made._slider = Kit.Slider(0, items.Length - 1, 0, value => made.Changed((int)value), whole: true);
-        made._items = [.. items.Select(item => Kit.Text(item, Theme.Small, align: Align.Middle).Grow())];
-        var row = Kit.Row(4, name: "items");
-        foreach (var item in made._items) row.Holds(item);
-        column.Holds(made._slider, row);
+        const float Width = 460;
+        const float HalfHandle = 17;
+        var area = Kit.Area(Width, Theme.Touch + 36, "Chooser");
+        var made = area.Object.Add<SliderChooser>();
+        made._slider = Kit.Slider(0, items.Length - 1, 0, value => made.Changed((int)value), whole: true).Width(Width).Pin(Place.Top);
+        made._items = [.. items.Select((item, step) =>
+            Kit.Text(item, Theme.Small, align: Align.Middle).Pin(Place.Bottom).With(word =>
+            {
+                // Below its step of the slider.
+                var place = (HalfHandle + (Width - 2 * HalfHandle) * step / Math.Max(1, items.Length - 1)) / Width;
+                word.Rect.AnchorMin = word.Rect.AnchorMax = new Vector2(place, 0);
+            }))];
+        area.Holds([made._slider, .. made._items]);
         made.Mark();
         return made;
     }

@@ -5,21 +5,11 @@ namespace Orvo.Game.Foundation;
 
 public partial class UIWaypoint
 {
-    private static readonly Dictionary<WaypointType, (string Sign, Color Color)> Looks = new()
-    {
-        [WaypointType.Crown] = ("\uE735", Theme.Gold),
-        [WaypointType.Coin] = ("\uE7BF", Theme.Silver),
-        [WaypointType.Bomb] = ("\uE7BA", Theme.Bad),
-        [WaypointType.Hunt] = ("\uE81D", Theme.Bad),
-    };
-
     private Component standartWaypoint = null!;
     private Component smallWaypoint = null!;
     private Image outlineImage = null!;
     private Image iconImage = null!;
-    private Label iconSign = null!;
     private Image smallImage = null!;
-    private Label smallSign = null!;
     private Component arrowTransform = null!;
     private Label distanceValueText = null!;
     private Label distanceValueSmallText = null!;
@@ -35,11 +25,9 @@ public partial class UIWaypoint
                 Sign("\uE70D", 34, Theme.Accent, "point").Pin(Place.Bottom, 0, -30)),
             made.outlineImage = Shape(Theme.Ink.WithAlpha(0.78f), 48, "outline").Fill().With(ring => ring.Border = 4),
             made.iconImage = Picture(null, name: "icon").Size(50, 50).Pin(Place.Middle, 0, 8),
-            made.iconSign = Sign("", 44, name: "sign").Pin(Place.Middle, 0, 8),
             made.distanceValueText = Number(20).Pin(Place.Bottom, 0, 10));
         made.smallWaypoint = Area(name: "small").Fill().Holds(
             made.smallImage = Picture(null, name: "icon").Size(44, 44).Pin(Place.Middle, 0, 12),
-            made.smallSign = Sign("", 40, name: "sign").Pin(Place.Middle, 0, 12).With(Legible),
             made.distanceValueSmallText = Number(24).Pin(Place.Bottom, 0, 0).With(Legible));
         return made.Holds(
             made.standartWaypoint,

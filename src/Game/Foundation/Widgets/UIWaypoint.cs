@@ -54,14 +54,15 @@ public partial class UIWaypoint : Component
     public void SetType(WaypointType type, Sprite? customIcon = null, string? customText = null)
     {
         Type = type;
-        var (sign, color) = Looks.GetValueOrDefault(type);
-        (iconSign.Text, iconSign.Color) = (sign ?? "", type == WaypointType.Hunt ? OrvoSettings.Instance.huntersColor : color);
-        iconImage.Sprite = customIcon;
-        iconImage.Object.Active = type == WaypointType.Custom && customIcon is not null;
-        this.customText.Text = type == WaypointType.Custom ? customText ?? "" : "";
-        (smallSign.Text, smallSign.Color) = (iconSign.Text, iconSign.Color);
-        smallImage.Sprite = customIcon;
-        smallImage.Object.Active = iconImage.Object.Active;
+        var isCustom = type == WaypointType.Custom;
+        var sprite = customIcon ?? Assets.Load<Sprite>($"Markers/{type}");
+        foreach (var icon in new[] { iconImage, smallImage })
+        {
+            icon.Sprite = sprite;
+            icon.Color = type == WaypointType.Hunt ? OrvoSettings.Instance.huntersColor : Color.White;
+            icon.Object.Active = sprite is not null;
+        }
+        this.customText.Text = isCustom ? customText ?? "" : "";
     }
 
     public void SetEnabled(bool state) => Object.Active = Active = state;

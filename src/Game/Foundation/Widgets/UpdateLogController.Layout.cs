@@ -7,7 +7,7 @@ public partial class UpdateLogController
 {
     private Component pageContainer = null!;
     private UpdateLogPage[] updatePages = [];
-    private Progress scrollbar = null!;
+    private Image[] pageMarks = [];
     private Button nextPageButtonGO = null!;
     private Button previousPageButtonGO = null!;
     private Button letsgoGO = null!;
@@ -16,9 +16,10 @@ public partial class UpdateLogController
     {
         var made = New<UpdateLogController>("UpdateLog").Fill();
         made.updatePages = [.. news.Select(Page)];
+        made.pageMarks = [.. news.Select(static (_, page) => Shape(Theme.Line, 2, $"mark{page}").Size(64, 8).With(mark => mark.Lean = Theme.Lean))];
         return made.On(Theme.Ink, catches: true).Holds(
             made.pageContainer = Area(name: "pages").Fill().Holds([.. made.updatePages]),
-            made.scrollbar = Progress(0, height: 10).Pin(Place.Bottom, 0, 60),
+            Row(12, name: "scrollbar").Pin(Place.Bottom, 0, 84).Holds([.. made.pageMarks]),
             made.previousPageButtonGO = Button("", made.PreviousPage, "previousPage").Says("updateLogBack").Height(Theme.MainTouch).Pin(Place.BottomLeft, 80, 48),
             made.nextPageButtonGO = MainButton("", made.NextPage, "nextPage").Says("updateLogNext").Pin(Place.BottomRight, -80, 48),
             made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle).Hidden());

@@ -69,7 +69,7 @@ public partial class UpdateLogController : Component
         page.SetBackgroundImage(Assets.Load<Sprite>(string.Format(PicturePath, index)));
         page.Object.Active = true;
         page.Transform.ToLast();
-        scrollbar.Value = index == 0 ? 0 : (index + 1f) / updatePages.Length;
+        for (var i = 0; i < pageMarks.Length; i++) pageMarks[i].Color = i <= index ? Theme.Accent : Theme.Line;
         previousPageButtonGO.Object.Active = index > 0;
 
         // The headline comes in quickly and then drifts on, hardly to be noticed.

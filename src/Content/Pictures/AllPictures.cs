@@ -1,0 +1,11 @@
+namespace Orvo.Content;
+
+/// <summary>Every picture that is drawn by code, by the name that the game asks for.</summary>
+public static class AllPictures
+{
+    public static void Register()
+    {
+        Assets.AddFolder("Markers", MarkerPictures.Make);
+        Assets.AddFolder("UpdateLog", NewsPictures.Make);
+    }
+}

@@ -1,0 +1,116 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Foundation;
+
+namespace Orvo.Tests.Game.Foundation;
+
+public class SceneComponentTests : World
+{
+    [Theory]
+    [InlineData(120, "40 60 120")]
+    [InlineData(60, "30 60")]
+    [InlineData(90, "30 45 90")]
+    [InlineData(144, "36 48 72")]
+    [InlineData(30, "30")]
+    [InlineData(24, "")]
+    public void Frame_rates_divide_the_screen_s_own(int limit, string rates) => Assert.Equal(rates, string.Join(' ', FramerateCalculator.GetTargetFPS(limit)));
+
+    [Theory]
+    [InlineData(1.5f, 0)]
+    [InlineData(1.8f, 0)]
+    [InlineData(1.9f, 1)]
+    [InlineData(3f, 1)]
+    [InlineData(1f, 0)]
+    public void Every_window_has_its_garage_camera(float aspect, int camera)
+    {
+        ResolutionCamera[] cameras = [new() { MinAspect = 1.3f, MaxAspect = 1.8f }, new() { MinAspect = 1.8f, MaxAspect = 2.4f }];
+        Assert.Same(cameras[camera], ResolutionCameraChanger.Choose(cameras, aspect));
+    }
+
+    [Fact]
+    public void A_control_keeps_the_place_that_the_player_gave_it()
+    {
+        Store.Main.Clear();
+        var pedal = Kit.Area(100, 100, "pedal");
+        Canvas.Create("canvas").Holds(pedal);
+        pedal.Transform.LocalPosition = new Vector3(300, 40, 0);
+        var editor = new SceneObject("editor").Add<ButtonCustomizator>(made => made.ObjectToCustomize = pedal.Transform);
+        Play();
+        Assert.Equal((300, false), (Store.Main.GetFloat("DefaultGasPositionX"), Store.Main.Has("GasPositionX")));
+
+        pedal.Transform.LocalPosition = new Vector3(-50, 10, 0);
+        editor.SaveProperties(defaultProperties: false);
+        Store.Main.Set("GasSizeX", 3f);
+        Store.Main.Set("GasSizeY", -3f);
+        var loaded = new SceneObject("in a match").Add<ButtonCustomizationLoader>();
+        Play();
+        Assert.Equal((new Vector3(-50, 10, 0), Vector3.One), (loaded.Transform.LocalPosition, loaded.Transform.LocalScale));
+        Store.Main.Set("GasSizeZ", 1f);
+        loaded.LoadProperties();
+        Assert.Equal(new Vector3(2, -2, 1), loaded.Transform.LocalScale);
+
+        editor.ResetProperties();
+        Assert.Equal((300, 300), (pedal.Transform.LocalPosition.X, Store.Main.GetFloat("GasPositionX")));
+        Store.Main.Clear();
+    }
+
+    [Fact]
+    public void Markers_know_ahead_right_and_behind()
+    {
+        var eye = new SceneObject("eye").Transform;
+        Assert.Equal(0, UIWaypoint.Heading(eye, new Vector3(0, 30, 10)), 2);
+        Assert.Equal(90, UIWaypoint.Heading(eye, new Vector3(10, 0, 0)), 2);
+        Assert.Equal(180, MathF.Abs(UIWaypoint.Heading(eye, new Vector3(0, 0, -10))), 2);
+    }
+
+    [Fact]
+    public void A_marker_moves_to_the_lower_edge_for_a_target_behind()
+    {
+        Screen.Resize(1920, 1080);
+        new SceneObject("camera").Add<Camera>();
+        var marker = UIWaypoint.Make();
+        Canvas.Create("canvas").Holds(marker);
+        marker.Init(WaypointType.Crown, outline: true);
+        marker.SetEnabled(true);
+        Play();
+        Follow(new Vector3(0, 0, 10));
+        Assert.Equal(new Vector2(960, 540), Place());
+        Assert.Contains("10M", Texts());
+        Follow(new Vector3(0, 0, -10));
+        Assert.Equal(540 - 250, Place().Y, 2f);
+
+        void Follow(Vector3 target)
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                marker.UpdateWaypoint(target);
+                Play();
+            }
+        }
+        Vector2 Place() => new(MathF.Round(marker.Transform.Position.X), MathF.Round(marker.Transform.Position.Y));
+        string Texts() => string.Join(' ', marker.Object.GetInChildren<Label>().Select(label => label.Text));
+    }
+
+    [Fact]
+    public void A_light_shines_while_anything_wants_it()
+    {
+        var light = new SceneObject("light").Add<CombinedLight>();
+        light.SetActive(true, 0);
+        light.SetActive(true, 1);
+        light.SetActive(false, 0);
+        Assert.True(light.Object.Active);
+        light.SetActive(false, 1);
+        Assert.False(light.Object.Active);
+    }
+
+    [Fact]
+    public void Signs_show_until_the_player_wants_none()
+    {
+        var icons = new SceneObject("hud").Add<AllMapIcons>();
+        var sign = new SceneObject("sign").Add<LookAtPlayer>();
+        icons.AddIcon(sign);
+        icons.SetAlpha(0);
+        Assert.False(sign.Object.Active);
+        icons.SetAlpha(0.5f);
+        Assert.True(sign.Object.Active);
+    }
+}
