@@ -15,7 +15,7 @@ public static class AllSounds
     public static void Register()
     {
         Assets.AddFolder(Sound.ClipFolder, Make, () => Recipes.Keys);
-        Assets.AddFolder("Music", song => Make("Music/" + song), () => Files("music").Select(Path.GetFileNameWithoutExtension)!);
+        Assets.AddFolder(Sound.ClipFolder + "Music", song => Make("Music/" + song), () => Files("music").Select(Path.GetFileNameWithoutExtension)!);
         Assets.Add("OrvoAudio", () => Sound.Mixer);
         Sound.Use(ReadBook);
     }

@@ -37,6 +37,10 @@ public sealed class SoundContentTests
         }
     }
 
+    [Fact]
+    public void All_music_is_found_in_its_folder() =>
+        Assert.Equal(["Music/Driving", "Music/Garage", "Music/Loading"], Assets.LoadAll<SoundClip>("Sounds/Music").Select(clip => clip.Name));
+
     [Theory]
     [InlineData("Loading")]
     [InlineData("Garage")]
