@@ -1,7 +1,5 @@
 using System.Diagnostics;
 using Orvo.Content;
-using Orvo.Content.Cars;
-using Orvo.Content.Sounds;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
@@ -27,12 +25,10 @@ internal static class Game
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
         var pace = new Pace();
         AddProbes(pace);
-        AllScenes.Register();
-        CarWorkshop.Register();
-        AllPictures.Register();
+        App.Options = options.Others;
+        AllContent.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
-        AllSounds.Register();
 
         // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
         var fixedClock = options.FixedClock || window is null;

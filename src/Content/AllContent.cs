@@ -1,0 +1,16 @@
+using Orvo.Content.Cars;
+using Orvo.Content.Sounds;
+
+namespace Orvo.Content;
+
+/// <summary>Everything the game can be asked for: scenes, cars, pictures and sounds.</summary>
+public static class AllContent
+{
+    public static void Register()
+    {
+        AllScenes.Register();
+        CarWorkshop.Register();
+        AllPictures.Register();
+        AllSounds.Register();
+    }
+}
