@@ -3,6 +3,7 @@ using Orvo.Content;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Online;
 
 namespace Orvo.Desktop;
 
@@ -19,7 +20,9 @@ internal static class Game
     {
         Loop.TakeThread();
         Streams.Start();
-        Store.Open(options.Data ?? DataFolder());
+        var data = options.Data ?? DataFolder();
+        Store.Open(data);
+        using var services = new Services(options.Server, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
@@ -45,6 +48,7 @@ internal static class Game
             Loop.Advance(fixedClock ? FixedFrame : seconds);
             pace.EndWork();
             window?.Show();
+            pace.EndFrame();
         }
         App.Quit();
         window?.Remember();
@@ -58,9 +62,11 @@ internal static class Game
 
     private static void AddProbes(Pace pace)
     {
+        Probes.Add("server", () => OnlineServices.Address.Status == TaskStatus.RanToCompletion ? "ready" : "away");
         Probes.Add("scene", () => Scenes.Active.Name);
         Probes.Add("fps", () => pace.FramesPerSecond);
         Probes.Add("frame.ms", () => pace.WorkMilliseconds);
+        Probes.Add("start.ms", () => pace.FirstPicture);
         Probes.Add("objects", () => Scenes.Active.Roots.Concat(Scenes.Lasting.Roots).Sum(Count));
 
         static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));
@@ -77,6 +83,9 @@ internal static class Game
         public double FramesPerSecond => Math.Round(1 / average, 1);
         public double WorkMilliseconds { get; private set; }
 
+        /// <summary>From the start of the program to its first picture, in milliseconds.</summary>
+        public double FirstPicture { get; private set; }
+
         public double Next()
         {
             var now = watch.Elapsed.TotalSeconds;
@@ -84,6 +93,11 @@ internal static class Game
             started = now;
             average += (Math.Max(seconds, 1e-5) - average) * Smoothing;
             return seconds;
+        }
+
+        public void EndFrame()
+        {
+            if (FirstPicture == 0) FirstPicture = Math.Round((DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds);
         }
 
         public void EndWork() =>

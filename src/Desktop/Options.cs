@@ -19,7 +19,7 @@ internal sealed record Options
     public string? Scene { get; private init; }
     public string? Playtest { get; private init; }
     public string? Data { get; private init; }
-    public string? Server { get; private init; }
+    public Uri? Server { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
     public bool FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
@@ -40,7 +40,7 @@ internal sealed record Options
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = Path.GetFullPath(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
-                "--server" => options with { Server = Value() },
+                "--server" => options with { Server = ReadAddress(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
                 "--clock" => options with { FixedClock = Value() == "fixed" },
                 "--help" => throw new OptionException(Help),
@@ -58,6 +58,11 @@ internal sealed record Options
         }
         return options with { Others = others };
     }
+
+    private static Uri ReadAddress(string text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? address
+            : throw new OptionException($"\"{text}\" is no address of a server; write it like http://localhost:5000.");
 
     private static (int, int) ReadSize(string text)
     {

@@ -34,6 +34,9 @@ internal sealed class Playtest : Component
 
     private IEnumerator Play()
     {
+        // A player too sees the first picture before he acts.
+        yield return Wait.EndOfFrame;
+        yield return null;
         for (var i = 0; i < lines.Length; i++)
         {
             var words = Split(lines[i]);
@@ -65,12 +68,14 @@ internal sealed class Playtest : Component
                 yield return Wait.Seconds(command.Number(0));
                 break;
             case "until":
-                var end = Clock.Time + (command.Count > 1 ? command.Number(1) : FirstWait);
-                while (!Eyes.See(command.Text(0)))
+                var compares = command.Count > 2;
+                var patience = command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : FirstWait;
+                var end = Clock.Time + patience;
+                while (compares ? !Holds(command) : !Eyes.See(command.Text(0)))
                 {
                     if (Clock.Time > end)
                     {
-                        command.Fail("it never appeared");
+                        command.Fail(compares ? $"it is still {Read(command, command.Text(0))}" : "it never appeared");
                         yield break;
                     }
                     yield return null;
@@ -135,7 +140,7 @@ internal sealed class Playtest : Component
                 if (!Eyes.See(command.Text(0))) command.Fail("it is not to be seen");
                 break;
             case "expect":
-                Compare(command);
+                if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
                 break;
             case "print":
                 Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
@@ -153,7 +158,7 @@ internal sealed class Playtest : Component
         return place;
     }
 
-    private static void Compare(Command command)
+    private static bool Holds(Command command)
     {
         var value = Read(command, command.Text(0));
         var wanted = command.Text(2);
@@ -161,7 +166,7 @@ internal sealed class Playtest : Component
             && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
                 ? a.CompareTo(b)
                 : string.CompareOrdinal(value, wanted);
-        var holds = command.Text(1) switch
+        return command.Text(1) switch
         {
             "=" or "==" => order == 0,
             "!=" => order != 0,
@@ -171,7 +176,6 @@ internal sealed class Playtest : Component
             ">=" => order >= 0,
             var other => throw new FormatException($"\"{other}\" compares nothing"),
         };
-        if (!holds) command.Fail($"it is {value}");
     }
 
     /// <summary>Lays a finger on a widget, or lifts it again; several can lie at once.</summary>

@@ -11,6 +11,7 @@ public sealed class Transform
     private Matrix4x4 world = Matrix4x4.Identity;
     private Quaternion worldRotation = Quaternion.Identity;
     private bool stale;
+    private bool turned;
 
     internal Transform(SceneObject owner) => Object = owner;
 
@@ -92,7 +93,13 @@ public sealed class Transform
     {
         get
         {
+            if (parent is null) return localRotation;
             Refresh();
+            if (turned)
+            {
+                worldRotation = Quaternion.Normalize(parent.Rotation * localRotation);
+                turned = false;
+            }
             return worldRotation;
         }
         set => LocalRotation = parent is null ? value : Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * value);
@@ -231,10 +238,24 @@ public sealed class Transform
     private void Refresh()
     {
         if (!stale) return;
-        var local = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+        var local = Matrix4x4.CreateFromQuaternion(localRotation);
+        if (localScale != Vector3.One)
+        {
+            local.X *= localScale.X;
+            local.Y *= localScale.Y;
+            local.Z *= localScale.Z;
+        }
         local.Translation = localPosition;
-        world = parent is null ? local : local * parent.World;
-        worldRotation = parent is null ? localRotation : Quaternion.Normalize(parent.Rotation * localRotation);
+        if (parent is null)
+        {
+            world = local;
+        }
+        else
+        {
+            parent.Refresh();
+            world = local * parent.world;
+        }
+        turned = true;
         stale = false;
     }
 }

@@ -1,0 +1,23 @@
+using Orvo.Online;
+using Orvo.Server;
+
+namespace Orvo.Desktop;
+
+/// <summary>The online services that this game uses: a server elsewhere, or one inside the program that starts and ends with it.</summary>
+internal sealed class Services : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private readonly OrvoServer? inside;
+
+    public Services(Uri? elsewhere, string dataFolder)
+    {
+        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server")) : null;
+        OnlineServices.Address = inside?.Ready ?? Task.FromResult(elsewhere!);
+    }
+
+    // The main loop has ended, so what the server still has to do must not wait for it.
+    public void Dispose()
+    {
+        if (inside is not null) Task.Run(async () => await inside.DisposeAsync()).Wait(Patience);
+    }
+}

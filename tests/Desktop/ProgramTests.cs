@@ -1,0 +1,68 @@
+using System.Diagnostics;
+
+namespace Orvo.Tests.Desktop;
+
+/// <summary>Starts the program as a player or a script does, without a window.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("expect scene = Widgets\nclick \"Press me\"\nuntil \"Pressed 1 times\" 2", 0, "played to the end")]
+    [InlineData("# a comment\nexpect \"Press me\"\nexpect \"No such text\"", 1, "script.txt:3: expect \"No such text\": it is not to be seen")]
+    [InlineData("until \"No such text\" 3", 1, "it never appeared")]
+    [InlineData("expect objects < 3", 1, "it is ")]
+    [InlineData("print nonsense", 1, "nothing is called nonsense")]
+    [InlineData("click \"No such button\"", 1, "there is nothing like it to press")]
+    [InlineData("hold Nokey 1", 1, "there is no key \"Nokey\"")]
+    [InlineData("shot picture.png", 1, "there is no window to take a picture of")]
+    [InlineData("jump", 1, "there is no such command")]
+    public async Task A_script_plays_to_its_end_or_says_which_line_failed(string script, int status, string told)
+    {
+        var (result, output) = await Play(script, "--scene", "Widgets");
+
+        Assert.Contains(told, output);
+        Assert.Equal(status, result);
+    }
+
+    [Theory]
+    [InlineData("There is no scene \"Nowhere\"", "--scene", "Nowhere")]
+    [InlineData("is no size", "--size", "wide")]
+    [InlineData("is no address", "--server", "somewhere")]
+    [InlineData("needs a value", "--data")]
+    public async Task A_wrong_option_is_refused_in_words(string told, params string[] options)
+    {
+        var (result, output) = await Play("wait 0", options);
+
+        Assert.Contains(told, output);
+        Assert.Equal(2, result);
+    }
+
+    [Fact]
+    public async Task The_server_inside_the_game_answers_and_keeps_its_players_in_the_data_folder()
+    {
+        // Without a window an hour passes in seconds.
+        var (result, output) = await Play("until server = ready 100000");
+
+        Assert.True(result == 0, output);
+        Assert.True(File.Exists(Path.Combine(folder, "data", "server", "orvo.db")));
+    }
+
+    private async Task<(int Status, string Output)> Play(string script, params string[] options)
+    {
+        var file = Path.Combine(folder, "script.txt");
+        await File.WriteAllTextAsync(file, script, TestContext.Current.CancellationToken);
+        using var program = Process.Start(new ProcessStartInfo("dotnet",
+            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"), .. options])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        var output = program.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+        var errors = program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+        return (program.ExitCode, await output + await errors);
+    }
+}
