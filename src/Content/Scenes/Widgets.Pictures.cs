@@ -19,6 +19,20 @@ public static partial class Widgets
         return y > 84 ? Color.Lerp(Theme.Ink, Theme.Premium, (y - 84) / 60f) : sun < 30 ? Theme.Gold : Color.Lerp(Theme.Info, Theme.Accent, y / 84f);
     });
 
+    /// <summary>Hills under a low sun, for something to shine through the glass.</summary>
+    private static readonly Sprite Evening = Draw(512, (x, y) =>
+    {
+        var sky = Color.Lerp(Color.Hex("#24344C"), Color.Hex("#D08A58"), MathF.Pow(y / 400f, 1.6f));
+        var sun = new Vector2(x - 330, (y - 300) * 0.56f).Length();
+        sky = Color.Lerp(sky, Color.Hex("#FFD9A0"), Math.Clamp(1.2f - sun / 26, 0, 1) + 0.45f * MathF.Exp(-sun / 60));
+        for (var hill = 0; hill < 3; hill++)
+        {
+            var crest = 300 + hill * 45 + 26 * MathF.Sin(x * (0.011f + hill * 0.006f) + hill * 2) + 9 * MathF.Sin(x * 0.05f + hill);
+            if (y > crest) sky = Color.Lerp(Color.Hex("#8C6450"), Color.Hex("#1C2530"), (hill + 0.6f) / 3);
+        }
+        return sky;
+    });
+
     [Sample("Widgets.Pictures")]
     private static Component Images() =>
         Row(24, across: Align.Start, name: "Pictures").Fill().Holds(

@@ -13,8 +13,8 @@ public static partial class Widgets
 {
     public static void Build()
     {
+        Canvas.Create("Evening", -1).Holds(Picture(Evening).Fill().With(back => back.KeepsShape = false));
         var canvas = Canvas.Create("Widgets");
-        canvas.Holds(Shape(Color.Hex("#2C3B50"), name: "Evening").Fill().With(back => back.Bottom = Color.Hex("#8A6248")));
         var samples = Samples.Find();
         if (App.Options.TryGetValue("screens", out var folder))
         {
@@ -68,7 +68,7 @@ public static partial class Widgets
                     Log.Fault(fault, name);
                     continue;
                 }
-                this.Holds(Area(name: name).Fill(48, 32, 48, 32).Holds(screen));
+                this.Holds(Area(name: name).Fill().Holds(screen));
                 // Long enough for everything that moves in.
                 yield return Wait.RealSeconds(0.8f);
                 yield return Wait.EndOfFrame;

@@ -42,12 +42,21 @@ public struct Fill
 
     /// <summary>Width of a blurred edge, for shadows and glows.</summary>
     public float Soft;
+
+    /// <summary>How much of the blurred picture behind shines through, 0 to 1; in the world it is plain.</summary>
+    public float Glass;
 }
 
 /// <summary>Takes down what a graphic draws, in units round the pivot of its rectangle.</summary>
 public sealed class Brush
 {
     private const float Steps = 8;
+
+    // Where colours come from: a picture whose colours are multiplied by their opacity already, one with colours as they are,
+    // or what lies behind the interface.
+    private const uint Ready = 0;
+    private const uint Straight = 0xFF000000;
+    private const uint FromBehind = 0x80000000;
 
     internal Vertex[] Vertices = new Vertex[4096];
     internal int Count;
@@ -57,6 +66,7 @@ public sealed class Brush
     private Vector2 origin;
     private float alpha;
     private uint tone;
+    private bool hasGlass;
 
     /// <summary>Pixels that a unit of the graphic covers.</summary>
     public float Scale { get; private set; }
@@ -76,6 +86,7 @@ public sealed class Brush
         TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
         alpha = shade.Alpha * (1 - 0.35f * shade.Grey);
+        hasGlass = !inWorld && Backdrop.IsOn;
         tone = Part(shade.Light) | Part(shade.Dark + 0.22f * shade.Grey) << 8 | Part(shade.Grey) << 16;
 
         static uint Part(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
@@ -84,16 +95,22 @@ public sealed class Brush
     /// <summary>A box without a picture.</summary>
     public void Box(Vector2 min, Vector2 max, in Fill fill)
     {
+        if (fill.Glass > 0 && hasGlass)
+        {
+            // The place in the picture comes from the place in the window; the corner tells how strong the tint is.
+            Shape(Backdrop.Picture, new Vector4(1 - fill.Glass), min, max, fill, FromBehind);
+            return;
+        }
         var white = Glyphs.White;
         var middle = new Vector4(white.U, white.V, white.U, white.V);
-        Shape(white.Page, middle, min, max, fill, straight: false);
+        Shape(white.Page, middle, min, max, fill, Ready);
     }
 
     /// <summary>A part of a picture, given in pixels from its top left.</summary>
     public void Picture(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, in Fill fill)
     {
         var uv = new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
-        Shape(texture, uv, min, max, fill, straight: true);
+        Shape(texture, uv, min, max, fill, Straight);
     }
 
     /// <summary>A part of a picture with hard edges, to be put beside other parts without a seam.</summary>
@@ -102,7 +119,7 @@ public sealed class Brush
         if (max.X <= min.X || max.Y <= min.Y) return;
         var uv = new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
         var half = (max - min) / 2;
-        Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, true, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
+        Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, Straight, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
     }
 
     public void Line(Vector2 from, Vector2 to, float width, Color color)
@@ -136,7 +153,7 @@ public sealed class Brush
                 var next = angle + MathF.Floor((from - angle) / 360 + 1) * 360;
                 if (next > from + 0.001f) to = Math.Min(to, next);
             }
-            Quad(page, uv, (min + max) / 2, half, fill, texture is not null, Vector2.Zero, Side(from), Side(to), Side(to));
+            Quad(page, uv, (min + max) / 2, half, fill, texture is null ? Ready : Straight, Vector2.Zero, Side(from), Side(to), Side(to));
             from = to;
         }
 
@@ -182,16 +199,16 @@ public sealed class Brush
         };
     }
 
-    private void Shape(Texture texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, bool straight)
+    private void Shape(Texture texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, uint source)
     {
         if (max.X <= min.X || max.Y <= min.Y) return;
         var half = (max - min) / 2;
         // Room for the smooth edge, which lies half outside.
         var room = half + new Vector2(fill.Soft + 1 / Math.Max(0.01f, Scale));
-        Quad(texture, uv, (min + max) / 2, half, fill, straight, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
+        Quad(texture, uv, (min + max) / 2, half, fill, source, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
     }
 
-    private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, bool straight, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
+    private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, uint source, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
     {
         var corners = Take(texture);
         var look = new Vertex
@@ -202,7 +219,7 @@ public sealed class Brush
             HalfHeight = Short(half.Y),
             Radius = Short(Math.Min(fill.Radius, Math.Min(half.X, half.Y))),
             Border = Short(fill.Soft > 0 ? -fill.Soft : fill.Border),
-            Tone = tone | (straight ? 0xFF000000 : 0),
+            Tone = tone | source,
         };
         corners[0] = Corner(look, uv, middle, half, fill, a);
         corners[1] = Corner(look, uv, middle, half, fill, b);

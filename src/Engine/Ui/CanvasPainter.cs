@@ -50,6 +50,7 @@ internal static unsafe class CanvasPainter
         uniform float clipRadius;
         uniform vec4 outerClip;
         uniform float outerRadius;
+        uniform vec2 window;
         out vec4 result;
 
         float outside(vec2 p, vec2 size, float radius)
@@ -66,9 +67,17 @@ internal static unsafe class CanvasPainter
 
         void main()
         {
-            vec4 c = texture(picture, pixel);
-            if (look.w > 0.5) c.rgb *= c.a;
-            c *= vec4(fill.rgb * fill.a, fill.a);
+            bool isGlass = abs(look.w - 0.5) < 0.25;
+            vec4 c = texture(picture, isGlass ? at / window : pixel);
+            if (isGlass)
+            {
+                c = vec4(mix(c.rgb, fill.rgb, pixel.x), 1.0) * fill.a;
+            }
+            else
+            {
+                if (look.w > 0.5) c.rgb *= c.a;
+                c *= vec4(fill.rgb * fill.a, fill.a);
+            }
             if (box.x > 0.0)
             {
                 float d = outside(local, box.xy, box.z);
@@ -85,7 +94,8 @@ internal static unsafe class CanvasPainter
             }
             c *= inside(clip, clipRadius);
             if (outerRadius > 0.0) c *= inside(outerClip, outerRadius);
-            c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), look.z);
+            // Without colour, yet as cool as everything around it.
+            c.rgb = mix(c.rgb, dot(c.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.9, 1.0, 1.16), look.z);
             c.rgb = mix(c.rgb, vec3(c.a), look.x) * (1.0 - look.y);
             result = vec4(show(vec4(c.rgb / max(c.a, 0.0001), c.a)).rgb * c.a, c.a);
         }
@@ -110,7 +120,14 @@ internal static unsafe class CanvasPainter
     {
         if (canvas.Batches.Count == 0) return;
         program ??= new ShaderProgram("Canvas", VertexCode, FragmentCode);
+        foreach (var batch in canvas.Batches)
+        {
+            if (batch.Texture != Backdrop.Picture) continue;
+            Backdrop.Take();
+            break;
+        }
         program.Use();
+        program.Set("window", new Vector2(Screen.Width, Screen.Height));
         program.Set("view", view);
         program.Set("inScene", inScene);
         program.Set("picture", 0);

@@ -13,6 +13,7 @@ public sealed class Image : Graphic, IContent
     private Color edge = Theme.Line;
     private float lean;
     private float soft;
+    private float glass;
     private Color? bottom;
     private FillWay way;
     private float amount = 1;
@@ -43,6 +44,9 @@ public sealed class Image : Graphic, IContent
 
     /// <summary>Width of a blurred edge: makes shadows and glows.</summary>
     public float Soft { get => soft; set => Change(ref soft, value); }
+
+    /// <summary>How much of the blurred picture behind shines through, 0 to 1.</summary>
+    public float Glass { get => glass; set => Change(ref glass, value); }
 
     /// <summary>A second colour at the bottom, towards which the first one changes.</summary>
     public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
@@ -81,7 +85,7 @@ public sealed class Image : Graphic, IContent
         var slant = new Vector2(MathF.Abs(lean) * height / 2, 0);
         var min = new Vector2(left, low) + slant;
         var max = new Vector2(left + width, low + height) - slant;
-        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft };
+        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft, Glass = glass };
         if (amount <= 0 && way != FillWay.None) return;
         if (sprite is null)
         {

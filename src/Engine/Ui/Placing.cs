@@ -108,7 +108,13 @@ public static class Placing
     }
 
     /// <summary>The dark glass of windows and dialogs.</summary>
-    public static T OnPanel<T>(this T widget) where T : Component => widget.On(Theme.Panel, Theme.PanelRadius, border: 0, catches: true);
+    public static T OnPanel<T>(this T widget) where T : Component
+    {
+        widget.On(Theme.Panel.WithAlpha(1), Theme.PanelRadius, border: 1.5f, catches: true);
+        var image = widget.Object.Get<Image>()!;
+        (image.Glass, image.Edge) = (Theme.Glass, Theme.GlassEdge);
+        return widget;
+    }
 
     /// <summary>The lighter ground of cards and inputs.</summary>
     public static T OnCard<T>(this T widget) where T : Component => widget.On(Theme.Raised, Theme.CardRadius, border: 2, catches: true);
