@@ -35,7 +35,7 @@ public static partial class Widgets
 
     [Sample("Widgets.Pictures")]
     private static Component Images() =>
-        Row(24, across: Align.Start, name: "Pictures").Fill().Holds(
+        PageOf("Pictures",
             Column(24).Share().Holds(
                 Section("Corners keep their size",
                     Row(20).Holds(Framed(48, 48), Framed(140, 90), Framed(260, 140))),

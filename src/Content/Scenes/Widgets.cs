@@ -33,15 +33,19 @@ public static partial class Widgets
     private static Component Page()
     {
         ToggleGroup tabs;
-        Component[] pages = [Buttons(), Values(), Texts(), Lists(), Images()];
+        Component[] pages = [Buttons(), States(), Values(), Texts(), Lists(), Images()];
         return Column(24, (48, 32), name: "Page").Fill().Holds(
             Row(40).Holds(
                 Title("Widgets", Theme.Title),
-                tabs = Tabs("Buttons", "Values", "Text", "Lists", "Pictures"),
+                tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures"),
                 Space(),
                 IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
-            Area(name: "Body").Grow().Holds(pages)).With(_ => tabs.Switches(pages));
+            Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ => tabs.Switches(pages));
     }
+
+    /// <summary>Columns of groups, with room round them for when the page stands alone.</summary>
+    private static Flow PageOf(string name, params ReadOnlySpan<Component?> columns) =>
+        Row(24, across: Align.Start, name: name).Fill(48, 32, 48, 32).Holds(columns);
 
     /// <summary>A titled group on a panel.</summary>
     private static Flow Section(string title, params ReadOnlySpan<Component?> content) =>

@@ -37,6 +37,9 @@ public struct Fill
     /// <summary>Sideways shift for each unit up: 0.176 leans by ten degrees.</summary>
     public float Lean;
 
+    /// <summary>More colours than the two, with their places from 0 at the top or left to 1.</summary>
+    public Gradient? Colors;
+
     /// <summary>The colours change from left to right and not from top to bottom.</summary>
     public bool Sideways;
 
@@ -113,6 +116,9 @@ public sealed class Brush
         Shape(texture, uv, min, max, fill, Straight);
     }
 
+    /// <summary>A whole picture that cameras draw, whose colours are multiplied by their opacity already.</summary>
+    internal void Seen(Texture texture, Vector2 min, Vector2 max, in Fill fill) => Shape(texture, new Vector4(0, 0, 1, 1), min, max, fill, Ready);
+
     /// <summary>A part of a picture with hard edges, to be put beside other parts without a seam.</summary>
     internal void Piece(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, Color color)
     {
@@ -122,7 +128,7 @@ public sealed class Brush
         Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, Straight, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
     }
 
-    public void Line(Vector2 from, Vector2 to, float width, Color color)
+    public void Line(Vector2 from, Vector2 to, float width, Color color, bool isRound = true)
     {
         var way = to - from;
         var length = way.Length();
@@ -131,7 +137,7 @@ public sealed class Brush
         origin += (right * (from.X + to.X) + up * (from.Y + to.Y)) / 2;
         var along = way / length;
         (right, up) = (right * along.X + up * along.Y, up * along.X - right * along.Y);
-        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = width / 2 });
+        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = isRound ? width / 2 : 0 });
         (right, up, origin) = kept;
     }
 
@@ -164,7 +170,7 @@ public sealed class Brush
         }
     }
 
-    internal void Glyph(Glyph glyph, Vector2 at, float size, Color color, bool own, float stretch = 1)
+    internal void Glyph(Glyph glyph, Vector2 at, float size, Color color, bool own, Color? bottom = null, float stretch = 1)
     {
         // An upright text at its normal size is set on whole pixels; each glyph has pictures for parts of a pixel.
         var point = origin + right * at.X + up * at.Y;
@@ -180,16 +186,24 @@ public sealed class Brush
         if (picture.Width == 0) return;
         var (x1, y1) = exact ? (Vector2.UnitX, Vector2.UnitY) : (right / TextScale * stretch, up / TextScale * stretch);
         var left = point + x1 * picture.Left + y1 * picture.Top;
-        var packed = Pack(own ? Color.White.WithAlpha(color.A) : color);
+        var high = Pack(own ? Color.White.WithAlpha(color.A) : color);
+        var low = high;
+        if (bottom is { } second && !own)
+        {
+            // The colours run from the top of a capital to the base line, whatever this letter covers of it.
+            var capital = size * TextScale * Font.Capital;
+            high = Pack(Color.Lerp(second, color, picture.Top / capital));
+            low = Pack(Color.Lerp(second, color, (picture.Top - picture.Height) / capital));
+        }
         var page = picture.Page;
         var (u0, v0, u1, v1) = (picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height);
         var corners = Take(page);
-        Set(ref corners[0], left, u0, v0);
-        Set(ref corners[1], left + x1 * picture.Width, u1, v0);
-        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1);
-        Set(ref corners[3], left - y1 * picture.Height, u0, v1);
+        Set(ref corners[0], left, u0, v0, high);
+        Set(ref corners[1], left + x1 * picture.Width, u1, v0, high);
+        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1, low);
+        Set(ref corners[3], left - y1 * picture.Height, u0, v1, low);
 
-        void Set(ref Vertex vertex, Vector2 place, int u, int v) => vertex = new Vertex
+        void Set(ref Vertex vertex, Vector2 place, int u, int v, uint packed) => vertex = new Vertex
         {
             Position = place,
             U = (ushort)(u * 65535 / Glyphs.PageSize),
@@ -205,7 +219,24 @@ public sealed class Brush
         var half = (max - min) / 2;
         // Room for the smooth edge, which lies half outside.
         var room = half + new Vector2(fill.Soft + 1 / Math.Max(0.01f, Scale));
-        Quad(texture, uv, (min + max) / 2, half, fill, source, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
+        var middle = (min + max) / 2;
+        if (fill.Colors is not { } colors)
+        {
+            Quad(texture, uv, middle, half, fill, source, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
+            return;
+        }
+        // One piece from colour to colour.
+        var reach = fill.Sideways ? half.X : half.Y;
+        var end = fill.Sideways ? room.X : room.Y;
+        var from = -end;
+        for (var i = 0; i <= colors.Keys.Length; i++)
+        {
+            var to = i == colors.Keys.Length ? end : Math.Clamp((colors.Keys[i].At * 2 - 1) * reach, -end, end);
+            if (to <= from) continue;
+            if (fill.Sideways) Quad(texture, uv, middle, half, fill, source, new(from, room.Y), new(to, room.Y), new(to, -room.Y), new(from, -room.Y));
+            else Quad(texture, uv, middle, half, fill, source, new(-room.X, -from), new(room.X, -from), new(room.X, -to), new(-room.X, -to));
+            from = to;
+        }
     }
 
     private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, uint source, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
@@ -237,7 +268,8 @@ public sealed class Brush
         var down = Math.Clamp(0.5f - point.Y / half.Y / 2, 0, 1);
         vertex.U = (ushort)((uv.X + (uv.Z - uv.X) * across) * 65535 + 0.5f);
         vertex.V = (ushort)((uv.Y + (uv.W - uv.Y) * down) * 65535 + 0.5f);
-        vertex.Color = Pack(fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, fill.Sideways ? across : down));
+        var place = fill.Sideways ? across : down;
+        vertex.Color = Pack(fill.Colors is not null ? fill.Colors.Evaluate(place) * fill.Top : fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, place));
         return vertex;
     }
 

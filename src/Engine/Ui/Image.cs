@@ -15,6 +15,8 @@ public sealed class Image : Graphic, IContent
     private float soft;
     private float glass;
     private Color? bottom;
+    private Gradient? colors;
+    private bool sideways;
     private FillWay way;
     private float amount = 1;
     private float start;
@@ -51,6 +53,12 @@ public sealed class Image : Graphic, IContent
     /// <summary>A second colour at the bottom, towards which the first one changes.</summary>
     public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
 
+    /// <summary>More than two colours; the image's own tints them.</summary>
+    public Gradient? Colors { get => colors; set => Change(ref colors, value); }
+
+    /// <summary>The colours change from left to right.</summary>
+    public bool Sideways { get => sideways; set => Change(ref sideways, value); }
+
     /// <summary>From which side the picture is filled, up to <see cref="Amount"/>.</summary>
     public FillWay Way { get => way; set => Change(ref way, value); }
 
@@ -85,7 +93,7 @@ public sealed class Image : Graphic, IContent
         var slant = new Vector2(MathF.Abs(lean) * height / 2, 0);
         var min = new Vector2(left, low) + slant;
         var max = new Vector2(left + width, low + height) - slant;
-        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft, Glass = glass };
+        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft, Glass = glass, Colors = colors, Sideways = sideways };
         if (amount <= 0 && way != FillWay.None) return;
         if (sprite is null)
         {

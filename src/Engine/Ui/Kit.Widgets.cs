@@ -190,7 +190,7 @@ public static partial class Kit
         view.Content = rect;
         (view.Horizontal, view.Vertical) = (horizontal, !horizontal);
         var bar = New<ScrollBar>("Bar");
-        (bar.View, bar.Horizontal) = (view, horizontal);
+        (bar.View, bar.Horizontal, view.Bar) = (view, horizontal, bar);
         bar.Rect.Free = true;
         bar.Rect.AnchorMin = horizontal ? Vector2.Zero : Place.BottomRight;
         bar.Rect.AnchorMax = horizontal ? Place.BottomRight : Vector2.One;
@@ -263,6 +263,17 @@ public static partial class Kit
         countdown.Start(seconds);
         return countdown;
     }
+
+    /// <summary>Shows live what a camera sees.</summary>
+    public static CameraView CameraView(Graphics.Camera camera, string name = "View")
+    {
+        var view = New<CameraView>(name);
+        view.Camera = camera;
+        return view;
+    }
+
+    /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent and disturbs nothing.</summary>
+    public static Sparks Sparks(string name = "Sparks") => New<Sparks>(name).Size(10, 10).Pin(Place.Middle);
 
     /// <summary>Explains a widget when the mouse rests on it.</summary>
     public static T Tip<T>(this T widget, string text) where T : Component => widget.And<T, Tooltip>(tip => tip.Text = text);

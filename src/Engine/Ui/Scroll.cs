@@ -35,6 +35,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     public Signal<bool> Dragged { get; } = new();
 
     public Rect Rect => Object.GetOrAdd<Rect>();
+    public ScrollBar Bar { get; internal set; } = null!;
 
     /// <summary>How far the content has moved from its start, right and down, in units.</summary>
     public Vector2 Offset
@@ -195,7 +196,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 }
 
 /// <summary>A slim bar that shows where a scroll view stands, and moves it when dragged. Hidden when all is in sight.</summary>
-internal sealed class ScrollBar : Graphic, IDraggable, IPressable
+public sealed class ScrollBar : Graphic, IDraggable, IPressable
 {
     private const float Shortest = 48;
     private (float From, float Length, bool Held) shown;
@@ -203,8 +204,19 @@ internal sealed class ScrollBar : Graphic, IDraggable, IPressable
 
     public ScrollBar() => CatchesTouches = true;
 
-    public Scroll View { get; set; } = null!;
-    public bool Horizontal { get; set; }
+    public Scroll View { get; internal set; } = null!;
+    public bool Horizontal { get; internal set; }
+
+    /// <summary>The middle of the handle, in units round the pivot of the bar.</summary>
+    public Vector2 Handle
+    {
+        get
+        {
+            var (left, low, width, height) = Rect.Local;
+            var at = shown.From + shown.Length / 2;
+            return Horizontal ? new Vector2(left + at, low + height / 2) : new Vector2(left + width / 2, low + height - at);
+        }
+    }
 
     protected override void OnLateFrame()
     {
@@ -231,15 +243,23 @@ internal sealed class ScrollBar : Graphic, IDraggable, IPressable
         brush.Box(min, max, new Fill(color) { Radius = half });
     }
 
-    void IPressable.Press(Pointer pointer) => isHeld = true;
+    // A press beside the handle brings it there.
+    void IPressable.Press(Pointer pointer)
+    {
+        isHeld = true;
+        var away = pointer.In(Rect) - Handle;
+        if (MathF.Abs(Horizontal ? away.X : away.Y) > shown.Length / 2) Move(away);
+    }
+
     void IPressable.Release(Pointer pointer) => isHeld = false;
     void IPressable.Click(Pointer pointer) { }
     void IDraggable.BeginDrag(Pointer pointer) { }
     void IDraggable.EndDrag(Pointer pointer) { }
 
-    void IDraggable.Drag(Pointer pointer)
+    void IDraggable.Drag(Pointer pointer) => Move(pointer.MoveIn(Rect));
+
+    private void Move(Vector2 move)
     {
-        var move = pointer.MoveIn(Rect);
         var free = (Horizontal ? Rect.Width : Rect.Height) - shown.Length;
         if (free <= 0) return;
         View.Offset += Horizontal ? new Vector2(move.X * View.Range.X / free, 0) : new Vector2(0, -move.Y * View.Range.Y / free);
