@@ -13,7 +13,7 @@ public static partial class Widgets
 {
     public static void Build()
     {
-        Canvas.Create("Evening", -1).Holds(Picture(Evening).Fill().With(back => back.KeepsShape = false));
+        Canvas.Create("Behind", -1).Object.Add<Behind>();
         var canvas = Canvas.Create("Widgets");
         var samples = Samples.Find();
         if (App.Options.TryGetValue("screens", out var folder))
@@ -50,6 +50,16 @@ public static partial class Widgets
     /// <summary>A titled group on a panel.</summary>
     private static Flow Section(string title, params ReadOnlySpan<Component?> content) =>
         Column(20, 28, name: title).OnPanel().Holds(Text(title.ToUpperInvariant(), Theme.Small, Theme.Muted).With(text => text.Spacing = 0.08f)).Holds(content);
+
+    /// <summary>Something to look through the glass at, unless the screen brings a world of its own.</summary>
+    private sealed class Behind : Component
+    {
+        private Image picture = null!;
+
+        protected override void OnWake() => this.Holds(picture = Picture(Evening).Fill().With(back => back.KeepsShape = false));
+
+        protected override void OnLateFrame() => picture.Object.Active = Camera.Main is null;
+    }
 
     private sealed class Photographer : Component
     {

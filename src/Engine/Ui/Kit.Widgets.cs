@@ -20,11 +20,17 @@ public static partial class Kit
         back.Lean = Theme.Lean;
         return Toggling(row.Holds(label).Object.Add<Toggle>(), value, changed, amount =>
         {
-            back.Edge = Color.Lerp(Theme.Line, Theme.Accent, amount);
-            back.Border = 2 + amount;
-            back.Color = Color.Lerp(Theme.Raised, Color.Lerp(Theme.Raised, Theme.Accent, 0.22f), amount);
+            Mark(back, amount);
             label.Color = Color.Lerp(Theme.Muted, Theme.Text, amount);
         });
+    }
+
+    /// <summary>A card that can be chosen, for anything to hold; its border tells the chosen one.</summary>
+    public static Toggle ChoiceCard(bool value = false, Action<bool>? changed = null, string name = "Card", float gap = 8, Edges? padding = null)
+    {
+        var column = Column(gap, padding ?? Theme.Gap, name: name).OnCard();
+        var back = column.Object.Get<Image>()!;
+        return Toggling(column.Object.Add<Toggle>(), value, changed, amount => Mark(back, amount));
     }
 
     /// <summary>Toggles of which one is on, in a row of their own.</summary>
@@ -53,6 +59,14 @@ public static partial class Kit
             for (var i = 0; i < pages.Length; i++) pages[i].Object.Active = i == chosen;
         });
         return tabs;
+    }
+
+    // The look of what is chosen.
+    private static void Mark(Image back, float amount)
+    {
+        back.Edge = Color.Lerp(Theme.Line, Theme.Accent, amount);
+        back.Border = 2 + amount;
+        back.Color = Color.Lerp(Theme.Raised, Color.Lerp(Theme.Raised, Theme.Accent, 0.22f), amount);
     }
 
     private static Toggle Tab(string text, bool value)
@@ -262,6 +276,14 @@ public static partial class Kit
         if (ended is not null) countdown.Ended.Bind(_ => ended());
         countdown.Start(seconds);
         return countdown;
+    }
+
+    /// <summary>An unseen place that tells how it is dragged, as to turn what stands behind it.</summary>
+    public static Touchable DragArea(Action<Pointer> dragged, string name = "Drag area")
+    {
+        var area = New<TouchArea>(name).Hugging().Object.Add<Touchable>();
+        area.Dragged.Bind(dragged);
+        return area;
     }
 
     /// <summary>Shows live what a camera sees.</summary>
