@@ -72,6 +72,8 @@ public static partial class Widgets
         {
             foreach (var (name, make) in Samples)
             {
+                // A screen may bring things of its own into the world.
+                var before = Scenes.Active.Roots.ToHashSet();
                 Component screen;
                 try
                 {
@@ -88,6 +90,7 @@ public static partial class Widgets
                 yield return Wait.EndOfFrame;
                 Pictures.Save(Renderer.Capture(), Path.Combine(Folder, name + ".png"));
                 screen.Transform.Parent!.Object.Destroy();
+                foreach (var root in Scenes.Active.Roots.Where(root => !before.Contains(root)).ToArray()) root.Destroy();
                 yield return null;
             }
             App.Quit();

@@ -18,7 +18,7 @@ public sealed partial class Showroom
     private Component Layout() => Column(28, (56, 36)).Fill().Holds(
         Row(24).Holds(
             IconButton(Icon.Back, () => Log.Info("Back to the garage")).Tip("To the garage").With(back => back.GoesBack = true),
-            Title("Showroom"),
+            Title("Showroom").Shadowed(),
             Space(),
             Purse("<sprite=4>", out silver),
             Purse("<sprite=6>", out gold)),

@@ -17,7 +17,7 @@ public sealed partial class Showroom : Component
     private readonly HashSet<Offer> owned = [];
     private Offer chosen = Offers[0];
     private SceneObject? car;
-    private float turn = 150;
+    private float turn = 200;
 
     private sealed record Offer(string Id, int SL, int GL, int[] Card)
     {
@@ -38,14 +38,14 @@ public sealed partial class Showroom : Component
         cards.Changed.Add(index => Choose(Offers[index]));
         paints.Changed.Add(index => Show(Paints[index]));
 
-        new SceneObject("Sky", stage).Add<Sky>().Look = SkyLook.Studio;
+        new SceneObject("Sky", stage).Add<Sky>().Look = SkyLook.Evening;
         CarSheet.Floor(stage, 3.2f, Vector3.Zero);
         var camera = new SceneObject("Camera", stage).Add<Camera>();
         camera.FieldOfView = 26;
         camera.Transform.Position = new Vector3(0, 2.1f, -12);
         camera.Transform.LookAt(new Vector3(0, 0.55f, 0));
         StartRoutine(TakePhotos());
-        cards.Value = 7;
+        cards.Value = 3;
     }
 
     protected override void OnFrame() => car!.Transform.LocalAngles = new Vector3(0, turn += 6 * Clock.FrameTime, 0);

@@ -20,6 +20,7 @@ public sealed class CameraView : Graphic
             if (camera == value) return;
             if (camera.Alive() is { } old) old.Target = null;
             camera = value;
+            if (value is not null) value.Enabled = Running;
             Fit();
         }
     }

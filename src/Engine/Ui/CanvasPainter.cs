@@ -48,6 +48,7 @@ internal static unsafe class CanvasPainter
         uniform sampler2D picture;
         uniform vec4 clip;
         uniform float clipRadius;
+        uniform vec4 fade;
         uniform vec4 outerClip;
         uniform float outerRadius;
         uniform vec2 window;
@@ -71,6 +72,8 @@ internal static unsafe class CanvasPainter
             vec4 c = texture(picture, isGlass ? at / window : pixel);
             if (isGlass)
             {
+                // Dark glass: texts stay readable before a bright sky.
+                c.rgb /= 1.0 + 1.8 * dot(c.rgb, vec3(0.3, 0.59, 0.11));
                 c = vec4(mix(c.rgb, fill.rgb, pixel.x), 1.0) * fill.a;
             }
             else
@@ -93,6 +96,8 @@ internal static unsafe class CanvasPainter
                 }
             }
             c *= inside(clip, clipRadius);
+            vec4 depth = clamp((vec4(at - clip.xy, clip.zw - at) + 1.0) / fade, 0.0, 1.0);
+            c *= depth.x * depth.y * depth.z * depth.w;
             if (outerRadius > 0.0) c *= inside(outerClip, outerRadius);
             // Without colour, yet as cool as everything around it.
             c.rgb = mix(c.rgb, dot(c.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.9, 1.0, 1.16), look.z);
@@ -148,6 +153,8 @@ internal static unsafe class CanvasPainter
                 var room = clip == 0 ? new Vector2(16) : Vector2.Zero;
                 program.Set("clip", new Vector4(cut.Min - room, cut.Max.X + room.X, cut.Max.Y + room.Y));
                 program.Set("clipRadius", RadiusOf(cut));
+                var fade = cut.Mask?.Fade ?? default;
+                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Scale));
                 ref readonly var outer = ref clips[cut.Rounded];
                 program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
                 program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);

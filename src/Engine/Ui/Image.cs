@@ -71,7 +71,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>Repeats the picture at its own size.</summary>
     public bool Tiles { get => tiles; set => Change(ref tiles, value); }
 
-    /// <summary>Fits the picture into the rectangle without stretching it.</summary>
+    /// <summary>Fits the picture into the rectangle without stretching it, and shows nothing while there is none.</summary>
     public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
 
     public float? NaturalWidth => sprite?.Width;
@@ -97,6 +97,7 @@ public sealed class Image : Graphic, IContent
         if (amount <= 0 && way != FillWay.None) return;
         if (sprite is null)
         {
+            if (keepsShape) return;
             if (way == FillWay.Radial && amount < 1) brush.Sector(null, default, min, max, fill, start, 360 * amount);
             else
             {

@@ -107,6 +107,13 @@ public static class Placing
         return label;
     }
 
+    /// <summary>For texts that stand before the world with no panel behind them.</summary>
+    public static Label Shadowed(this Label label)
+    {
+        label.Shadow = Theme.Ink.WithAlpha(0.7f);
+        return label;
+    }
+
     /// <summary>The dark glass of windows and dialogs.</summary>
     public static T OnPanel<T>(this T widget) where T : Component
     {

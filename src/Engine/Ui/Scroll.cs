@@ -8,6 +8,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private const float WheelStep = 120;
     private const float Friction = 0.05f;
     private const float Slowest = 12;
+    private const float Faded = 40;
 
     /// <summary>Fingers seldom move straight: a slanted drag is still taken.</summary>
     private const float Slant = 0.7f;
@@ -167,6 +168,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
             pose = Content.SizeVersion + Rect.SizeVersion;
             if (!isHeld && !isGliding && Velocity == Vector2.Zero) Put(Clamp(offset));
         }
+        FadeEnds();
         if (told == offset) return;
         told = offset;
         Moved.Raise(Position);
@@ -176,6 +178,15 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     {
         isHeld = isGliding = false;
         Velocity = Vector2.Zero;
+    }
+
+    // Where there is more to see, the content fades out.
+    private void FadeEnds()
+    {
+        if (Object.Get<Mask>() is not { } mask) return;
+        var before = Vector2.Clamp(offset, Vector2.Zero, new Vector2(Faded));
+        var after = Vector2.Clamp(Range - offset, Vector2.Zero, new Vector2(Faded));
+        mask.Fade = new Edges(before.X, before.Y, after.X, after.Y);
     }
 
     private (Vector2 Middle, Vector2 Half) PlaceOf(Rect part)

@@ -37,7 +37,7 @@ public static class Theme
     public const float Gap = 16;
 
     /// <summary>How much of the world shines through a panel.</summary>
-    public const float Glass = 0.3f;
+    public const float Glass = 0.36f;
 
     /// <summary>Ten degrees, as a car at speed.</summary>
     public const float Lean = 0.176f;
