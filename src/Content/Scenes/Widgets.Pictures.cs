@@ -56,9 +56,9 @@ public static partial class Widgets
                     Row(20).Holds([.. new[] { 1, 0.6f, 0.25f }.Select(alpha => Button($"{alpha * 100:0}%").With(button => button.Object.Add<Group>().Alpha = alpha))])),
                 Section("Soft, turned and grown",
                     Area(height: 200).Holds(
-                        Shape(Theme.Accent, 20).Size(160, 100).Pin(Place.Left, 10).With(shape => shape.Soft = 30),
-                        Picture(Sunset, 120, 120).Pin(Place.Middle).With(image => image.Transform.LocalAngles = new Vector3(0, 0, 15)),
-                        Button("Grown").Pin(Place.Right, -30).With(button => button.Transform.LocalScale = new Vector3(1.4f))))),
+                        Shape(Theme.Accent, 20).Size(130, 90).Pin(Place.Left, 10).With(shape => shape.Soft = 30),
+                        Picture(Sunset, 96, 96).Pin(Place.Middle, -24).With(image => image.Transform.LocalAngles = new Vector3(0, 0, 15)),
+                        Button("Grown").Pin(Place.Right, -30).With(button => button.Transform.LocalScale = new Vector3(1.25f))))),
             Column(24).Share().Holds(
                 Section("Several colours",
                     Shape(Color.White, Theme.CardRadius).Height(56).With(bar => (bar.Colors, bar.Sideways) = (Sunrise, true)),
