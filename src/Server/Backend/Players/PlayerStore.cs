@@ -24,6 +24,11 @@ internal sealed class PlayerStore(Database database, Sessions sessions) : IPeopl
 
     public string? NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
 
+    /// <summary>The id of a player, by his id or name.</summary>
+    public string? Find(string player) => Exists(player)
+        ? player
+        : database.Read(connection => connection.One<string>("SELECT player FROM names WHERE name = $1", player.ToUpperInvariant()));
+
     public Answer? FindAnswer(string player, string request) => database.Read(connection => FindAnswer(connection, player, request));
 
     public static byte[] Pack(PlayerState state) => JsonSerializer.SerializeToUtf8Bytes(state, compact);
