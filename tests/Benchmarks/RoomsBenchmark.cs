@@ -109,7 +109,7 @@ internal sealed class RoomsBenchmark : Benchmark
         {
             var pass = Ask($"player {++players}");
             var driver = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", port, pass)) };
-            driver.Connect("eu", "1", "DRIVER");
+            driver.Connect("eu", "orvo", "1", "DRIVER");
             return driver;
         }
 

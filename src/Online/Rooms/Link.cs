@@ -34,19 +34,10 @@ internal sealed class Link : INetEventListener, IDisposable
 
     public readonly record struct Arrival(Happening What, NetPacketReader? Data = null, DisconnectReason Reason = default, Refusal Refusal = Refusal.None);
 
-    /// <summary>What a tracked message needs to tell that it arrived.</summary>
-    public interface ITracked
-    {
-        void Delivered();
-    }
-
     public ConcurrentQueue<Arrival> Inbox { get; } = new();
 
     public void Send(ReadOnlySpan<byte> message, bool reliable = true) =>
         peer?.Send(message, 0, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
-
-    public void Send(ReadOnlySpan<byte> message, ITracked tracked) =>
-        peer?.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, tracked);
 
     /// <summary>Says goodbye at once, for the program may be about to end; nothing more arrives.</summary>
     public void Dispose()
@@ -70,8 +61,7 @@ internal sealed class Link : INetEventListener, IDisposable
         else Inbox.Enqueue(new Arrival(Happening.Message, data));
     }
 
-    void INetEventListener.OnMessageDelivered(NetPeer to, object tracked) => ((ITracked)tracked).Delivered();
-
+    void INetEventListener.OnMessageDelivered(NetPeer to, object tracked) { }
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
     void INetEventListener.OnNetworkError(IPEndPoint from, SocketError error) { }
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader data, UnconnectedMessageType type) => data.Recycle();

@@ -71,7 +71,7 @@ public sealed partial class RoomClient
         if (returnTo is not null)
         {
             State = ClientState.Joining;
-            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo));
+            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo).UInt(lastHeard));
         }
         else
         {
@@ -93,16 +93,25 @@ public sealed partial class RoomClient
             case RoomNotice.PlayerLeft:
                 var leaver = room.Know(message.Int());
                 room.Unseat(leaver);
-                PlayerLeft?.Invoke(leaver);
+                notices.Enqueue(() => PlayerLeft?.Invoke(leaver));
+                HearMaster(room, message.Int());
                 break;
-            case RoomNotice.PlayerActive:
-                var player = room.Know(message.Int());
-                player.IsInactive = !message.Bool();
-                PlayerActivityChanged?.Invoke(player);
+            case RoomNotice.PlayerAway:
+                var absent = room.Know(message.Int());
+                absent.IsInactive = true;
+                notices.Enqueue(() => PlayerActivityChanged?.Invoke(absent));
+                HearMaster(room, message.Int());
+                break;
+            case RoomNotice.PlayerBack:
+                var returner = room.Know(message.Int());
+                returner.IsInactive = false;
+                PlayerActivityChanged?.Invoke(returner);
                 break;
             case RoomNotice.MasterChanged:
-                room.Master = room.Know(message.Int());
-                MasterChanged?.Invoke(room.Master);
+                HearMaster(room, message.Int());
+                break;
+            case RoomNotice.Taken:
+                HearTaken(message.UInt());
                 break;
             case RoomNotice.RoomOptions:
                 room.Options = RoomOptions.Read(ref message);
@@ -117,6 +126,7 @@ public sealed partial class RoomClient
                 HearCall(room, ref message);
                 break;
             case RoomNotice.DestroyObjects:
+                lastHeard = message.UInt();
                 DestroyViewsOf(message.Int());
                 break;
             case RoomNotice.OwnerChanged:
@@ -126,6 +136,15 @@ public sealed partial class RoomClient
                 HearState(room, ref message);
                 break;
         }
+    }
+
+    // Comes before the notice of whoever was master: the new one can tidy up after him.
+    private void HearMaster(Room room, int number)
+    {
+        var master = room.Find(number);
+        if (room.Master == master) return;
+        room.Master = master;
+        if (master is not null) MasterChanged?.Invoke(master);
     }
 
     private void HearRoomProperties(Room room, ref PacketReader message)

@@ -48,8 +48,8 @@ public sealed partial class RoomClient : IDisposable
     private CancellationTokenSource? enteringEnd;
     private Link? link;
     private string region = "";
+    private string application = "";
     private string version = "";
-    private string? returnTo;
     private double nextClockQuestion;
     private int clockQuestions;
     private bool offline;
@@ -109,32 +109,27 @@ public sealed partial class RoomClient : IDisposable
         set
         {
             if (offline == value) return;
+            var leaves = InRoom;
             Hang();
             ForgetRoom();
             offline = value;
             State = value ? ClientState.Connected : ClientState.Disconnected;
+            if (leaves) notices.Enqueue(() => RoomLeft?.Invoke());
+            if (value) notices.Enqueue(() => Connected?.Invoke());
         }
     }
 
-    /// <summary>Connects to the players of one region who run the same version, and enters their lobby.</summary>
-    public void Connect(string region, string version, string visibleName)
+    /// <summary>Connects to the players of one region who run the same version of the same application, and enters their lobby.</summary>
+    public void Connect(string region, string application, string version, string visibleName)
     {
         if (offline || State != ClientState.Disconnected) return;
         this.region = region;
+        this.application = application;
         this.version = version;
         LocalPlayer.Name = visibleName;
         returnTo = null;
         ForgetRoom();
         Enter();
-    }
-
-    /// <summary>Connects again after a drop and takes the old seat in the room. Asking again meanwhile changes nothing.</summary>
-    public bool ReconnectAndRejoin()
-    {
-        if (offline || State != ClientState.Disconnected || Room is null) return false;
-        returnTo = Room.Name;
-        Enter();
-        return true;
     }
 
     public void Disconnect()
@@ -217,7 +212,7 @@ public sealed partial class RoomClient : IDisposable
         try
         {
             var (service, pass) = found.GetAwaiter().GetResult();
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass).Text(region).Text(version).Text(LocalPlayer.Name);
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
             link = new Link(service, packet, HearClock, Line);
         }
         catch (Exception fault)
