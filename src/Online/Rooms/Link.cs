@@ -36,6 +36,13 @@ internal sealed class Link : INetEventListener, IDisposable
 
     public ConcurrentQueue<Arrival> Inbox { get; } = new();
 
+    /// <summary>Where a service is whose host is known by name. Services listen at both kinds of address; the older kind works everywhere.</summary>
+    public static async Task<IPEndPoint> Find(string host, int port, CancellationToken end = default)
+    {
+        var addresses = await Dns.GetHostAddressesAsync(host, end).ConfigureAwait(false);
+        return new IPEndPoint(Array.Find(addresses, address => address.AddressFamily == AddressFamily.InterNetwork) ?? addresses[0], port);
+    }
+
     public void Send(ReadOnlySpan<byte> message, bool reliable = true) =>
         peer?.Send(message, 0, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
 

@@ -200,8 +200,7 @@ public sealed partial class RoomClient : IDisposable
         {
             if (door is null) throw new InvalidOperationException("Nobody is signed in.");
             var pass = await door(end).ConfigureAwait(false);
-            var addresses = await Dns.GetHostAddressesAsync(pass.Host, end).ConfigureAwait(false);
-            return (new IPEndPoint(addresses[0], pass.Port), pass.Pass);
+            return (await Link.Find(pass.Host, pass.Port, end).ConfigureAwait(false), pass.Pass);
         }
     }
 
