@@ -93,14 +93,15 @@ internal sealed class Link : INetEventListener, IDisposable
     private static class Worker
     {
         private const int RoundMs = 2;
-        private static readonly List<Link> Links = [];
+        private static readonly Lock Guard = new();
+        private static Link[] links = [];
         private static bool running;
 
         public static void Add(Link link)
         {
-            lock (Links)
+            lock (Guard)
             {
-                Links.Add(link);
+                links = [.. links, link];
                 if (running) return;
                 running = true;
                 new Thread(Run) { Name = "Online links", IsBackground = true }.Start();
@@ -111,25 +112,14 @@ internal sealed class Link : INetEventListener, IDisposable
         {
             var clock = System.Diagnostics.Stopwatch.StartNew();
             var last = 0.0;
-            while (true)
+            while (GetLinks() is { Length: > 0 } open)
             {
-                Link[] links;
-                lock (Links)
-                {
-                    if (Links.Count == 0)
-                    {
-                        running = false;
-                        return;
-                    }
-                    links = [.. Links];
-                }
                 var now = clock.Elapsed.TotalMilliseconds;
-                foreach (var link in links)
+                foreach (var link in open)
                 {
                     try
                     {
-                        if (link.Turn((float)(now - last))) continue;
-                        lock (Links) Links.Remove(link);
+                        if (!link.Turn((float)(now - last))) Remove(link);
                     }
                     catch (Exception fault)
                     {
@@ -139,6 +129,20 @@ internal sealed class Link : INetEventListener, IDisposable
                 last = now;
                 Thread.Sleep(RoundMs);
             }
+        }
+
+        private static Link[] GetLinks()
+        {
+            lock (Guard)
+            {
+                running = links.Length > 0;
+                return links;
+            }
+        }
+
+        private static void Remove(Link link)
+        {
+            lock (Guard) links = [.. links.Where(other => other != link)];
         }
     }
 }

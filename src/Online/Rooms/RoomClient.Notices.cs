@@ -91,16 +91,10 @@ public sealed partial class RoomClient
                 PlayerArrived?.Invoke(newcomer);
                 break;
             case RoomNotice.PlayerLeft:
-                var leaver = room.Know(message.Int());
-                room.Unseat(leaver);
-                notices.Enqueue(() => PlayerLeft?.Invoke(leaver));
-                HearMaster(room, message.Int());
+                HearLeave(room, room.Know(message.Int()), room.Find(message.Int()));
                 break;
             case RoomNotice.PlayerAway:
-                var absent = room.Know(message.Int());
-                absent.IsInactive = true;
-                notices.Enqueue(() => PlayerActivityChanged?.Invoke(absent));
-                HearMaster(room, message.Int());
+                HearDrop(room, room.Know(message.Int()), room.Find(message.Int()));
                 break;
             case RoomNotice.PlayerBack:
                 var returner = room.Know(message.Int());
@@ -108,7 +102,7 @@ public sealed partial class RoomClient
                 PlayerActivityChanged?.Invoke(returner);
                 break;
             case RoomNotice.MasterChanged:
-                HearMaster(room, message.Int());
+                HearMaster(room, room.Find(message.Int()));
                 break;
             case RoomNotice.Taken:
                 HearTaken(message.UInt());
@@ -138,10 +132,23 @@ public sealed partial class RoomClient
         }
     }
 
-    // Comes before the notice of whoever was master: the new one can tidy up after him.
-    private void HearMaster(Room room, int number)
+    private void HearLeave(Room room, RoomPlayer leaver, RoomPlayer? master)
     {
-        var master = room.Find(number);
+        room.Unseat(leaver);
+        // The new master hears of his task first: he tidies up after the old one.
+        notices.Enqueue(() => PlayerLeft?.Invoke(leaver));
+        HearMaster(room, master);
+    }
+
+    private void HearDrop(Room room, RoomPlayer absent, RoomPlayer? master)
+    {
+        absent.IsInactive = true;
+        notices.Enqueue(() => PlayerActivityChanged?.Invoke(absent));
+        HearMaster(room, master);
+    }
+
+    private void HearMaster(Room room, RoomPlayer? master)
+    {
         if (room.Master == master) return;
         room.Master = master;
         if (master is not null) MasterChanged?.Invoke(master);

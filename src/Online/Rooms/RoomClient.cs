@@ -225,19 +225,17 @@ public sealed partial class RoomClient : IDisposable
 
     private void Take(in Link.Arrival arrival)
     {
-        switch (arrival.What)
-        {
-            case Link.Happening.Message:
-                Take(arrival.Data!.GetRemainingBytesSpan());
-                arrival.Data!.Recycle();
-                break;
-            case Link.Happening.Closed:
-                var wasConnected = IsConnected;
-                var cause = CauseOf(arrival);
-                Hang();
-                Safely(() => (wasConnected ? Disconnected : ConnectFailed)?.Invoke(cause));
-                break;
-        }
+        if (arrival.What == Link.Happening.Closed) TakeEnd(CauseOf(arrival));
+        if (arrival.What != Link.Happening.Message) return;
+        Take(arrival.Data!.GetRemainingBytesSpan());
+        arrival.Data!.Recycle();
+    }
+
+    private void TakeEnd(DisconnectCause cause)
+    {
+        var notice = IsConnected ? Disconnected : ConnectFailed;
+        Hang();
+        Safely(() => notice?.Invoke(cause));
     }
 
     private void Take(ReadOnlySpan<byte> message)
