@@ -25,6 +25,9 @@ public sealed partial class RoomClient
     /// <summary>The rooms that the lobby shows now.</summary>
     public IReadOnlyList<ListedRoom> Rooms => listed;
 
+    /// <summary>The last answer to <see cref="FindPlayers"/>; null before the first.</summary>
+    public IReadOnlyList<FoundPlayer>? FoundPlayers { get; private set; }
+
     /// <summary>How many players are connected to the service, in all regions.</summary>
     public int PlayersOnline { get; private set; }
 
@@ -171,6 +174,7 @@ public sealed partial class RoomClient
     {
         var found = new FoundPlayer[message.UInt()];
         for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text());
+        FoundPlayers = found;
         PlayersFound?.Invoke(found);
     }
 

@@ -174,7 +174,8 @@ public sealed partial class RoomService
         {
             var id = reader.Text();
             var found = guests.GetValueOrDefault(id);
-            packet.Text(id).Bool(found is not null).Text(found?.Seat?.Room.Name);
+            // A room of another region could not be entered from here.
+            packet.Text(id).Bool(found is not null).Text(found?.Lobby == guest.Lobby ? found.Seat?.Room.Name : "");
         }
         guest.Tell(packet);
     }

@@ -16,7 +16,7 @@ public sealed class RoomTests : IDisposable
     {
         var (ann, bob, viewer) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("viewer"));
         var elsewhere = meeting.Player("elsewhere", region: "us");
-        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["fromSearch"] = true }, "map", "pass");
+        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["vc"] = "vc.ann.1234", ["fromSearch"] = true }, "map", "pass", "vc");
         bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, []);
         Until(() => viewer.Rooms.Count == 1);
 
@@ -33,11 +33,11 @@ public sealed class RoomTests : IDisposable
         Until(() => ann.PlayersOnline == 4);
         Assert.Empty(elsewhere.Rooms);
 
-        IReadOnlyList<FoundPlayer>? found = null;
-        viewer.PlayersFound += players => found = players;
-        viewer.FindPlayers(["ann", "bob", "nobody"]);
-        Until(() => found is not null);
-        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN"), new("nobody", false, "")], found);
+        elsewhere.CreateRoom("FAR", new(), []);
+        Until(() => elsewhere.InRoom);
+        viewer.FindPlayers(["ann", "bob", "nobody", "elsewhere"]);
+        Until(() => viewer.FoundPlayers is not null);
+        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN"), new("nobody", false, ""), new("elsewhere", true, "")], viewer.FoundPlayers!);
     }
 
     [Fact]
