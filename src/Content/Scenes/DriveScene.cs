@@ -43,6 +43,12 @@ public sealed class DriveGuide : Component
         Probes.Add("position.z", () => Transform.Position.Z);
         Probes.Add("slide", () => MathF.Atan2(car.RigidBody.LocalVelocity.X, car.RigidBody.LocalVelocity.Z) * Maths.ToDegrees);
         Probes.Add("ground", () => car.RearLeftWheelCollider.GroundIndex);
+        Probes.Add("rpm", () => car.FakeRPM);
+        Probes.Add("turning", () => car.RigidBody.AngularVelocity.Y * Maths.ToDegrees);
+        Probes.Add("lean", () => Maths.DeltaAngle(0, car.Transform.Angles.Z + (car.chassis?.Transform.LocalAngles.Z ?? 0)));
+        Probes.Add("dive", () => Maths.DeltaAngle(0, car.Transform.Angles.X + (car.chassis?.Transform.LocalAngles.X ?? 0)));
+        Probes.Add("skid", () => car.wheelColliders.Max(wheel => wheel.SkidMarkIntensity));
+        Probes.Add("nitro", () => car.NoS);
     }
 
     protected override void OnFrame()
