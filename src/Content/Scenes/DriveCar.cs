@@ -33,7 +33,7 @@ public static class DriveCar
         });
         car.WheelTypeChoice = config.wheelsType;
         car.TPCameraAnchor!.LocalPosition = config.TPCameraAnchor.position;
-        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
+        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = (Vector3)config.FPCameraPoint.position + new Vector3(0, -0.03f, 0.14f);
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 

@@ -17,7 +17,8 @@ public static class DriveScene
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         DriveGround.Build();
         var camera = StartCam.Create();
-        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", new Vector3(0, 0.05f, -40));
+        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", DriveDressing.Grid.Place + Vector3.UnitY * 0.05f);
+        car.Transform.Rotation = Maths.LookRotation(DriveDressing.Grid.Ahead);
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         camera.SetTarget(car.Object);
