@@ -139,6 +139,21 @@ internal static class FoundationSamples
             wave.And<Image, SkillWaveAnimation>().And<Image, Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
     }
 
+    /// <summary>Every kind of detail, in all rarities.</summary>
+    [Sample("Foundation.Cards")]
+    private static Component Cards()
+    {
+        var database = OrvoDatabase.Instance;
+        return Grid(9, 180, 240, 20).Pin(Place.Middle).Holds([.. Enumerable.Range(0, 36).Select(i => Card(i % 9, i / 9))]);
+
+        Component Card(int kind, int rarity) => Picture(Find(database.cardsBgSprite[rarity]), name: "Card").Holds(
+            Picture(Find(database.cardsItemsShadowSprite[kind])).Fill(18, 44, 2, 28),
+            Picture(Find(database.cardsItemsSprite[kind])).Fill(10, 34, 10, 38),
+            kind % 4 == rarity ? Picture(Find(database.cardsInstalledSprite[rarity]), 44, 44).Pin(Place.TopRight, 4, 4) : null);
+
+        Sprite? Find(string name) => database.GetSpriteByNameAndType(name, OrvoDatabase.SpriteType.Cards);
+    }
+
     /// <summary>A street with something to find ahead, at the side and behind.</summary>
     [Sample("Foundation.Waypoints")]
     private static Component Waypoints()
