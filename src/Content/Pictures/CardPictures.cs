@@ -27,7 +27,7 @@ internal static class CardPictures
     };
 
     private static readonly Lazy<Dictionary<string, Sprite>> Pictures = new(() =>
-        Parts.ToDictionary(part => part.Key, part => KeptPictures.Get("Card " + part.Key, PartsVersion,
+        Parts.ToDictionary(part => part.Key, part => KeptPictures.Get($"{part.Key} {PartsVersion}.png",
             () => Sculptor.Picture(PartSide, part.Value.Shape, part.Value.Tilt, part.Value.Turn))));
 
     public static SpriteAtlas? Make(string name)

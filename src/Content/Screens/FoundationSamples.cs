@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.AppShell;
 using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 using static Orvo.Engine.Ui.Kit;
@@ -137,6 +138,30 @@ internal static class FoundationSamples
             panel.Holds(streak).And<Rect, RunningLightAnimationAsset>(asset => (asset.Animation.Light, asset.Animation.Panel) = (streak, panel)),
             gift.And<Label, ShakeAnimationAsset>(asset => (asset.Animation.Graphics, asset.Animation.ShakeCount) = (gift.Rect, 6)),
             wave.And<Image, SkillWaveAnimation>().And<Image, Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
+    }
+
+    [Sample("Start.Banned")]
+    private static Component Banned() => SceneLoader.MakeStartMenu().With(static menu =>
+    {
+        menu.Enabled = false;
+        var texts = LocalizationService.Instance;
+        menu.BanReason.Text = $"{texts.GetTextByKey("banReason")} {texts.GetTextByKey("banUnknownReason")}";
+        menu.BanExpires.Text = $"{texts.GetTextByKey("banExpires")} 31.12.2026 18:00";
+        menu.BanUI.Hidden(false);
+    });
+
+    [Sample("Start.NewVersion")]
+    private static Component NewVersion() => SceneLoader.MakeStartMenu().With(static menu =>
+    {
+        menu.Enabled = false;
+        menu.VersionPanel.Hidden(false);
+    });
+
+    [Sample("Start.Loading")]
+    private static Component SceneChange()
+    {
+        PlayfabController.sceneToLoad = null;
+        return SceneLoader.MakeLoadingScreen();
     }
 
     /// <summary>Every kind of detail, in all rarities.</summary>
