@@ -1,0 +1,14 @@
+using Orvo.Content.Maps;
+
+namespace Orvo.Content;
+
+/// <summary>A road through a red canyon. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
+[Scene("Desert")]
+public static class Desert
+{
+    public static void Build()
+    {
+        MapScene.Build("Desert");
+        MapDrive.Start("Desert");
+    }
+}
