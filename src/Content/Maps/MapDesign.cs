@@ -11,6 +11,7 @@ internal sealed record MapDesign
     public RoadDesign[] Roads { get; init; } = [];
     public RouteDesign[] Routes { get; init; } = [];
     public LandmarkDesign[] Landmarks { get; init; } = [];
+    public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
 
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
@@ -39,6 +40,22 @@ internal sealed record AreaDesign
     public string Kind { get; init; } = "";
     public float[][] Points { get; init; } = [];
     public float Height { get; init; }
+}
+
+/// <summary>A quarter whose streets are lined with houses. A street belongs to the first district that holds it.</summary>
+internal sealed record DistrictDesign
+{
+    /// <summary>Its outline; the whole map when there is none.</summary>
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>Families of houses; one that is named twice is built twice as often.</summary>
+    public string[] Houses { get; init; } = [];
+
+    /// <summary>Factor of how high they are.</summary>
+    public float Height { get; init; } = 1;
+
+    /// <summary>Share of the lots that are built on.</summary>
+    public float Share { get; init; } = 1;
 }
 
 internal sealed record RoadDesign

@@ -13,6 +13,12 @@ internal static partial class MapMaterials
         ["Grass"] = Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
         ["Rock"] = Grained("Rock", Draw(512, Layers), 0),
         ["Paving"] = Grained("Paving", Draw(256, Slabs), 0.3f),
+        ["Brick"] = BrickWall(),
+        ["Stone"] = StoneWall(),
+        ["Glass"] = GlassWall(),
+        ["Metal"] = MetalWall(),
+        ["Boards"] = BoardWall(),
+        ["Shops"] = ShopFronts(),
         ["Leaves"] = new Material("Foliage") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
     };

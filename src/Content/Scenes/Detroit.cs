@@ -1,0 +1,14 @@
+using Orvo.Content.Maps;
+
+namespace Orvo.Content;
+
+/// <summary>A district of a big city by a river. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
+[Scene("Detroit")]
+public static class Detroit
+{
+    public static void Build()
+    {
+        MapScene.Build("Detroit");
+        MapDrive.Start("Detroit");
+    }
+}
