@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Orvo.Content.Maps;
+using Orvo.Content.Mapmaking;
 using Orvo.Engine.Graphics;
 using Orvo.Tests.Engine.Graphics;
 

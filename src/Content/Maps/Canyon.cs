@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Red rock in steps over a floor of sand.</summary>
 internal sealed class Canyon(MapDesign design, RoadField roads) : Land(design, roads)

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)

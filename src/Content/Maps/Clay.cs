@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Shapes a thing out of simple coloured solids. Things stand on the ground at the origin, their front towards z.</summary>
 internal sealed class Clay

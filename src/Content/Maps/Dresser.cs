@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Sets up what the design strews over the ground and puts along the roads.</summary>
 internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor floor, MeshBook book)

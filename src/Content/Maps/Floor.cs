@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>The finished ground, to set things on: what stands there neither floats nor sinks in.</summary>
 internal sealed class Floor

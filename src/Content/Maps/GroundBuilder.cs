@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>
 /// Covers everything between the roads with ground. Its triangles meet the roads' edges exactly, are small where the land
@@ -38,7 +38,7 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
     {
         var middle = (points[a] + points[b] + points[c]) / 3;
         // Judged by the land around, not by the single triangle, so that a wall is one wall.
-        var lie = normal with { Y = Math.Max(normal.Y - 0.12f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
+        var lie = normal with { Y = Math.Max(normal.Y - 0.05f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
         var look = land.Look(middle, lie, land.DistanceToRoad(Flat(middle)));
         floor.Add(points[a], points[b], points[c]);
         var page = book.At(Sight.Land, look.Material, middle).Near;

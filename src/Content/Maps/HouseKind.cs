@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>A family of buildings: what they are faced with, how large they get, and how they end above.</summary>
 internal sealed record HouseKind(string Name, string Facade)

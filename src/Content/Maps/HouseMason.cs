@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Where a house stands: the middle of its street front on the ground, the way it faces, and its size.</summary>
 internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, float Depth)

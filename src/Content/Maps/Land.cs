@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>What a piece of ground looks like and how it drives.</summary>
 internal readonly record struct GroundLook(string Material, string Surface, Color Color);

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Makes a map out of its design: roads first, then the ground between them, then everything that stands there.</summary>
 internal static class MapBuilder
@@ -24,7 +24,7 @@ internal static class MapBuilder
             Lamps = book.Lamps,
             Props = book.Props,
             Heights = Tops(design, land, book.Boxes),
-            Plan = new MatchPlan(),
+            Plan = new MatchPlanner(design, net).Plan(),
         };
     }
 

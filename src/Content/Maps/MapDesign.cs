@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>What a map is made from: a file in content/maps, whose README explains it. Places are [x, z] in metres.</summary>
 internal sealed record MapDesign
@@ -7,6 +7,9 @@ internal sealed record MapDesign
 
     /// <summary>Half the side of the square in which one can drive.</summary>
     public float Reach { get; init; } = 800;
+
+    /// <summary>Party modes and free roam begin around this place.</summary>
+    public float[] Heart { get; init; } = [0, 0];
     public LandDesign Land { get; init; } = new();
     public RoadDesign[] Roads { get; init; } = [];
     public RouteDesign[] Routes { get; init; } = [];

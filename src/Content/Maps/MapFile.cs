@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using System.Text.Json;
 
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>A finished map on disk. A file that was cut short or belongs to another design counts as none.</summary>
 internal static class MapFile

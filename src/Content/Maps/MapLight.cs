@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Works out, for every corner of a map, how much of the sun gets past hills and houses and how near the street lamps are.</summary>
 internal sealed class MapLight

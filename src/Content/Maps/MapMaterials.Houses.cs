@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 internal static partial class MapMaterials
 {

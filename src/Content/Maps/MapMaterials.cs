@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>What maps are drawn with. A few grains serve all: the colours lie in the corners of the meshes.</summary>
 internal static partial class MapMaterials

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
 internal enum Sight { Land, Road, Building, Dressing, Small }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Match;
 
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Puts a finished map into a scene.</summary>
 internal static class MapScene
@@ -15,7 +16,7 @@ internal static class MapScene
         _ => (float.MaxValue, float.MaxValue),
     };
 
-    public static SceneObject Build(string name, string? time = null)
+    public static MatchMap Build(string name, string? time = null)
     {
         var design = MapWorkshop.Design(name);
         var map = MapWorkshop.Get(name);
@@ -24,7 +25,10 @@ internal static class MapScene
         var root = new SceneObject("Map");
         Draw(root, map, design.Reach, look);
         Carry(root, map);
-        return root;
+        StartCam.Create();
+        var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
+        StartCam.Instance!.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
     }
 
     private static SkyLook SkyOf(MapDesign design, string time) =>

@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Where maps come from. A map is made once out of its design and then kept on disk, until the design or the workshop changes.</summary>
 internal static class MapWorkshop

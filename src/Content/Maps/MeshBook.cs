@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>A mesh that is being written; equal corners are shared.</summary>
 internal sealed class MeshPage

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Smooth random heights that are always the same at the same place, -1 to 1.</summary>
 internal static class Noise

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Everything that roads cover, seen from above, and the line where open ground begins.</summary>
 internal sealed class Pavement

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>
 /// A thing that stands on a map many times. Near by it is drawn in full, far away by its simpler form, and what cars can

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Copies the many small things of a map into a few large meshes, square by square, with the light that falls on each.</summary>
 internal static class PropField

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 internal static partial class PropShop
 {
@@ -26,6 +26,13 @@ internal static partial class PropShop
 
     private static Prop Cone { get; } = Prop.Make(Sight.Small, clay => clay.Box("#E0551B", new Vector3(0, 0.02f, 0), new Vector3(0.4f, 0.04f, 0.4f)).Post("#FF6A1F", new Vector3(0, 0.04f, 0), 0.15f, 0.28f, 10, 0.1f)
         .Post("#F3F1EA", new Vector3(0, 0.32f, 0), 0.1f, 0.15f, 10, 0.07f).Post("#FF6A1F", new Vector3(0, 0.47f, 0), 0.07f, 0.23f, 10, 0.03f));
+
+    /// <summary>A piece of plastic wall, 2 m long.</summary>
+    private static Prop Barrier { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        foreach (var (x, color) in new[] { (-0.5f, "#D2382E"), (0.5f, "#F1EEE6") })
+            clay.Box(color, new Vector3(x, 0.12f, 0), new Vector3(1, 0.24f, 0.6f)).Box(color, new Vector3(x, 0.6f, 0), new Vector3(1, 0.8f, 0.3f));
+    }, clay => clay.Box("#D2382E", new Vector3(-0.5f, 0.5f, 0), new Vector3(1, 1, 0.4f)).Box("#F1EEE6", new Vector3(0.5f, 0.5f, 0), new Vector3(1, 1, 0.4f))) with { Solid = new Vector3(2, 1, 0.5f), Surface = "Barrier", Radius = 1 };
 
     private static Prop Bench { get; } = Prop.Make(Sight.Small, clay => clay.Box("#9B6E45", new Vector3(0, 0.45f, 0), new Vector3(1.8f, 0.07f, 0.45f)).Box("#9B6E45", new Vector3(0, 0.8f, -0.24f), new Vector3(1.8f, 0.4f, 0.06f), 0, -10)
         .Box(DarkSteel, new Vector3(-0.75f, 0.22f, 0), new Vector3(0.08f, 0.44f, 0.42f)).Box(DarkSteel, new Vector3(0.75f, 0.22f, 0), new Vector3(0.08f, 0.44f, 0.42f))) with { Solid = new Vector3(1.8f, 0.8f, 0.5f), Surface = "Wood", Radius = 0.9f };

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>All things that dressing can name, each in a few variants.</summary>
 internal static partial class PropShop
@@ -26,6 +26,7 @@ internal static partial class PropShop
         "lamp" => StreetLamp,
         "pole" => WirePole,
         "cone" => Cone,
+        "barrier" => Barrier,
         "bench" => Bench,
         "bin" => Bin,
         "tyres" => TyreStack,

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>A cut through a road: its middle, where it leads, and how far the asphalt reaches to each side.</summary>
 internal readonly record struct Spot(Vector3 Place, Vector3 Forward, Vector3 Right, float Half, float Bend, float Distance)

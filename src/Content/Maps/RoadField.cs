@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>What the ground at a place has to know of the roads: how far the nearest one is, and how high they lie around it.</summary>
 internal readonly record struct RoadNearby(float Distance, float Height);

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>What a strip beside the road is made of and how it lies; widths and heights in metres, outwards and upwards.</summary>
 internal readonly record struct Strip(float Width, float Rise, string Material, string Surface, Color Color);

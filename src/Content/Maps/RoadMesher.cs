@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Turns roads into asphalt with its lines and wear, kerbs, pavements and shoulders, and what carries cars.</summary>
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>A road between two junctions, cut every few metres.</summary>
 internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, bool StartsFree, bool EndsFree)

@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>What makes a race road readable and safe: arrows outside its corners, posts along its edge, rails where a car would fall or fly.</summary>
 internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook book, Dresser dresser)

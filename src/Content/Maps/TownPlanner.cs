@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>Lines the streets of each district with houses, wherever one has room.</summary>
 internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement pavement, Floor floor, MeshBook book, Dresser dresser)

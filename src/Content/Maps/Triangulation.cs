@@ -1,4 +1,4 @@
-namespace Orvo.Content.Maps;
+namespace Orvo.Content.Mapmaking;
 
 /// <summary>
 /// Joins points of a plane to triangles that are as round as can be. A line of points is kept as a line when nothing else

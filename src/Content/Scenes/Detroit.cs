@@ -1,4 +1,5 @@
-using Orvo.Content.Maps;
+using Orvo.Content.Mapmaking;
+using Orvo.Game.Match;
 
 namespace Orvo.Content;
 
@@ -8,7 +9,7 @@ public static class Detroit
 {
     public static void Build()
     {
-        MapScene.Build("Detroit");
-        MapDrive.Start("Detroit");
+        var map = MapScene.Build("Detroit");
+        if (MatchMap.Host?.Invoke(map) != true) MapDrive.Start(map);
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
-using Orvo.Content.Maps;
+using Orvo.Content.Mapmaking;
 using Orvo.Engine.Input;
+using Orvo.Game.Match;
 
 namespace Orvo.Content;
 
@@ -15,6 +16,7 @@ public static class MapSheet
     {
         var map = App.Options.GetValueOrDefault("map", "Desert");
         MapScene.Build(map);
+        StartCam.Instance!.Object.Active = false;
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
         new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object.Add<MapSheetViews>(sheet => sheet.Views = views);
