@@ -39,7 +39,7 @@ public static partial class Widgets
                 Title("Widgets", Theme.Title),
                 tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures", "Icons"),
                 Space(),
-                IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
+                IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").AsBack()),
             Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ => tabs.Switches(pages));
     }
 
@@ -86,7 +86,7 @@ public static partial class Widgets
                 }
                 this.Holds(Area(name: name).Fill().Holds(screen));
                 // Long enough for everything that moves in.
-                yield return Wait.RealSeconds(0.8f);
+                yield return Wait.RealSeconds(1.6f);
                 yield return Wait.EndOfFrame;
                 Pictures.Save(Renderer.Capture(), Path.Combine(Folder, name + ".png"));
                 screen.Transform.Parent!.Object.Destroy();
