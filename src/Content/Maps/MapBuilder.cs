@@ -13,6 +13,7 @@ internal static class MapBuilder
         var floor = new Floor();
         new GroundBuilder(design, net, land, pavement, book, floor).Build();
         var dresser = new Dresser(design, net, land, floor, book);
+        new Landmarks(design, net, floor, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         dresser.Dress();
