@@ -99,6 +99,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         var pose = Maths.Pose(spot.Place, Maths.FromAngles(0, turn, 0), Vector3.One);
         for (var i = 0; i < triangles.Count; i += 3)
             book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
+        var crest = ceiling + 4 + size * 4;
+        book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, 6 + size * 5), turn));
         for (var across = -reach; across <= reach; across += 1.4f)
             for (var along = -8f; along <= 8; along += 1.4f)
             {

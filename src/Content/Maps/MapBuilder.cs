@@ -24,13 +24,13 @@ internal static class MapBuilder
             Boxes = book.Boxes,
             Lamps = book.Lamps,
             Props = book.Props,
-            Heights = Tops(design, land, book.Boxes),
+            Heights = Tops(design, land, book.Boxes.Concat(book.Shades)),
             Plan = new MatchPlanner(design, net).Plan(),
         };
     }
 
     /// <summary>The land, and on it all that is higher than a man.</summary>
-    private static ShadeGrid Tops(MapDesign design, Land land, List<MapBox> boxes)
+    private static ShadeGrid Tops(MapDesign design, Land land, IEnumerable<MapBox> boxes)
     {
         var side = (int)((design.Reach + 300) * 2 / ShadeGrid.Spacing);
         var tops = new float[side * side];
