@@ -17,7 +17,7 @@ internal static class MapBuilder
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         dresser.Dress();
-        return new MapModel
+        var map = new MapModel
         {
             Pieces = book.ToPieces(),
             Solids = book.ToSolids(),
@@ -27,6 +27,7 @@ internal static class MapBuilder
             Heights = Tops(design, land, book.Boxes.Concat(book.Shades)),
             Plan = new MatchPlanner(design, net).Plan(),
         };
+        return map with { Pieces = MapLight.Bake(map, design) };
     }
 
     /// <summary>The land, and on it all that is higher than a man.</summary>
