@@ -17,8 +17,12 @@ internal sealed class CarHandler : Handler
         Do("checkPacks", TakePack);
         Table("getPacks", tables => tables.Packs);
         Ask<Models>("getDefColors", (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
-        Table("getCarANOM", tables => Sold(tables).Select(car => new { id = car.Id, anom = Enum.GetNames<CarDetailClass>().Select(place =>
-            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}") }));
+        Table("getCarANOM", tables => Sold(tables).Select(car => new
+        {
+            id = car.Id,
+            anom = Enum.GetNames<CarDetailClass>().Select(place =>
+            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}")
+        }));
 
         Do<Level>("reduceOil", (player, level) =>
         {
