@@ -126,8 +126,8 @@ internal sealed class CarHandler : Handler
 
     private static Reply Sell(Player player, string instance)
     {
-        if (!player.CanSell(player.OwnCar(instance))) throw new Refusal("This car was a present and can't be sold.");
-        if (player.State.Cars.Values.Count(player.CountsAsOrdinary) < 2) throw new Refusal("This is your last car.");
+        if (!player.Origin(player.OwnCar(instance)).CanBeSold()) throw new Refusal("This car was a present and can't be sold.");
+        if (player.State.Cars.Values.Count(car => player.Origin(car).IsOrdinary()) < 2) throw new Refusal("This is your last car.");
         player.Give(Currency.SL, player.SalePrice(instance));
         player.RemoveCar(instance);
         return Reply.Done;
