@@ -179,9 +179,11 @@ public sealed class RoomTests : IDisposable
         players[1].LocalPlayer.Properties["GameEnded"] = true;
         players[0].Room!.SetProperty("pass", "x");
         players[1].Room!.SetProperties(players[1].Room!.Properties);
+        players[1].JoinRoom("NOWHERE");
+        players[1].Room!.SetProperty("asked", "on the way out");
         players[0].Room!.SetProperty("gone", 1);
         players[0].Room!.SetProperty("gone", null);
-        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
+        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Properties.ContainsKey("asked") && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
 
         Assert.Single(players.Select(player => player.Room!.Properties.Get<int>("race")).Distinct());
         Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));
