@@ -121,6 +121,10 @@ internal sealed class Diary : NetworkComponent, IObserved
     [Remote("Note")]
     public void NoteNumbers(int[] numbers) => Lines.Add(string.Join('+', numbers));
 
+    [Remote("Note")]
+    public void NotePlayers(RoomPlayer first, RoomPlayer[] team) =>
+        Lines.Add($"{first.UserId} of {string.Join('+', team.Select(player => player.IsLocal ? "me" : player.UserId))}");
+
     [Remote(From = Caller.Master)]
     public void Decide(string line) => Lines.Add("decided " + line);
 
