@@ -14,15 +14,9 @@ public static class DriveScene
     public static void Build()
     {
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Evening);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         DriveGround.Build();
-        var camera = StartCam.Create();
-        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", DriveDressing.Grid.Place + Vector3.UnitY * 0.05f);
-        car.Transform.Rotation = Maths.LookRotation(DriveDressing.Grid.Ahead);
-        car.Object.Add<DriveGuide>();
-        Tarvo.RegisterPlayerVehicle(car, isControllable: true);
-        camera.SetTarget(car.Object);
-        DrivingScreen.Build();
+        StartCam.Create();
+        FirstMoment.Do(() => FirstDrive.Begin(DriveDressing.Grid.Place, Maths.LookRotation(DriveDressing.Grid.Ahead)));
     }
 }
 
