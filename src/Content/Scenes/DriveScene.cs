@@ -6,7 +6,8 @@ namespace Orvo.Content;
 
 /// <summary>
 /// The test ground: a circuit around a yard of slopes, kerbs, a ramp, loose ground, a puddle, a wall and cones. W A S D drive, Space is
-/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, T what steers, 0 puts the car back. --car NAME brings another car.
+/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, T what steers, 0 puts the car back. --car NAME brings another car, and
+/// --at ramp, hill, gravel, kerbs, wall, puddle or ring starts there.
 /// </summary>
 [Scene("Drive")]
 public static class DriveScene
@@ -17,13 +18,26 @@ public static class DriveScene
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         DriveGround.Build();
         var camera = StartCam.Create();
-        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", DriveDressing.Grid.Place + Vector3.UnitY * 0.05f);
-        car.Transform.Rotation = Maths.LookRotation(DriveDressing.Grid.Ahead);
+        var (place, ahead) = Start(App.Options.GetValueOrDefault("at", "track"));
+        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", place + Vector3.UnitY * 0.05f);
+        car.Transform.Rotation = Maths.LookRotation(ahead);
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         camera.SetTarget(car.Object);
         DrivingScreen.Build();
     }
+
+    private static (Vector3 Place, Vector3 Ahead) Start(string where) => where switch
+    {
+        "ramp" => (new Vector3(0, 0, -60), Vector3.UnitZ),
+        "hill" => (new Vector3(58, 0, -95), Vector3.UnitZ),
+        "gravel" => (new Vector3(-60, 0, -45), Vector3.UnitZ),
+        "kerbs" => (new Vector3(30, 0, -85), Vector3.UnitZ),
+        "wall" => (new Vector3(-30, 0, 75), Vector3.UnitZ),
+        "puddle" => (new Vector3(-15, 0, -40), Vector3.UnitZ),
+        "ring" => (new Vector3(40, 0, 40), Vector3.UnitX),
+        _ => (DriveDressing.Grid.Place, DriveDressing.Grid.Ahead),
+    };
 }
 
 /// <summary>Keys for trying things out, and figures for scripts.</summary>

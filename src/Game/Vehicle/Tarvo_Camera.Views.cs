@@ -22,9 +22,16 @@ public sealed partial class Tarvo_Camera
     public float targetFieldOfView = 60;
     public float TPSMinimumFOV = 50;
     public float TPSMaximumFOV = 70;
+    /// <summary>Set while the car's performance leads the chase view; they stand in for the height and the narrowest lens.</summary>
+    public float? TPSHeightTacom;
+    public float? TPSMinimumFovTacom;
     public float hoodCameraFOV = 60;
     public float frontCameraFOV = 60;
     public float wheelCameraFOV = 60;
+    /// <summary>What the view of the ball looks at, and how it stands to the car.</summary>
+    public Transform? targetBall;
+    public float baseBallOffset = 5;
+    public float verticalBallOffset = 10;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -45,6 +52,7 @@ public sealed partial class Tarvo_Camera
     private float orbitY;
     private float orbitResetTimer;
     private float collisionFOVModifier;
+    private float nosTime;
     private bool wasSeen;
 
     public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
@@ -110,6 +118,7 @@ public sealed partial class Tarvo_Camera
         playerVelocity = body.LocalVelocity;
         index = Math.Max(0, index - 5 * Clock.FrameTime);
         if (!car.Object.ActiveInTree) return;
+        FeelRoad(car);
         switch (cameraMode)
         {
             case CameraMode.TPS:
@@ -127,6 +136,9 @@ public sealed partial class Tarvo_Camera
             case CameraMode.WHEEL or CameraMode.CINEMATIC:
                 if (cameraMode == CameraMode.CINEMATIC) targetFieldOfView = cinematicCam?.targetFOV ?? targetFieldOfView;
                 if (useOcclusion && Occluding(car)) ChangeCamera(CameraMode.TPS);
+                break;
+            case CameraMode.LOOKATBALL:
+                WatchBall(car);
                 break;
             case CameraMode.FIXED:
                 targetFieldOfView = 40 + 20 * Pace + 2 * MathF.Cos(index);
@@ -158,7 +170,7 @@ public sealed partial class Tarvo_Camera
         var sideways = playerVelocity.X;
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        var way = Vector3.UnitY * (TPSHeight * Maths.Lerp(heightOfCamera, 0.55f, hurry))
+        var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, 0.55f, hurry))
             - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry));
         var distance = Math.Max(way.Length(), 1e-3f);
         if (PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body))
@@ -177,8 +189,16 @@ public sealed partial class Tarvo_Camera
         Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
-        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier;
+        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>Nitro opens the lens wide, and brakes narrow it.</summary>
+    private float Rush(Tarvo_CarControllerV3 car)
+    {
+        nosTime = Math.Clamp(nosTime + Clock.FrameTime * (car.NosActive ? 1 : -3), 0, 1);
+        if (TPSMinimumFovTacom is not null) return 0;
+        return 16 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 7 * car._brakeInput * Math.Min(car.Speed / 100, 1);
     }
 
     /// <summary>The view swings round for reversing, after a moment, and sooner back.</summary>
@@ -193,6 +213,18 @@ public sealed partial class Tarvo_Camera
         if (since <= (car.gearDirection > 0 ? 0.5 : 1)) return;
         direction = car.gearDirection;
         timeTpsTurningCamera = Clock.Time;
+    }
+
+    /// <summary>Hangs above the car, a little towards the ball.</summary>
+    private void WatchBall(Tarvo_CarControllerV3 car)
+    {
+        if (targetBall?.Object.Alive() is null) return;
+        var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
+        var way = targetBall.Position - anchor;
+        way = way.Length() > 1e-4f ? Vector3.Normalize(way) with { Y = 0 } : Vector3.Zero;
+        var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
+        var view = Views.lookerAtObject.Transform;
+        view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
     }
 
     private void Hood(Tarvo_CarControllerV3 car)

@@ -165,6 +165,7 @@ public sealed partial class Tarvo_Camera : Component
                 ChangeCamera(-1);
                 return;
             case 9:
+                Views.lookerAtObject.LookAt = targetBall;
                 Show(Views.lookerAtObject);
                 cameraMode = CameraMode.LOOKATBALL;
                 break;
