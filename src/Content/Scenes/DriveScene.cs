@@ -58,6 +58,8 @@ public sealed class DriveGuide : Component
         Probes.Add("position.z", () => Transform.Position.Z);
         Probes.Add("slide", () => MathF.Atan2(car.RigidBody.LocalVelocity.X, car.RigidBody.LocalVelocity.Z) * Maths.ToDegrees);
         Probes.Add("ground", () => car.RearLeftWheelCollider.GroundIndex);
+        Probes.Add("view", () => Tarvo_Camera.Instance?.cameraMode);
+        Probes.Add("wet", () => car.RearLeftWheelCollider.CurrentWetAmount);
         Probes.Add("rpm", () => car.FakeRPM);
         Probes.Add("turning", () => car.RigidBody.AngularVelocity.Y * Maths.ToDegrees);
         Probes.Add("lean", () => Maths.DeltaAngle(0, car.Transform.Angles.Z + (car.chassis?.Transform.LocalAngles.Z ?? 0)));

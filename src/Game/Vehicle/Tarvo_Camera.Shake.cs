@@ -6,6 +6,8 @@ namespace Orvo.Game.Vehicle;
 public sealed partial class Tarvo_Camera
 {
     private const float WeakImpact = 5;
+    // A hard crash would else throw the camera through the car.
+    private const float FarthestKnock = 1.5f;
     private const float TremblesASecond = 9;
     // Degrees by km/h.
     private static readonly Curve SpeedTremble = Curve.Through((0, 0), (70, 0), (140, 0.07f), (240, 0.22f), (350, 0.4f));
@@ -26,6 +28,7 @@ public sealed partial class Tarvo_Camera
 
         var knock = Transform.DirectionToLocal(speed) / 30;
         collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : 5);
+        if (collisionPos.Length() > FarthestKnock) collisionPos *= FarthestKnock / collisionPos.Length();
         collisionRot = Maths.FromAngles(new Vector3(-knock.Z, -knock.Y, -knock.X) * 10);
         targetFieldOfView = Views.virtCam.FieldOfView - Math.Clamp(collision.RelativeSpeed.Length(), 0, 15);
         index = Math.Clamp(impact * 50, 0, 10);
