@@ -6,6 +6,8 @@ namespace Orvo.Game.Vehicle;
 // Where the camera stands in each view.
 public sealed partial class Tarvo_Camera
 {
+    private const float SlideShare = 0.55f;
+
     // The chase view. A scene may change any of it.
     public float TPSDistance = 6;
     public float TPSHeight = 2;
@@ -53,6 +55,7 @@ public sealed partial class Tarvo_Camera
     private float orbitResetTimer;
     private float collisionFOVModifier;
     private float nosTime;
+    private float slideYaw;
     private bool wasSeen;
 
     public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
@@ -163,7 +166,8 @@ public sealed partial class Tarvo_Camera
         var time = Clock.FrameTime;
         var yaw = (direction == -1 && car.Speed > 15 ? 180 : 0) + (useOrbitInTPSCameraMode ? orbitX : 0);
         var pitch = useOrbitInTPSCameraMode ? orbitY : 0;
-        var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw, 0) * Maths.FromAngles(pitch, 0, 0);
+        slideYaw = Maths.Lerp(slideYaw, direction == 1 ? SlideOf(car) : 0, 4 * time);
+        var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw + slideYaw, 0) * Maths.FromAngles(pitch, 0, 0);
         currentRotation = wasSeen ? Quaternion.Slerp(currentRotation, wanted, Math.Clamp(TPSRotationDamping * time, 0, 1)) : wanted;
 
         var hurry = Math.Clamp(body.Velocity.Length() * 3.6f / 100, 0, 1);
@@ -191,6 +195,13 @@ public sealed partial class Tarvo_Camera
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
         targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>In a slide the view turns part of the way to where the car is going, so that one sees it sideways.</summary>
+    private float SlideOf(Tarvo_CarControllerV3 car)
+    {
+        var slide = Math.Clamp(MathF.Atan2(playerVelocity.X, Math.Max(playerVelocity.Z, 0.1f)) * Maths.ToDegrees, -60, 60);
+        return SlideShare * slide * Math.Clamp((car.Speed - 15) / 25, 0, 1);
     }
 
     /// <summary>Nitro opens the lens wide, and brakes narrow it.</summary>
