@@ -6,8 +6,8 @@ namespace Orvo.Content;
 
 /// <summary>
 /// The test ground: a circuit around a yard of slopes, kerbs, a ramp, loose ground, a puddle, a wall and cones. W A S D drive, Space is
-/// the handbrake, F nitro, 1 and 2 change the view, 8 the manners, T what steers, 0 puts the car back. --car NAME brings another car, and
-/// --at ramp, hill, gravel, kerbs, wall, puddle or ring starts there.
+/// the handbrake, F nitro, 1 and 2 change the view, 3 to 5 show the car from a wheel, a drone and ahead, 8 changes its manners, T what
+/// steers, 0 puts it back. --car NAME brings another one, and --at ramp, hill, gravel, kerbs, wall, puddle or ring starts there.
 /// </summary>
 [Scene("Drive")]
 public static class DriveScene
@@ -23,6 +23,8 @@ public static class DriveScene
         car.Transform.Rotation = Maths.LookRotation(ahead);
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
+        // It films from a little above, so that the road stays below its lens.
+        new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
         camera.SetTarget(car.Object);
         DrivingScreen.Build();
     }
@@ -68,11 +70,20 @@ public sealed class DriveGuide : Component
         Probes.Add("nitro", () => car.NoS);
     }
 
+    // The views that the cycle leaves out.
+    private static void ChooseView(Tarvo_Camera camera)
+    {
+        if (Devices.WasPressed(Key.D3)) camera.ChangeCamera(7);
+        if (Devices.WasPressed(Key.D4)) camera.ChangeCamera(5);
+        if (Devices.WasPressed(Key.D5)) camera.ChangeCamera(Tarvo_Camera.CameraMode.CINEMATIC);
+    }
+
     protected override void OnFrame()
     {
         var actions = InputManager.Game.Actions;
         if (actions.SwitchTCS.WasPressed)
             car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
+        if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
         if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
         if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(new Orvo.Game.Foundation.Transformation(start, heading));
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
