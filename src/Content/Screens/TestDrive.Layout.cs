@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.AppShell;
 using Orvo.Game.Foundation;
 using static Orvo.Engine.Ui.Kit;
 
@@ -27,7 +26,4 @@ public sealed partial class TestDrive
             MainButton(" ", Drive, "Drive").Says("drive").Width(320)));
 
     private static Component Swatch(Color paint) => ChoiceCard(padding: 8, name: "Paint").Size(72, 72).Holds(Shape(paint, 4).Height(56));
-
-    private static Component Back() =>
-        IconButton(Icon.Back, static () => SceneLoader.Open(Garage), "To the garage").With(static back => (back.GoesBack, back.TakesFocus) = (true, false)).Pin(Place.TopLeft, 40, -40);
 }

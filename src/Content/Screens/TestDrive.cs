@@ -30,14 +30,6 @@ public sealed partial class TestDrive : Component
         return made;
     }
 
-    /// <summary>A button that leads back to the garage, for scenes to drive in.</summary>
-    public static void AddWayBack()
-    {
-        var canvas = Canvas.Create("Way back");
-        canvas.TakesFocus = false;
-        canvas.Holds(Back());
-    }
-
     protected override void OnWake()
     {
         this.Holds(Layout());
