@@ -42,18 +42,20 @@ public sealed class IconSheet
     private static IconSheet MakeStandard()
     {
         var (violet, cyan, red) = (Theme.Premium, Theme.Info, Theme.Bad);
+        // The colours in which texts write amounts of the same currencies.
+        var (copper, amber, lilac) = (Color.Hex("#E2702B"), Color.Hex("#E3702C"), Color.Hex("#D089F9"));
         return new IconSheet()
             .Coin("0", red, "A").Coin("1", cyan, "N").Coin("2", Theme.Gold, "O").Coin("3", Theme.Good, "M")
-            .Coin("4", Theme.Silver, "S").Coin("5", cyan, "C").Coin("6", Theme.Gold, "G")
-            .Sign("13", Theme.Silver, Icon.Key).Sign("14", Theme.Gold, Icon.Key).Sign("15", Theme.Muted, Icon.Lock)
-            .Coin("16", violet, "P").Sign("21", Theme.Good, Icon.Video)
-            .Sign("22", Theme.Silver, Icon.Key).Sign("23", Theme.Gold, Icon.Key).Coin("24", cyan, "C").Coin("25", Theme.Gold, "G").Coin("26", Theme.Silver, "S")
+            .Coin("4", Theme.Silver, "S").Coin("5", copper, "C").Coin("6", Theme.Gold, "G")
+            .Sign("13", lilac, Icon.Key).Sign("14", Theme.Gold, Icon.Key).Sign("15", Theme.Muted, Icon.Lock)
+            .Coin("16", amber, "P").Sign("21", Theme.Good, Icon.Video)
+            .Sign("22", lilac, Icon.Key).Sign("23", Theme.Gold, Icon.Key).Coin("24", copper, "C").Coin("25", Theme.Gold, "G").Coin("26", Theme.Silver, "S")
             .Coin("27", Theme.Event, "E").Coin("28", Theme.Accent, "R").Sign("30", Theme.Muted, Icon.Clock).Sign("31", violet, Icon.Star)
             .Sign("32", Theme.Info, Icon.Flag).Sign("33", Theme.Gold, Icon.Flag).Sign("34", violet, Icon.Star)
-            .Coin("35", Theme.Event, "E").Coin("36", Theme.Event, "E").Coin("37", cyan, "C").Coin("38", Theme.Gold, "G").Coin("39", violet, "P")
+            .Coin("35", Theme.Event, "E").Coin("36", Theme.Event, "E").Coin("37", copper, "C").Coin("38", Theme.Gold, "G").Coin("39", amber, "P")
             .Coin("40", Theme.Gold, "G").Coin("41", Theme.Event, "E").Coin("42", Theme.Silver, "S")
-            .Coin("SL", Theme.Silver, "S").Coin("GL", Theme.Gold, "G").Coin("CP", cyan, "C").Coin("SP", violet, "P").Coin("EP", Theme.Event, "E")
-            .Sign("RK", Theme.Silver, Icon.Key).Sign("LK", Theme.Gold, Icon.Key).Sign("RV", Theme.Good, Icon.Video);
+            .Coin("SL", Theme.Silver, "S").Coin("GL", Theme.Gold, "G").Coin("CP", copper, "C").Coin("SP", amber, "P").Coin("EP", Theme.Event, "E")
+            .Sign("RK", lilac, Icon.Key).Sign("LK", Theme.Gold, Icon.Key).Sign("RV", Theme.Good, Icon.Video);
     }
 
     private static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));

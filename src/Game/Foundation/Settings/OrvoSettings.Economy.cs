@@ -7,6 +7,12 @@ public partial class OrvoSettings
 {
     private static readonly Lazy<EconomyTables> Tables = new(() => EconomyTables.Load(ContentFolder.Path));
 
+    private static readonly Dictionary<string, GiftCategory> PassesByItem = new()
+    {
+        ["racepass_premium"] = GiftCategory.BattlePass, ["career_premium"] = GiftCategory.CareerPass,
+        ["club_membership"] = GiftCategory.ClubMembership, ["event_premium"] = GiftCategory.EventPass,
+    };
+
     /// <summary>The tables that the server judges by.</summary>
     public static EconomyTables Economy => Tables.Value;
 
@@ -52,10 +58,38 @@ public partial class OrvoSettings
         carPacksForShop = [.. tables.Packs.Where(pack => pack.group is not (CarPackData.CarPackGroup.SkillTests or CarPackData.CarPackGroup.TrainingRace))];
         carPacksForSkillTests = [.. tables.Packs.Where(pack => pack.group == CarPackData.CarPackGroup.SkillTests)];
         clubmembershipBonuses = tables.Rewards.Membership.wAwards;
+        carBundles = [.. tables.Products.Where(product => product.CarPack is not null).Select(Bundle)];
+        giftStoreData = [.. tables.Products.Where(product => product.Gift).Select(Gift)];
 
         int Chest(ChestRarity rarity, Currency currency) => chests[(int)rarity].Prices.GetValueOrDefault(currency);
         (int, int, int) Medals(int[] rewards) => (rewards[0], rewards[1], rewards[2]);
     }
+
+    private static CarBundleData Bundle(Product product, int place) => new()
+    {
+        id = product.Id, position = place, price = Cents(product), carPackId = product.CarPack!, showInDonateScroll = true,
+        currencies = [.. product.Currencies.Select(part => new Price(part.currency, part.amount))],
+    };
+
+    private static GiftStoreData Gift(Product product)
+    {
+        var category = product switch
+        {
+            { CarPack: not null } => GiftCategory.Bundle,
+            { Items: [var item, ..] } => PassesByItem[item],
+            _ => GiftCategory.Currency,
+        };
+        var page = (category, product.Currencies.FirstOrDefault()?.currency) switch
+        {
+            (GiftCategory.Currency, Currency.SL) => GiftFilterType.Silver,
+            (GiftCategory.Currency, Currency.GL) => GiftFilterType.Gold,
+            (GiftCategory.BattlePass, _) or (_, Currency.EP) => GiftFilterType.BattlePass,
+            _ => GiftFilterType.Other,
+        };
+        return new GiftStoreData { giftId = product.Id, price = Cents(product), category = category, allowOnlyForEvent = category == GiftCategory.EventPass, filterType = [page] };
+    }
+
+    private static int Cents(Product product) => (int)(product.Price * 100);
 
     private static TunningPrice Service(string name, params CurrencyAmount[] prices) =>
         new() { name = name, prices = [.. prices.Select(price => new Price(price.currency, price.amount))] };
