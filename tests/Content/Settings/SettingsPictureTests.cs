@@ -3,6 +3,7 @@ using Orvo.Game.Foundation;
 
 namespace Orvo.Tests.Content.Settings;
 
+[Collection(nameof(MainLoop))]
 public class SettingsPictureTests
 {
     public SettingsPictureTests() => Orvo.Content.AllContent.Register();

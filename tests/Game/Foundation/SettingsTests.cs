@@ -37,7 +37,7 @@ public class SettingsTests : World
         Assert.All(settings.configuringBots, bot => Assert.NotNull(economy.Car(bot.carPackData.id)));
         Assert.All(settings.configuringBots, bot => Assert.NotEqual(0, ((ItemSettings)bot.carPackData.cardsData![0]).Stats));
         Assert.All(settings.carBundles, bundle => Assert.NotNull(economy.Pack(bundle.carPackId)));
-        Assert.Equal(GiftCategory.ClubMembership, settings.GetGiftCategory("club_donate"));
+        Assert.Equal(Enum.GetValues<GiftCategory>().Where(category => category != GiftCategory.Roulette), settings.giftStoreData.Select(gift => settings.GetGiftCategory(gift.giftId)).Distinct().Order());
         Assert.Throws<ArgumentException>(() => settings.GetGiftCategory("nothing"));
     }
 

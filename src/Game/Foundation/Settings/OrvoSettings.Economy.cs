@@ -7,12 +7,6 @@ public partial class OrvoSettings
 {
     private static readonly Lazy<EconomyTables> Tables = new(() => EconomyTables.Load(ContentFolder.Path));
 
-    private static readonly Dictionary<string, GiftCategory> PassesByItem = new()
-    {
-        ["racepass_premium"] = GiftCategory.BattlePass, ["career_premium"] = GiftCategory.CareerPass,
-        ["club_membership"] = GiftCategory.ClubMembership, ["event_premium"] = GiftCategory.EventPass,
-    };
-
     /// <summary>The tables that the server judges by.</summary>
     public static EconomyTables Economy => Tables.Value;
 
@@ -31,9 +25,9 @@ public partial class OrvoSettings
             Service("neon", services.Neon),
             Service("tint", [.. tables.Tuning.Shared["gls"][0].Prices.Skip(1)]),
             Service("paint", services.Paint),
-            Service("smoke", services.Smoke),
+            Service("cloud", services.Smoke),
             Service("pump", services.Pump),
-            Service("rims", services.RimsPaint),
+            Service("discs", services.RimsPaint),
         ];
 
         var chests = tables.Chests.Chests;
@@ -58,38 +52,62 @@ public partial class OrvoSettings
         carPacksForShop = [.. tables.Packs.Where(pack => pack.group is not (CarPackData.CarPackGroup.SkillTests or CarPackData.CarPackGroup.TrainingRace))];
         carPacksForSkillTests = [.. tables.Packs.Where(pack => pack.group == CarPackData.CarPackGroup.SkillTests)];
         clubmembershipBonuses = tables.Rewards.Membership.wAwards;
+        (awardForSubscription, awardForReview) = (tables.Rewards.Subscriptions["Discord"].amount, tables.Rewards.Subscriptions["Review"].amount);
+        reportSystemData = Reports(tables.Rewards.Reports);
+
         carBundles = [.. tables.Products.Where(product => product.CarPack is not null).Select(Bundle)];
         giftStoreData = [.. tables.Products.Where(product => product.Gift).Select(Gift)];
+        (battlePassPremiumPrice, premiumCareerPrice) = (Cents(Tokens.RacePass), Cents(Tokens.Career));
+        (clubmembershipPrice, eventPassPrice) = (Cents(Tokens.Membership), Cents(Tokens.EventPass));
 
         int Chest(ChestRarity rarity, Currency currency) => chests[(int)rarity].Prices.GetValueOrDefault(currency);
         (int, int, int) Medals(int[] rewards) => (rewards[0], rewards[1], rewards[2]);
+        int Cents(string product) => (int)(tables.Product(product)!.Price * 100);
     }
+
+    private static ReportSystemData Reports(ReportRules rules) => new()
+    {
+        targetLevelForCheatingReport = rules.LevelForCheating,
+        targetLevelForBullyingReport = rules.LevelForBullying,
+        dailyReportsLimit = rules.ReportsPerDay,
+        countOfReportsForCheatingBan = rules.ReportsForCheatingBan,
+        countOfReportsForBullyingBan = rules.ReportsForBullyingBan,
+        punishmentForCheating = [.. rules.CheatingHours],
+        punishmentForBullying = [.. rules.BullyingHours],
+    };
 
     private static CarBundleData Bundle(Product product, int place) => new()
     {
-        id = product.Id, position = place, price = Cents(product), carPackId = product.CarPack!, showInDonateScroll = true,
+        id = product.Id,
+        position = place,
+        price = (int)(product.Price * 100),
+        carPackId = product.CarPack!,
+        showInDonateScroll = true,
         currencies = [.. product.Currencies.Select(part => new Price(part.currency, part.amount))],
     };
 
     private static GiftStoreData Gift(Product product)
     {
-        var category = product switch
+        var (category, page) = product switch
         {
-            { CarPack: not null } => GiftCategory.Bundle,
-            { Items: [var item, ..] } => PassesByItem[item],
-            _ => GiftCategory.Currency,
+            { CarPack: not null } => (GiftCategory.Bundle, GiftFilterType.Other),
+            { Items: [Tokens.RacePass] } => (GiftCategory.BattlePass, GiftFilterType.BattlePass),
+            { Items: [Tokens.Career] } => (GiftCategory.CareerPass, GiftFilterType.Other),
+            { Items: [Tokens.Membership] } => (GiftCategory.ClubMembership, GiftFilterType.Other),
+            { Items: [Tokens.EventPass] } => (GiftCategory.EventPass, GiftFilterType.Other),
+            { Currencies: [{ currency: Currency.SL }] } => (GiftCategory.Currency, GiftFilterType.Silver),
+            { Currencies: [{ currency: Currency.GL }] } => (GiftCategory.Currency, GiftFilterType.Gold),
+            _ => (GiftCategory.Currency, GiftFilterType.BattlePass),
         };
-        var page = (category, product.Currencies.FirstOrDefault()?.currency) switch
+        return new GiftStoreData
         {
-            (GiftCategory.Currency, Currency.SL) => GiftFilterType.Silver,
-            (GiftCategory.Currency, Currency.GL) => GiftFilterType.Gold,
-            (GiftCategory.BattlePass, _) or (_, Currency.EP) => GiftFilterType.BattlePass,
-            _ => GiftFilterType.Other,
+            giftId = product.Id,
+            price = (int)(product.Price * 100),
+            allowOnlyForEvent = category == GiftCategory.EventPass,
+            category = category,
+            filterType = [GiftFilterType.None, page],
         };
-        return new GiftStoreData { giftId = product.Id, price = Cents(product), category = category, allowOnlyForEvent = category == GiftCategory.EventPass, filterType = [page] };
     }
-
-    private static int Cents(Product product) => (int)(product.Price * 100);
 
     private static TunningPrice Service(string name, params CurrencyAmount[] prices) =>
         new() { name = name, prices = [.. prices.Select(price => new Price(price.currency, price.amount))] };
