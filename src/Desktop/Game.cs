@@ -22,7 +22,7 @@ internal static class Game
         Streams.Start();
         var data = options.Data ?? DataFolder();
         Store.Open(data);
-        using var services = new Services(options.Server, data);
+        using var services = new Services(options.Server, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place);

@@ -11,6 +11,7 @@ internal sealed record Options
           --playtest FILE   play from a script and end with status 0 or 1
           --data DIR        keep everything stored in this folder; a new folder is a new player
           --server URL      use a running server instead of the one inside the game
+          --host PORT       let others on the network play on the server inside this game
           --size WxH        size of the window, such as 1280x720
           --clock fixed     every frame stands for 1/30 s, however long it takes
           --no-window       draw nothing
@@ -20,6 +21,7 @@ internal sealed record Options
     public string? Playtest { get; private init; }
     public string? Data { get; private init; }
     public Uri? Server { get; private init; }
+    public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
     public bool FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
@@ -41,6 +43,7 @@ internal sealed record Options
                 "--playtest" => options with { Playtest = Path.GetFullPath(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--server" => options with { Server = ReadAddress(Value()) },
+                "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
                 "--clock" => options with { FixedClock = Value() == "fixed" },
                 "--help" => throw new OptionException(Help),
@@ -63,6 +66,11 @@ internal sealed record Options
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
             ? address
             : throw new OptionException($"\"{text}\" is no address of a server; write it like http://localhost:5000.");
+
+    private static int ReadPort(string text) =>
+        ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) && port > 0
+            ? port
+            : throw new OptionException($"\"{text}\" is no port; write a number such as 5000.");
 
     private static (int, int) ReadSize(string text)
     {

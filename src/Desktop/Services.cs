@@ -9,9 +9,9 @@ internal sealed class Services : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private readonly OrvoServer? inside;
 
-    public Services(Uri? elsewhere, string dataFolder)
+    public Services(Uri? elsewhere, int? networkPort, string dataFolder)
     {
-        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server")) : null;
+        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort) : null;
         OnlineServices.Address = inside?.Ready ?? Task.FromResult(elsewhere!);
     }
 

@@ -4,34 +4,31 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Server;
 
-/// <summary>The online services inside another program, on a free port of this machine only.</summary>
+/// <summary>The online services inside another program: for this machine alone, or for the network around it too.</summary>
 public sealed class OrvoServer : IAsyncDisposable
 {
     private readonly Task<WebApplication> running;
 
-    private OrvoServer(string dataFolder)
+    private OrvoServer(string dataFolder, int? networkPort)
     {
         running = Task.Run(async () =>
         {
-            var app = Build(
-            [
-                "--urls", "http://127.0.0.1:0",
-                "--Backend:Database", Path.Combine(dataFolder, "orvo.db"),
-                "--Rooms:Address", "127.0.0.1",
-                "--Voice:Address", "127.0.0.1",
-                "--Logging:LogLevel:Default", "Warning",
-            ]);
+            string[] place = networkPort is { } port
+                ? ["--urls", $"http://0.0.0.0:{port}"]
+                : ["--urls", "http://127.0.0.1:0", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1"];
+            var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"]);
             await app.StartAsync();
             return app;
         });
         Ready = GetAddress();
     }
 
-    /// <summary>The address, as soon as requests are answered there.</summary>
+    /// <summary>The address for this machine, as soon as requests are answered there.</summary>
     public Task<Uri> Ready { get; }
 
     /// <summary>Starts in the background. Everything that players own is kept in the given folder.</summary>
-    public static OrvoServer Start(string dataFolder) => new(dataFolder);
+    /// <param name="networkPort">Where other machines find it, 0 for any free port; by default they do not.</param>
+    public static OrvoServer Start(string dataFolder, int? networkPort = null) => new(dataFolder, networkPort);
 
     public async ValueTask DisposeAsync()
     {
@@ -56,5 +53,5 @@ public sealed class OrvoServer : IAsyncDisposable
         return app;
     }
 
-    private async Task<Uri> GetAddress() => new((await running).Urls.First());
+    private async Task<Uri> GetAddress() => new UriBuilder((await running).Urls.First()) { Host = "127.0.0.1" }.Uri;
 }

@@ -19,25 +19,7 @@ internal sealed class RoomsBenchmark : Benchmark
     public override void Run(Action<string, double> print)
     {
         using var service = new Service();
-        var rooms = Enumerable.Range(0, Rooms).Select(_ => Enumerable.Range(0, Drivers).Select(_ => service.Connect()).ToArray()).ToArray();
-        Until(() => rooms.All(room => room.All(driver => driver.InLobby)));
-        for (var i = 0; i < Rooms; i++) rooms[i][0].CreateRoom($"ROOM {i}", new(), []);
-        Until(() => rooms.All(room => room[0].InRoom));
-        for (var i = 0; i < Rooms; i++)
-            foreach (var driver in rooms[i].Skip(1)) driver.JoinRoom($"ROOM {i}");
-        Until(() => rooms.All(room => room.All(driver => driver.InRoom && driver.Room!.PlayerCount == Drivers)));
-
-        foreach (var room in rooms)
-            foreach (var owner in room)
-            {
-                var id = owner.ReserveViewId();
-                foreach (var driver in room)
-                {
-                    var car = new SceneObject("Car");
-                    driver.Run(() => car.Add<NetworkView>().Id = id);
-                    car.Add<Car>();
-                }
-            }
+        var drivers = Enumerable.Range(0, Rooms).SelectMany(i => service.FillRoom($"ROOM {i}", Drivers)).ToList();
 
         Play(2);
         Car.Delays.Clear();
@@ -53,28 +35,28 @@ internal sealed class RoomsBenchmark : Benchmark
         print("p99.ms", Car.Delays[Car.Delays.Count * 99 / 100]);
         print("states_per_car_s", Car.Delays.Count / seconds / (Rooms * Drivers * (Drivers - 1)));
         print("bytes_per_car_s", (bytesAfter - bytes) / seconds / (Rooms * Drivers * (Drivers - 1)));
-        foreach (var driver in rooms.SelectMany(room => room)) driver.Dispose();
+        foreach (var driver in drivers) driver.Dispose();
     }
 
-    private static void Play(double seconds)
+    internal static void Play(double seconds)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) Frame();
     }
 
-    private static void Until(Func<bool> condition)
+    internal static void Until(Func<bool> condition)
     {
         for (var watch = Stopwatch.StartNew(); !condition(); Frame())
             if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("The drivers do not get into their rooms.");
     }
 
-    private static void Frame()
+    internal static void Frame()
     {
         Loop.Advance(0.001);
         Thread.Sleep(1);
     }
 
     /// <summary>Sends as many bytes as a car's state takes, the time of sending first.</summary>
-    private sealed class Car : NetworkComponent, IObserved
+    internal sealed class Car : NetworkComponent, IObserved
     {
         private readonly byte[] state = new byte[40];
 
@@ -91,7 +73,7 @@ internal sealed class RoomsBenchmark : Benchmark
     }
 
     /// <summary>The room service in a process of its own, so that its work can be told from the drivers'.</summary>
-    private sealed class Service : IDisposable
+    internal sealed class Service : IDisposable
     {
         private readonly Process process;
         private readonly int port;
@@ -109,8 +91,30 @@ internal sealed class RoomsBenchmark : Benchmark
         {
             var pass = Ask($"player {++players}");
             var driver = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", port, pass)) };
-            driver.Connect("eu", "1", "DRIVER");
+            driver.Connect("eu", "orvo", "1", "DRIVER");
             return driver;
+        }
+
+        /// <summary>A new room of drivers; each has a car, and copies of the others'.</summary>
+        public RoomClient[] FillRoom(string name, int count)
+        {
+            var room = Enumerable.Range(0, count).Select(_ => Connect()).ToArray();
+            Until(() => room.All(driver => driver.InLobby));
+            room[0].CreateRoom(name, new(), []);
+            Until(() => room[0].InRoom);
+            foreach (var driver in room.Skip(1)) driver.JoinRoom(name);
+            Until(() => room.All(driver => driver.InRoom && driver.Room!.PlayerCount == count));
+            foreach (var owner in room)
+            {
+                var id = owner.ReserveViewId();
+                foreach (var driver in room)
+                {
+                    var car = new SceneObject("Car");
+                    driver.Run(() => car.Add<NetworkView>().Id = id);
+                    car.Add<Car>();
+                }
+            }
+            return room;
         }
 
         /// <summary>Milliseconds of processor time and bytes sent until now.</summary>

@@ -31,6 +31,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("There is no scene \"Nowhere\"", "--scene", "Nowhere")]
     [InlineData("is no size", "--size", "wide")]
     [InlineData("is no address", "--server", "somewhere")]
+    [InlineData("is no port", "--host", "here")]
     [InlineData("needs a value", "--data")]
     public async Task A_wrong_option_is_refused_in_words(string told, params string[] options)
     {

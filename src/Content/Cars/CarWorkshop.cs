@@ -46,11 +46,16 @@ public static class CarWorkshop
         return words.Length == 4 && Find(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
     }
 
-    /// <summary>Makes the cars that are missing on disk, several at a time.</summary>
-    public static void MakeAll() => Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, car =>
+    /// <summary>Makes the cars that are missing on disk, several at a time, and tells how many of them are done, 0 to 1.</summary>
+    public static void MakeAll(Action<float>? tell = null)
     {
-        if (!ModelFile.IsFresh(PathOf(car), KeyOf(car))) Find(car.Id);
-    });
+        var done = 0;
+        Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, car =>
+        {
+            if (!ModelFile.IsFresh(PathOf(car), KeyOf(car))) Find(car.Id);
+            tell?.Invoke((float)Interlocked.Increment(ref done) / Cars.Count);
+        });
+    }
 
     /// <summary>Forgets the cars in memory; those on disk stay.</summary>
     internal static void Forget() => Models.Clear();

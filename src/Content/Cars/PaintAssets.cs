@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.CarAppearance;
 using Orvo.Game.CarPainting;
+using Orvo.Game.Foundation;
 
 namespace Orvo.Content.Cars;
 
@@ -27,24 +28,30 @@ public static class PaintAssets
     {
         allConfigs =
         [
-            Type("Gloss", 2000, new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f).Set("_Flakes", 0)),
-            Type("Matte", 6000, new Material(Shader).Set("_Metallic", 0.25f).Set("_Smoothness", 0.42f).Set("_ClearCoat", 0.35f).Set("_Flakes", 0)),
-            Type("Metallic", 9000, new Material(Shader).Set("_Metallic", 0.6f).Set("_Smoothness", 0.93f).Set("_Flakes", 0.45f)),
-            Type("Composite", 14000, new Material(Shader).Set("_Metallic", 0.35f).Set("_Smoothness", 0.7f).Set("_ClearCoat", 0.8f).Set("_Flakes", 0.8f).Set("_FlakeSize", 6)),
-            Type("Chameleon", 30000, new Material(Shader).Set("_Metallic", 0.65f).Set("_Smoothness", 0.95f).Set("_Flakes", 0.3f).Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f)), equipment: true),
-            Type("Flakes", 24000, new Material(Shader).Set("_Metallic", 0.55f).Set("_Smoothness", 0.95f).Set("_Flakes", 1.6f).Set("_FlakeSize", 2.6f), premium: true),
+            Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f).Set("_Flakes", 0)),
+            Type("Matte", new Material(Shader).Set("_Metallic", 0.25f).Set("_Smoothness", 0.42f).Set("_ClearCoat", 0.35f).Set("_Flakes", 0)),
+            Type("Metallic", new Material(Shader).Set("_Metallic", 0.6f).Set("_Smoothness", 0.93f).Set("_Flakes", 0.45f)),
+            Type("Composite", new Material(Shader).Set("_Metallic", 0.35f).Set("_Smoothness", 0.7f).Set("_ClearCoat", 0.8f).Set("_Flakes", 0.8f).Set("_FlakeSize", 6)),
+            Type("Chameleon", new Material(Shader).Set("_Metallic", 0.65f).Set("_Smoothness", 0.95f).Set("_Flakes", 0.3f).Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
+            Type("Flakes", new Material(Shader).Set("_Metallic", 0.55f).Set("_Smoothness", 0.95f).Set("_Flakes", 1.6f).Set("_FlakeSize", 2.6f)),
         ],
         _texturePaintedDetails = [.. Enumerable.Range(1, 4).Select(number => new TexturePaintedDetail(TunningType.acsry, $"acsry_0_{number}", $"Accessory{number}"))],
     };
 
-    private static CarPaintConfig Type(string name, int cost, Material template, bool equipment = false, bool premium = false) => new()
+    /// <summary>Price, tool and who may wear it are the workshop's, by the paint's number.</summary>
+    private static CarPaintConfig Type(string name, Material template)
     {
-        name = name,
-        localizationKey = name,
-        materialTemplate = template,
-        costCurrency = Currency.SL,
-        paintCost = cost,
-        isEquipmentRequired = equipment,
-        isPremium = premium,
-    };
+        var (type, prices) = ((int)Enum.Parse<PaintType>(name), OrvoSettings.Economy.Services);
+        return new CarPaintConfig
+        {
+            name = name,
+            localizationKey = name,
+            materialTemplate = template,
+            costCurrency = Currency.SL,
+            paintCost = prices.Paint[type],
+            isEquipmentRequired = prices.PaintTools.TryGetValue(type, out var tool),
+            requaredGarageExtension = tool,
+            isPremium = prices.MembersPaint.Contains(type),
+        };
+    }
 }

@@ -5,6 +5,7 @@ public static class AllPictures
 {
     public static void Register()
     {
+        Assets.AddFolder("Cards", CardPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         Assets.AddFolder("UpdateLog", NewsPictures.Make);
     }

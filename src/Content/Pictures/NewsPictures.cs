@@ -3,7 +3,7 @@ using static Orvo.Content.Drawing;
 
 namespace Orvo.Content;
 
-/// <summary>Backgrounds of the news: an evening road, seen from the driver's seat, in another light on each page.</summary>
+/// <summary>Backgrounds of the news: the postcards, and until they are taken an evening road, seen from the driver's seat.</summary>
 internal static class NewsPictures
 {
     private const int Width = 1920;
@@ -20,6 +20,7 @@ internal static class NewsPictures
     public static Sprite? Make(string name)
     {
         if (!name.StartsWith("page", StringComparison.Ordinal) || !int.TryParse(name.AsSpan(4), out var page) || page < 0) return null;
+        if (page < Postcards.Count && Postcards.Find(page) is { } taken) return taken;
         var (high, low, sun) = Lights[page % Lights.Length];
         return Draw(Width, Height, canvas => Evening(canvas, Color.Hex(high), Color.Hex(low), Color.Hex(sun), new Random(page)));
     }

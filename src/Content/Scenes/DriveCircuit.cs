@@ -27,25 +27,67 @@ internal static class DriveCircuit
         Barrier(ground, -Width / 2 - 7);
     }
 
+    /// <summary>A place on the road by its share of the lap, and the way ahead.</summary>
+    public static (Vector3 Place, Vector3 Ahead, Vector3 Right) At(float lap)
+    {
+        var at = Maths.Repeat(lap, 1) * Middle.Length;
+        var i = (int)at % Middle.Length;
+        var right = Right(i);
+        return (Vector3.Lerp(Middle[i], Middle[(i + 1) % Middle.Length], at - (int)at), Vector3.Cross(right, Vector3.UnitY), right);
+    }
+
+    /// <summary>How hard the road bends there, above 0 to the right: degrees for each tenth of a bend.</summary>
+    public static float BendAt(float lap)
+    {
+        var (_, _, right) = At(lap - 0.006f);
+        return MathF.Asin(Math.Clamp(Vector3.Dot(At(lap + 0.006f).Ahead, right), -1, 1)) * Maths.ToDegrees;
+    }
+
     public static float DistanceTo(Vector3 place) => Middle.Min(point => Vector3.Distance(point, place));
+
+    // The outline of a crash rail: how far it stands towards the road, and how high.
+    private static readonly Vector2[] Rail =
+        [new(0, 0.36f), new(0.07f, 0.42f), new(0.07f, 0.5f), new(0.01f, 0.56f), new(0.07f, 0.62f), new(0.07f, 0.7f), new(0, 0.76f), new(-0.03f, 0.76f), new(-0.03f, 0.36f), new(0, 0.36f)];
 
     private static void Barrier(SceneObject ground, float offset)
     {
-        var rail = new Mesh { Positions = new Vector3[Middle.Length * 2], Uv = new Vector2[Middle.Length * 2] };
-        var triangles = new List<int>();
+        var rail = new SceneObject("Barrier", ground);
+        rail.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (Extrude(offset, Rail), DriveMaterials.Rail));
+        Surface.Named("Barrier").Friction = 0.12f;
+        var post = Shapes.Box(new Vector3(0.12f, 0.8f, 0.16f));
         for (var i = 0; i < Middle.Length; i++)
         {
-            var at = Middle[i] + Right(i) * offset;
-            rail.Positions[i * 2] = at with { Y = -0.1f };
-            rail.Positions[i * 2 + 1] = at with { Y = 0.85f };
-            (rail.Uv[i * 2], rail.Uv[i * 2 + 1]) = (new(i * 0.5f, 1), new(i * 0.5f, 0));
-            var (a, b) = (i * 2, (i + 1) % Middle.Length * 2);
-            triangles.AddRange([a, a + 1, b + 1, a, b + 1, b, a, b + 1, a + 1, a, b, b + 1]);
+            var thing = new SceneObject("Barrier post", ground);
+            thing.Transform.SetLocalPose(Middle[i] + Right(i) * (offset - 0.1f) + Vector3.UnitY * 0.36f, Maths.LookRotation(Right(i)));
+            thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (post, DriveMaterials.Paint("#6D6A64")));
+
+            // Cars feel a wall with some depth: of thin sheets a hard hit might come out on the wrong side.
+            var (from, to) = (Middle[i] + Right(i) * offset, Middle[(i + 1) % Middle.Length] + Right((i + 1) % Middle.Length) * offset);
+            var wall = new SceneObject("Barrier wall", ground);
+            wall.Transform.SetLocalPose((from + to) / 2, Maths.LookRotation(to - from));
+            wall.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) =
+                (new Vector3(0.8f, 1.2f, Vector3.Distance(from, to) + 0.05f), new Vector3(-0.33f, 0.3f, 0), Surface.Named("Barrier")));
         }
-        rail.Triangles = [[.. triangles]];
-        rail.Normals = [.. Enumerable.Range(0, Middle.Length).SelectMany(i => new[] { Right(i), Right(i) })];
-        DriveGround.Solid(ground, "Barrier", rail, DriveMaterials.Rail, Vector3.Zero, "Barrier");
-        Surface.Named("Barrier").Friction = 0.12f;
+    }
+
+    /// <summary>Draws an outline along the whole road, at a distance right of its middle.</summary>
+    private static Mesh Extrude(float offset, Vector2[] outline)
+    {
+        var positions = new List<Vector3>();
+        var triangles = new List<int>();
+        for (var side = 1; side < outline.Length; side++)
+            for (var i = 0; i < Middle.Length; i++)
+            {
+                var (here, next) = (i, (i + 1) % Middle.Length);
+                var first = positions.Count;
+                positions.AddRange([At(here, outline[side - 1]), At(here, outline[side]), At(next, outline[side]), At(next, outline[side - 1])]);
+                triangles.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
+            }
+        var mesh = new Mesh { Positions = [.. positions], Triangles = [[.. triangles]] };
+        mesh.ComputeNormals();
+        return mesh;
+
+        Vector3 At(int i, Vector2 point) => Middle[i] + Right(i) * (offset + point.X) + Vector3.UnitY * point.Y;
     }
 
     /// <summary>A strip along the road, from one distance right of its middle to another.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Foundation;
 
 namespace Orvo.Content;
 
@@ -11,9 +12,11 @@ public static partial class DriveGround
         Ramp(ground, new Vector3(0, 0, 40));
         Kerbs(ground, new Vector3(30, 0, -50));
         Loose(ground);
-        Slalom(ground, new Vector3(-30, 0, -70));
+        // What a car can push stays out of the ground's merged meshes.
+        var loose = new SceneObject("Loose things");
+        Slalom(loose, new Vector3(-30, 0, -70));
         Wall(ground, new Vector3(0, 0, YardLength / 2 - 6));
-        Crates(ground, new Vector3(24, 0, 88));
+        Crates(loose, new Vector3(24, 0, 88));
     }
 
     /// <summary>Up at 10 degrees, along, and down at 20.</summary>
@@ -59,6 +62,7 @@ public static partial class DriveGround
         cone.Transform.LocalPosition = place;
         cone.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Materials) = (DriveMaterials.Cone, [DriveMaterials.Orange, DriveMaterials.White]));
         cone.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (DriveMaterials.Cone, true));
+        cone.Add<CollisionSounds>().EventReference = "event:/World/BreakPlastic";
         cone.Add<Body>(body => (body.Mass, body.AngularDamping, body.CenterOfMass) = (3, 0.4f, new Vector3(0, 0.12f, 0)));
     }
 

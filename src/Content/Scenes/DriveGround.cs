@@ -17,6 +17,8 @@ public static partial class DriveGround
         DriveCircuit.Build(ground);
         Courses(ground);
         Woods(ground);
+        DriveDressing.Build(ground);
+        StaticBatch.Merge(ground);
     }
 
     /// <summary>Adds a thing that one sees and drives on.</summary>
@@ -54,7 +56,7 @@ public static partial class DriveGround
 
     private static void Yard(SceneObject ground)
     {
-        Solid(ground, "Yard", Shapes.Plane(YardWidth, YardLength, 8), DriveMaterials.Asphalt, Vector3.Zero, "Asphalt");
+        Solid(ground, "Yard", Shapes.Plane(YardWidth, YardLength, 14), DriveMaterials.Asphalt, Vector3.Zero, "Asphalt");
         var line = DriveMaterials.Paint("#E8E2D4");
         foreach (var x in (ReadOnlySpan<float>)[-45, -15, 15, 45])
             for (var z = -YardLength / 2 + 12; z < YardLength / 2 - 10; z += 12)
@@ -73,14 +75,14 @@ public static partial class DriveGround
     {
         var random = new Random(11);
         var tree = DriveMaterials.Tree();
-        for (var i = 0; i < 420; i++)
+        for (var i = 0; i < 900; i++)
         {
             var angle = random.NextSingle() * MathF.Tau;
-            var away = 250 + 330 * MathF.Sqrt(random.NextSingle());
+            var away = 90 + 490 * MathF.Sqrt(random.NextSingle());
             // In groups, with open meadows between them.
             if (MathF.Sin(angle * 7) + MathF.Sin(away * 0.03f + angle * 3) < -0.2f) continue;
             var (x, z) = (MathF.Sin(angle) * away, MathF.Cos(angle) * away);
-            if (DriveCircuit.DistanceTo(new Vector3(x, 0, z)) < 14) continue;
+            if (DriveCircuit.DistanceTo(new Vector3(x, 0, z)) < 17 || (MathF.Abs(x) < YardWidth / 2 + 6 && MathF.Abs(z) < YardLength / 2 + 6)) continue;
             var thing = new SceneObject("Tree", ground);
             thing.Transform.LocalPosition = new Vector3(x, HeightAt(x, z), z);
             thing.Transform.LocalScale = new Vector3(0.8f + random.NextSingle() * 0.9f);

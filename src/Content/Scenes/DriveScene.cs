@@ -17,7 +17,8 @@ public static class DriveScene
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         DriveGround.Build();
         var camera = StartCam.Create();
-        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", new Vector3(0, 0.05f, -40));
+        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", DriveDressing.Grid.Place + Vector3.UnitY * 0.05f);
+        car.Transform.Rotation = Maths.LookRotation(DriveDressing.Grid.Ahead);
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         camera.SetTarget(car.Object);
@@ -43,6 +44,12 @@ public sealed class DriveGuide : Component
         Probes.Add("position.z", () => Transform.Position.Z);
         Probes.Add("slide", () => MathF.Atan2(car.RigidBody.LocalVelocity.X, car.RigidBody.LocalVelocity.Z) * Maths.ToDegrees);
         Probes.Add("ground", () => car.RearLeftWheelCollider.GroundIndex);
+        Probes.Add("rpm", () => car.FakeRPM);
+        Probes.Add("turning", () => car.RigidBody.AngularVelocity.Y * Maths.ToDegrees);
+        Probes.Add("lean", () => Maths.DeltaAngle(0, car.Transform.Angles.Z + (car.chassis?.Transform.LocalAngles.Z ?? 0)));
+        Probes.Add("dive", () => Maths.DeltaAngle(0, car.Transform.Angles.X + (car.chassis?.Transform.LocalAngles.X ?? 0)));
+        Probes.Add("skid", () => car.wheelColliders.Max(wheel => wheel.SkidMarkIntensity));
+        Probes.Add("nitro", () => car.NoS);
     }
 
     protected override void OnFrame()

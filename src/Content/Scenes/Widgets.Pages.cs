@@ -12,7 +12,7 @@ public static partial class Widgets
     {
         Label said = null!;
         var count = 0;
-        return Row(24, across: Align.Start, name: "Buttons").Fill().Holds(
+        return PageOf("Buttons",
             Column(24).Share().Holds(
                 Section("Main action",
                     Row(20).Holds(
@@ -60,13 +60,36 @@ public static partial class Widgets
                 Text($"{health}%", Theme.Small, Theme.Muted)),
             Button("Repair", name: "Repair " + name));
 
+    [Sample("Widgets.States")]
+    private static Component States()
+    {
+        var table = Grid(6, gap: 20).Holds([.. new[] { "", "At rest", "Mouse over it", "Pressed", "Focused", "Disabled" }.Select(state => Text(state, Theme.Small, Theme.Muted))]);
+        Line("Main button", () => MainButton("Race"));
+        Line("Button", () => Button("Garage"));
+        Line("Icon", () => IconButton(Icon.Wrench));
+        Line("Choice", () => Choice("Drift", true));
+        Line("Switch", () => Toggle("", true));
+        Line("Slider", () => Slider(0, 1, 0.6f).AtLeast(200));
+        Line("List", () => DropDown(["Street"]).AtLeast(200));
+        Line("Field", () => TextInput("", "Ann").AtLeast(200));
+        return PageOf("States", Section("Every control in every state", table).Share());
+
+        void Line(string name, Func<Control> make) => table.Holds(
+            Text(name),
+            Row().Holds(make()),
+            Row().Holds(make().With(control => control.Show(Pose.Hovered))),
+            Row().Holds(make().With(control => control.Show(Pose.Pressed))),
+            Row().Holds(make().With(control => control.Show(Pose.Focused))),
+            Row().Holds(make().With(control => control.Usable = false)));
+    }
+
     [Sample("Widgets.Values")]
     private static Component Values()
     {
         Label volume = null!, laps = null!, price = null!;
         RollingNumber money = null!;
         Image swatch = null!;
-        return Row(24, across: Align.Start, name: "Values").Fill().Holds(
+        return PageOf("Values",
             Column(24).Share().Holds(
                 Section("Sliders",
                     Row().Holds(Text("Volume").Width(110), Slider(0, 100, 70, value => volume.Text = $"{value:0}", name: "Volume").Share(), volume = Number("70")),
@@ -108,7 +131,7 @@ public static partial class Widgets
 
     [Sample("Widgets.Text")]
     private static Component Texts() =>
-        Row(24, across: Align.Start, name: "Texts").Fill().Holds(
+        PageOf("Texts",
             Column(24).Share().Holds(
                 Section("Sizes",
                     Title("88 Big", Theme.Big),
@@ -144,7 +167,7 @@ public static partial class Widgets
     {
         Label clicked = null!;
         Pages pages = null!;
-        return Row(24, across: Align.Start, name: "Lists").Fill().Holds(
+        return PageOf("Lists",
             Section("10 000 rows",
                 List(() => ListButton("", name: "Row"), FillRow, 10_000, name: "Long list").Height(700)).Share(),
             Section("Buttons in a list",
@@ -152,7 +175,7 @@ public static partial class Widgets
                 Scroll(Column(12).Holds([.. Cars.Select(car => Button(car, () => clicked.Text = "Clicked " + car))]), name: "Cars").Height(640)).Share(),
             Column(24).Share().Holds(
                 Section("Pages",
-                    pages = Pages(null, PageOf("Matte", Theme.Muted), PageOf("Gloss", Theme.Accent), PageOf("Pearl", Theme.Premium)).Height(200),
+                    pages = Pages(null, Finish("Matte", Theme.Muted), Finish("Gloss", Theme.Accent), Finish("Pearl", Theme.Premium)).Height(200),
                     Row(along: Align.Middle).Holds(IconButton(Icon.Left, () => pages.Previous(), "Back"), IconButton(Icon.Right, () => pages.Next(), "Next"))),
                 Section("Sideways",
                     Scroll(Row(12).Holds([.. Cars.Select((car, i) => Cell(car, i))]), horizontal: true, name: "Cells").Height(160)),
@@ -162,7 +185,7 @@ public static partial class Widgets
         static void FillRow(Button row, int index) => row.Text = $"{index + 1}  {Cars[index % Cars.Length]}";
     }
 
-    private static Component PageOf(string name, Color color) =>
+    private static Component Finish(string name, Color color) =>
         Shape(color, Theme.CardRadius, name).With(page => page.Bottom = color * 0.5f).Holds(Title(name, align: Align.Middle).Fill());
 
     private static Component Cell(string name, int index) =>

@@ -13,8 +13,8 @@ public static partial class Widgets
 {
     public static void Build()
     {
+        Canvas.Create("Behind", -1).Object.Add<Behind>();
         var canvas = Canvas.Create("Widgets");
-        canvas.Holds(Shape(Color.Hex("#2C3B50"), name: "Evening").Fill().With(back => back.Bottom = Color.Hex("#8A6248")));
         var samples = Samples.Find();
         if (App.Options.TryGetValue("screens", out var folder))
         {
@@ -33,19 +33,33 @@ public static partial class Widgets
     private static Component Page()
     {
         ToggleGroup tabs;
-        Component[] pages = [Buttons(), Values(), Texts(), Lists(), Images()];
+        Component[] pages = [Buttons(), States(), Values(), Texts(), Lists(), Images()];
         return Column(24, (48, 32), name: "Page").Fill().Holds(
             Row(40).Holds(
                 Title("Widgets", Theme.Title),
-                tabs = Tabs("Buttons", "Values", "Text", "Lists", "Pictures"),
+                tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures"),
                 Space(),
                 IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
-            Area(name: "Body").Grow().Holds(pages)).With(_ => tabs.Switches(pages));
+            Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ => tabs.Switches(pages));
     }
+
+    /// <summary>Columns of groups, with room round them for when the page stands alone.</summary>
+    private static Flow PageOf(string name, params ReadOnlySpan<Component?> columns) =>
+        Row(24, across: Align.Start, name: name).Fill(48, 32, 48, 32).Holds(columns);
 
     /// <summary>A titled group on a panel.</summary>
     private static Flow Section(string title, params ReadOnlySpan<Component?> content) =>
         Column(20, 28, name: title).OnPanel().Holds(Text(title.ToUpperInvariant(), Theme.Small, Theme.Muted).With(text => text.Spacing = 0.08f)).Holds(content);
+
+    /// <summary>Something to look through the glass at, unless the screen brings a world of its own.</summary>
+    private sealed class Behind : Component
+    {
+        private Image picture = null!;
+
+        protected override void OnWake() => this.Holds(picture = Picture(Evening).Fill().With(back => back.KeepsShape = false));
+
+        protected override void OnLateFrame() => picture.Object.Active = Camera.Main is null;
+    }
 
     private sealed class Photographer : Component
     {
@@ -58,6 +72,8 @@ public static partial class Widgets
         {
             foreach (var (name, make) in Samples)
             {
+                // A screen may bring things of its own into the world.
+                var before = Scenes.Active.Roots.ToHashSet();
                 Component screen;
                 try
                 {
@@ -68,12 +84,13 @@ public static partial class Widgets
                     Log.Fault(fault, name);
                     continue;
                 }
-                this.Holds(Area(name: name).Fill(48, 32, 48, 32).Holds(screen));
+                this.Holds(Area(name: name).Fill().Holds(screen));
                 // Long enough for everything that moves in.
                 yield return Wait.RealSeconds(0.8f);
                 yield return Wait.EndOfFrame;
                 Pictures.Save(Renderer.Capture(), Path.Combine(Folder, name + ".png"));
                 screen.Transform.Parent!.Object.Destroy();
+                foreach (var root in Scenes.Active.Roots.Where(root => !before.Contains(root)).ToArray()) root.Destroy();
                 yield return null;
             }
             App.Quit();

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.AppShell;
 using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 using static Orvo.Engine.Ui.Kit;
@@ -137,6 +138,45 @@ internal static class FoundationSamples
             panel.Holds(streak).And<Rect, RunningLightAnimationAsset>(asset => (asset.Animation.Light, asset.Animation.Panel) = (streak, panel)),
             gift.And<Label, ShakeAnimationAsset>(asset => (asset.Animation.Graphics, asset.Animation.ShakeCount) = (gift.Rect, 6)),
             wave.And<Image, SkillWaveAnimation>().And<Image, Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
+    }
+
+    [Sample("Start.Banned")]
+    private static Component Banned() => SceneLoader.MakeStartMenu().With(static menu =>
+    {
+        menu.Enabled = false;
+        var texts = LocalizationService.Instance;
+        menu.BanReason.Text = $"{texts.GetTextByKey("banReason")} {texts.GetTextByKey("banUnknownReason")}";
+        menu.BanExpires.Text = $"{texts.GetTextByKey("banExpires")} 31.12.2026 18:00";
+        menu.BanUI.Hidden(false);
+    });
+
+    [Sample("Start.NewVersion")]
+    private static Component NewVersion() => SceneLoader.MakeStartMenu().With(static menu =>
+    {
+        menu.Enabled = false;
+        menu.VersionPanel.Hidden(false);
+    });
+
+    [Sample("Start.Loading")]
+    private static Component SceneChange()
+    {
+        PlayfabController.sceneToLoad = null;
+        return SceneLoader.MakeLoadingScreen();
+    }
+
+    /// <summary>Every kind of detail, in all rarities.</summary>
+    [Sample("Foundation.Cards")]
+    private static Component Cards()
+    {
+        var database = OrvoDatabase.Instance;
+        return Grid(9, 180, 240, 20).Pin(Place.Middle).Holds([.. Enumerable.Range(0, 36).Select(i => Card(i % 9, i / 9))]);
+
+        Component Card(int kind, int rarity) => Picture(Find(database.cardsBgSprite[rarity]), name: "Card").Holds(
+            Picture(Find(database.cardsItemsShadowSprite[kind])).Fill(18, 44, 2, 28),
+            Picture(Find(database.cardsItemsSprite[kind])).Fill(10, 34, 10, 38),
+            kind % 4 == rarity ? Picture(Find(database.cardsInstalledSprite[rarity]), 44, 44).Pin(Place.TopRight, 4, 4) : null);
+
+        Sprite? Find(string name) => database.GetSpriteByNameAndType(name, OrvoDatabase.SpriteType.Cards);
     }
 
     /// <summary>A street with something to find ahead, at the side and behind.</summary>

@@ -16,10 +16,13 @@ public class RewardTable
     public ReportRules Reports = new();
 }
 
-/// <summary>When reports of other players end in a ban. Hours for the first, the second and each later time.</summary>
+/// <summary>Who may report others, and when that ends in a ban. Hours for the first, the second and each later time.</summary>
 public class ReportRules
 {
     public int ReportsPerDay;
+    /// <summary>Career levels, the first being 1.</summary>
+    public int LevelForCheating;
+    public int LevelForBullying;
     public int ReportsForCheatingBan;
     public int ReportsForBullyingBan;
     public int[] CheatingHours = [];
@@ -54,6 +57,15 @@ public class AvatarGroup
 
     internal IEnumerable<CustomizationItem> Items =>
         Prices.Select((price, number) => new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price) });
+}
+
+/// <summary>Inventory items that open something as soon as it can be opened.</summary>
+public static class Tokens
+{
+    public const string RacePass = "racepass_premium";
+    public const string Career = "career_premium";
+    public const string Membership = "club_membership";
+    public const string EventPass = "event_premium";
 }
 
 /// <summary>Something sold for real money; here it is only ever a test purchase.</summary>

@@ -38,4 +38,13 @@ public sealed class PropertyTable : Dictionary<string, object?>
             else this[key] = value;
         }
     }
+
+    /// <summary>What an older state of this table must merge to become like it.</summary>
+    public PropertyTable ChangesSince(PropertyTable old)
+    {
+        var changes = new PropertyTable(this.Where(entry => !old.TryGetValue(entry.Key, out var value) || !Rooms.Values.AreEqual(value, entry.Value)));
+        foreach (var key in old.Keys)
+            if (!ContainsKey(key)) changes[key] = null;
+        return changes;
+    }
 }

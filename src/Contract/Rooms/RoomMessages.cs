@@ -26,6 +26,16 @@ public enum RoomRequest : byte
     State,
 }
 
+/// <summary>
+/// Requests in a room that must not get lost in a drop. The service counts them and tells how many it has taken, so that
+/// a client who comes back sends the rest, and nothing twice.
+/// </summary>
+public static class CountedRequest
+{
+    /// <summary>Added to the request's byte.</summary>
+    public const byte Mark = 0x80;
+}
+
 /// <summary>What the room service tells a client.</summary>
 public enum RoomNotice : byte
 {
@@ -39,8 +49,13 @@ public enum RoomNotice : byte
     JoinFailed,
     RoomLeft,
     PlayerArrived,
+    /// <summary>A player is gone; and who is master now.</summary>
     PlayerLeft,
-    PlayerActive,
+    /// <summary>A player dropped out, and the room waits for him; and who is master now.</summary>
+    PlayerAway,
+    PlayerBack,
+    /// <summary>How many counted requests of this client the service has taken.</summary>
+    Taken,
     MasterChanged,
     RoomOptions,
     RoomProperties,
@@ -71,7 +86,6 @@ public enum JoinKind : byte { Create, Join, JoinAny, Rejoin }
 /// <summary>Why a room could not be entered. The numbers are shown to the game as they are.</summary>
 public enum JoinFailure
 {
-    Refused = 32760,
     WrongPassword = 32761,
     NoMatch = 32762,
     Full = 32765,
@@ -90,6 +104,15 @@ public enum Refusal : byte
     Replaced,
     Misbehaved,
     Closing,
+}
+
+/// <summary>What comes before the sender in the notice of a remote call.</summary>
+[Flags]
+public enum CallMarks : byte
+{
+    FromMaster = 1,
+    /// <summary>The call is kept for late joiners; its number in the room's history follows.</summary>
+    Kept = 2,
 }
 
 /// <summary>What a room lets in, and how long it waits for those who drop out.</summary>
@@ -131,6 +154,9 @@ public static class KnownProperties
     /// <summary>The text that a newcomer must give. Others see <see cref="Hidden"/> in its place.</summary>
     public const string Password = "pass";
     public const string Hidden = "*";
+
+    /// <summary>The room's voice channel, which lets in whoever knows its name. So the lobby never lists it.</summary>
+    public const string Voice = "vc";
 }
 
 /// <summary>View ids: the first ones are given to the objects of a scene, then each player has a range of his own.</summary>

@@ -210,8 +210,9 @@ public static partial class Renderer
         {
             case ClearMode.Nothing: return;
             case ClearMode.Color:
+                // A see-through colour leaves no rim of its own round things.
                 var back = view.Camera.BackColor;
-                Gl.ClearColor(back.R, back.G, back.B, back.A);
+                Gl.ClearColor(back.R * back.A, back.G * back.A, back.B * back.A, back.A);
                 parts |= ClearBufferMask.ColorBufferBit;
                 break;
         }

@@ -7,6 +7,7 @@ namespace Orvo.Engine.Graphics;
 public static partial class Renderer
 {
     internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
+    private static int owner;
 
     /// <summary>
     /// Drawn over the finished picture of all cameras, in this order: the interface. The window is bound and filled,
@@ -40,6 +41,7 @@ public static partial class Renderer
     public static void Start(Func<string, nint> findFunction)
     {
         Gl = GL.GetApi(findFunction);
+        owner = Environment.CurrentManagedThreadId;
         IsOn = true;
         Card = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader");
@@ -99,6 +101,8 @@ public static partial class Renderer
 
     private static void DrawFrame()
     {
+        // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
+        if (Environment.CurrentManagedThreadId != owner) return;
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
         var start = Stopwatch.GetTimestamp();

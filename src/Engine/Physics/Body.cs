@@ -48,6 +48,7 @@ public sealed class Body : Component
     private Quaternion shownRotation;
     private Vector3 lastPosition;
     private Quaternion lastRotation;
+    private Vector3 lastCenter;
 
     /// <summary>Kilograms.</summary>
     public float Mass
@@ -358,8 +359,8 @@ public sealed class Body : Component
     internal void BeginStep()
     {
         if (Displaced()) Place(Transform.Position, Transform.Rotation);
-        (lastPosition, lastRotation) = (Position, Rotation);
-        core!.EnableCcd = Fast;
+        (lastPosition, lastRotation, lastCenter) = (Position, Rotation, core!.Position);
+        core.EnableCcd = Fast;
         if (kinematic)
         {
             Travel();
@@ -396,6 +397,7 @@ public sealed class Body : Component
         {
             LimitSpin();
             Rescue();
+            if (Fast) StayOnThisSide();
         }
         Transform.SetPose(Position, Rotation);
         Remember();
@@ -478,6 +480,17 @@ public sealed class Body : Component
         ref var data = ref core!.Data;
         var speed = data.AngularVelocity.Length();
         if (speed > MaxAngularSpeed) data.AngularVelocity *= MaxAngularSpeed / speed;
+    }
+
+    // However hard it is squeezed, the middle of a body never gets to the other side of a wall or below the ground.
+    private void StayOnThisSide()
+    {
+        var way = (Vector3)core!.Position - lastCenter;
+        if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, without: this) || hit.Collider.Owner is { Kinematic: false }) return;
+        core.Position = lastCenter;
+        Vector3 speed = core.Velocity;
+        var against = Vector3.Normalize(way);
+        core.Velocity = speed - against * Math.Max(0, Vector3.Dot(speed, against));
     }
 
     // Numbers can run away when a body is squeezed harder than the solver can bear. It goes back to where it was.

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Jitter2;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -11,6 +12,7 @@ namespace Orvo.Engine.Physics;
 /// </summary>
 public static partial class PhysicsWorld
 {
+    private const int UsualContacts = 10;
     private static readonly Gate Filter = new();
     private static readonly List<Body> Bodies = [];
     private static readonly List<Collider> FixedColliders = [];
@@ -94,6 +96,9 @@ public static partial class PhysicsWorld
         Bodies.Add(body);
         var core = world.CreateRigidBody();
         core.Tag = body;
+        // Room for all that usually touches a body, so that a pile of them tumbles without making garbage.
+        ContactsOf(core).EnsureCapacity(UsualContacts);
+        NeighboursOf(core).EnsureCapacity(UsualContacts);
         return core;
     }
 
@@ -238,6 +243,12 @@ public static partial class PhysicsWorld
         }
         Settle();
     }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "InternalContacts")]
+    private static extern ref HashSet<Arbiter> ContactsOf(RigidBody body);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "InternalConnections")]
+    private static extern ref List<RigidBody> NeighboursOf(RigidBody body);
 
     private static void Renew()
     {

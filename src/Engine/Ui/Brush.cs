@@ -37,17 +37,29 @@ public struct Fill
     /// <summary>Sideways shift for each unit up: 0.176 leans by ten degrees.</summary>
     public float Lean;
 
+    /// <summary>More colours than the two, with their places from 0 at the top or left to 1.</summary>
+    public Gradient? Colors;
+
     /// <summary>The colours change from left to right and not from top to bottom.</summary>
     public bool Sideways;
 
     /// <summary>Width of a blurred edge, for shadows and glows.</summary>
     public float Soft;
+
+    /// <summary>How much of the blurred picture behind shines through, 0 to 1; in the world it is plain.</summary>
+    public float Glass;
 }
 
 /// <summary>Takes down what a graphic draws, in units round the pivot of its rectangle.</summary>
 public sealed class Brush
 {
     private const float Steps = 8;
+
+    // Where colours come from: a picture whose colours are multiplied by their opacity already, one with colours as they are,
+    // or what lies behind the interface.
+    private const uint Ready = 0;
+    private const uint Straight = 0xFF000000;
+    private const uint FromBehind = 0x80000000;
 
     internal Vertex[] Vertices = new Vertex[4096];
     internal int Count;
@@ -57,6 +69,7 @@ public sealed class Brush
     private Vector2 origin;
     private float alpha;
     private uint tone;
+    private bool hasGlass;
 
     /// <summary>Pixels that a unit of the graphic covers.</summary>
     public float Scale { get; private set; }
@@ -76,6 +89,7 @@ public sealed class Brush
         TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
         alpha = shade.Alpha * (1 - 0.35f * shade.Grey);
+        hasGlass = !inWorld && Backdrop.IsOn;
         tone = Part(shade.Light) | Part(shade.Dark + 0.22f * shade.Grey) << 8 | Part(shade.Grey) << 16;
 
         static uint Part(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
@@ -84,17 +98,26 @@ public sealed class Brush
     /// <summary>A box without a picture.</summary>
     public void Box(Vector2 min, Vector2 max, in Fill fill)
     {
+        if (fill.Glass > 0 && hasGlass)
+        {
+            // The place in the picture comes from the place in the window; the corner tells how strong the tint is.
+            Shape(Backdrop.Picture, new Vector4(1 - fill.Glass), min, max, fill, FromBehind);
+            return;
+        }
         var white = Glyphs.White;
         var middle = new Vector4(white.U, white.V, white.U, white.V);
-        Shape(white.Page, middle, min, max, fill, straight: false);
+        Shape(white.Page, middle, min, max, fill, Ready);
     }
 
     /// <summary>A part of a picture, given in pixels from its top left.</summary>
     public void Picture(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, in Fill fill)
     {
         var uv = new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
-        Shape(texture, uv, min, max, fill, straight: true);
+        Shape(texture, uv, min, max, fill, Straight);
     }
+
+    /// <summary>A whole picture that cameras draw, whose colours are multiplied by their opacity already.</summary>
+    internal void Seen(Texture texture, Vector2 min, Vector2 max, in Fill fill) => Shape(texture, new Vector4(0, 0, 1, 1), min, max, fill, Ready);
 
     /// <summary>A part of a picture with hard edges, to be put beside other parts without a seam.</summary>
     internal void Piece(Texture texture, Vector2 from, Vector2 to, Vector2 min, Vector2 max, Color color)
@@ -102,10 +125,10 @@ public sealed class Brush
         if (max.X <= min.X || max.Y <= min.Y) return;
         var uv = new Vector4(from.X / texture.Width, from.Y / texture.Height, to.X / texture.Width, to.Y / texture.Height);
         var half = (max - min) / 2;
-        Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, true, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
+        Quad(texture, uv, (min + max) / 2, half, new Fill(color) { Radius = -1 }, Straight, new(-half.X, half.Y), half, new(half.X, -half.Y), -half);
     }
 
-    public void Line(Vector2 from, Vector2 to, float width, Color color)
+    public void Line(Vector2 from, Vector2 to, float width, Color color, bool isRound = true)
     {
         var way = to - from;
         var length = way.Length();
@@ -114,7 +137,7 @@ public sealed class Brush
         origin += (right * (from.X + to.X) + up * (from.Y + to.Y)) / 2;
         var along = way / length;
         (right, up) = (right * along.X + up * along.Y, up * along.X - right * along.Y);
-        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = width / 2 });
+        Box(new Vector2(-length - width, -width) / 2, new Vector2(length + width, width) / 2, new Fill(color) { Radius = isRound ? width / 2 : 0 });
         (right, up, origin) = kept;
     }
 
@@ -136,7 +159,7 @@ public sealed class Brush
                 var next = angle + MathF.Floor((from - angle) / 360 + 1) * 360;
                 if (next > from + 0.001f) to = Math.Min(to, next);
             }
-            Quad(page, uv, (min + max) / 2, half, fill, texture is not null, Vector2.Zero, Side(from), Side(to), Side(to));
+            Quad(page, uv, (min + max) / 2, half, fill, texture is null ? Ready : Straight, Vector2.Zero, Side(from), Side(to), Side(to));
             from = to;
         }
 
@@ -147,7 +170,7 @@ public sealed class Brush
         }
     }
 
-    internal void Glyph(Glyph glyph, Vector2 at, float size, Color color, bool own, float stretch = 1)
+    internal void Glyph(Glyph glyph, Vector2 at, float size, Color color, bool own, Color? bottom = null, float stretch = 1)
     {
         // An upright text at its normal size is set on whole pixels; each glyph has pictures for parts of a pixel.
         var point = origin + right * at.X + up * at.Y;
@@ -163,16 +186,24 @@ public sealed class Brush
         if (picture.Width == 0) return;
         var (x1, y1) = exact ? (Vector2.UnitX, Vector2.UnitY) : (right / TextScale * stretch, up / TextScale * stretch);
         var left = point + x1 * picture.Left + y1 * picture.Top;
-        var packed = Pack(own ? Color.White.WithAlpha(color.A) : color);
+        var high = Pack(own ? Color.White.WithAlpha(color.A) : color);
+        var low = high;
+        if (bottom is { } second && !own)
+        {
+            // The colours run from the top of a capital to the base line, whatever this letter covers of it.
+            var capital = size * TextScale * Font.Capital;
+            high = Pack(Color.Lerp(second, color, picture.Top / capital));
+            low = Pack(Color.Lerp(second, color, (picture.Top - picture.Height) / capital));
+        }
         var page = picture.Page;
         var (u0, v0, u1, v1) = (picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height);
         var corners = Take(page);
-        Set(ref corners[0], left, u0, v0);
-        Set(ref corners[1], left + x1 * picture.Width, u1, v0);
-        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1);
-        Set(ref corners[3], left - y1 * picture.Height, u0, v1);
+        Set(ref corners[0], left, u0, v0, high);
+        Set(ref corners[1], left + x1 * picture.Width, u1, v0, high);
+        Set(ref corners[2], left + x1 * picture.Width - y1 * picture.Height, u1, v1, low);
+        Set(ref corners[3], left - y1 * picture.Height, u0, v1, low);
 
-        void Set(ref Vertex vertex, Vector2 place, int u, int v) => vertex = new Vertex
+        void Set(ref Vertex vertex, Vector2 place, int u, int v, uint packed) => vertex = new Vertex
         {
             Position = place,
             U = (ushort)(u * 65535 / Glyphs.PageSize),
@@ -182,16 +213,33 @@ public sealed class Brush
         };
     }
 
-    private void Shape(Texture texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, bool straight)
+    private void Shape(Texture texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, uint source)
     {
         if (max.X <= min.X || max.Y <= min.Y) return;
         var half = (max - min) / 2;
         // Room for the smooth edge, which lies half outside.
         var room = half + new Vector2(fill.Soft + 1 / Math.Max(0.01f, Scale));
-        Quad(texture, uv, (min + max) / 2, half, fill, straight, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
+        var middle = (min + max) / 2;
+        if (fill.Colors is not { } colors)
+        {
+            Quad(texture, uv, middle, half, fill, source, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
+            return;
+        }
+        // One piece from colour to colour.
+        var reach = fill.Sideways ? half.X : half.Y;
+        var end = fill.Sideways ? room.X : room.Y;
+        var from = -end;
+        for (var i = 0; i <= colors.Keys.Length; i++)
+        {
+            var to = i == colors.Keys.Length ? end : Math.Clamp((colors.Keys[i].At * 2 - 1) * reach, -end, end);
+            if (to <= from) continue;
+            if (fill.Sideways) Quad(texture, uv, middle, half, fill, source, new(from, room.Y), new(to, room.Y), new(to, -room.Y), new(from, -room.Y));
+            else Quad(texture, uv, middle, half, fill, source, new(-room.X, -from), new(room.X, -from), new(room.X, -to), new(-room.X, -to));
+            from = to;
+        }
     }
 
-    private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, bool straight, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
+    private void Quad(Texture texture, Vector4 uv, Vector2 middle, Vector2 half, in Fill fill, uint source, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
     {
         var corners = Take(texture);
         var look = new Vertex
@@ -202,7 +250,7 @@ public sealed class Brush
             HalfHeight = Short(half.Y),
             Radius = Short(Math.Min(fill.Radius, Math.Min(half.X, half.Y))),
             Border = Short(fill.Soft > 0 ? -fill.Soft : fill.Border),
-            Tone = tone | (straight ? 0xFF000000 : 0),
+            Tone = tone | source,
         };
         corners[0] = Corner(look, uv, middle, half, fill, a);
         corners[1] = Corner(look, uv, middle, half, fill, b);
@@ -220,7 +268,8 @@ public sealed class Brush
         var down = Math.Clamp(0.5f - point.Y / half.Y / 2, 0, 1);
         vertex.U = (ushort)((uv.X + (uv.Z - uv.X) * across) * 65535 + 0.5f);
         vertex.V = (ushort)((uv.Y + (uv.W - uv.Y) * down) * 65535 + 0.5f);
-        vertex.Color = Pack(fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, fill.Sideways ? across : down));
+        var place = fill.Sideways ? across : down;
+        vertex.Color = Pack(fill.Colors is not null ? fill.Colors.Evaluate(place) * fill.Top : fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, place));
         return vertex;
     }
 

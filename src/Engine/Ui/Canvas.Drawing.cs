@@ -36,7 +36,7 @@ public sealed partial class Canvas
 
     internal struct Clip
     {
-        public Mask Mask;
+        public Mask? Mask;
         public int Above;
         public int Pose;
         public int Size;
@@ -274,7 +274,7 @@ public sealed partial class Canvas
         for (var i = 1; i < clipCount; i++)
         {
             ref var clip = ref clips[i];
-            var rect = clip.Mask.Object.Get<Rect>()!;
+            var rect = clip.Mask!.Object.Get<Rect>()!;
             var radius = clip.Mask.Radius * Scale;
             if (clip.Pose == rect.Transform.Version && clip.Size == rect.SizeVersion && clip.Radius == radius && !moved) continue;
             moved = true;

@@ -48,8 +48,10 @@ internal static unsafe class CanvasPainter
         uniform sampler2D picture;
         uniform vec4 clip;
         uniform float clipRadius;
+        uniform vec4 fade;
         uniform vec4 outerClip;
         uniform float outerRadius;
+        uniform vec2 window;
         out vec4 result;
 
         float outside(vec2 p, vec2 size, float radius)
@@ -66,9 +68,19 @@ internal static unsafe class CanvasPainter
 
         void main()
         {
-            vec4 c = texture(picture, pixel);
-            if (look.w > 0.5) c.rgb *= c.a;
-            c *= vec4(fill.rgb * fill.a, fill.a);
+            bool isGlass = abs(look.w - 0.5) < 0.25;
+            vec4 c = texture(picture, isGlass ? at / window : pixel);
+            if (isGlass)
+            {
+                // Dark glass: texts stay readable before a bright sky.
+                c.rgb /= 1.0 + 1.8 * dot(c.rgb, vec3(0.3, 0.59, 0.11));
+                c = vec4(mix(c.rgb, fill.rgb, pixel.x), 1.0) * fill.a;
+            }
+            else
+            {
+                if (look.w > 0.5) c.rgb *= c.a;
+                c *= vec4(fill.rgb * fill.a, fill.a);
+            }
             if (box.x > 0.0)
             {
                 float d = outside(local, box.xy, box.z);
@@ -84,8 +96,11 @@ internal static unsafe class CanvasPainter
                 }
             }
             c *= inside(clip, clipRadius);
+            vec4 depth = clamp((vec4(at - clip.xy, clip.zw - at) + 1.0) / fade, 0.0, 1.0);
+            c *= depth.x * depth.y * depth.z * depth.w;
             if (outerRadius > 0.0) c *= inside(outerClip, outerRadius);
-            c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), look.z);
+            // Without colour, yet as cool as everything around it.
+            c.rgb = mix(c.rgb, dot(c.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.9, 1.0, 1.16), look.z);
             c.rgb = mix(c.rgb, vec3(c.a), look.x) * (1.0 - look.y);
             result = vec4(show(vec4(c.rgb / max(c.a, 0.0001), c.a)).rgb * c.a, c.a);
         }
@@ -110,7 +125,14 @@ internal static unsafe class CanvasPainter
     {
         if (canvas.Batches.Count == 0) return;
         program ??= new ShaderProgram("Canvas", VertexCode, FragmentCode);
+        foreach (var batch in canvas.Batches)
+        {
+            if (batch.Texture != Backdrop.Picture) continue;
+            Backdrop.Take();
+            break;
+        }
         program.Use();
+        program.Set("window", new Vector2(Screen.Width, Screen.Height));
         program.Set("view", view);
         program.Set("inScene", inScene);
         program.Set("picture", 0);
@@ -131,6 +153,8 @@ internal static unsafe class CanvasPainter
                 var room = clip == 0 ? new Vector2(16) : Vector2.Zero;
                 program.Set("clip", new Vector4(cut.Min - room, cut.Max.X + room.X, cut.Max.Y + room.Y));
                 program.Set("clipRadius", RadiusOf(cut));
+                var fade = cut.Mask?.Fade ?? default;
+                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Scale));
                 ref readonly var outer = ref clips[cut.Rounded];
                 program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
                 program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);

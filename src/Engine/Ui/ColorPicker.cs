@@ -104,6 +104,8 @@ public sealed class ColorPicker : Control, IDraggable
 
 internal sealed class ColorLook : Graphic
 {
+    private static readonly Gradient Hues = new([.. Enumerable.Range(0, 7).Select(i => new GradientKey(i / 6f, Color.FromHsv(i / 6f, 1, 1)))]);
+
     private (float Hue, float Saturation, float Brightness) shown;
 
     public ColorLook() => CatchesTouches = true;
@@ -125,12 +127,7 @@ internal sealed class ColorLook : Graphic
         brush.Box(min, max, new Fill(Color.Black.WithAlpha(0)) { Bottom = Color.Black, Radius = Radius, Border = 0 });
 
         var end = low + ColorPicker.BarHeight;
-        const int Pieces = 6;
-        for (var i = 0; i < Pieces; i++)
-        {
-            var (a, b) = (left + width * i / Pieces, left + width * (i + 1) / Pieces);
-            brush.Box(new Vector2(a, low + 6), new Vector2(b, end - 6), new Fill(Color.FromHsv((float)i / Pieces, 1, 1)) { Bottom = Color.FromHsv((i + 1f) / Pieces, 1, 1), Sideways = true, Radius = -1 });
-        }
+        brush.Box(new Vector2(left, low + 6), new Vector2(left + width, end - 6), new Fill(Color.White) { Colors = Hues, Sideways = true, Radius = Radius });
         Mark(new Vector2(left + width * shown.Hue, (low + end) / 2), pure);
         Mark(min + (max - min) * new Vector2(shown.Saturation, shown.Brightness), Color.FromHsv(shown.Hue, shown.Saturation, shown.Brightness));
 

@@ -17,6 +17,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     private bool groupUsable = true;
     private bool isUsable = true;
     private int holds;
+    private Pose? pose;
 
     /// <summary>The control's own switch; a <see cref="Group"/> above can disable it as well.</summary>
     public bool Usable
@@ -48,6 +49,13 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
 
     /// <summary>False for a mere place to press, which does not light up or sink.</summary>
     public bool ShowsState { get; set; } = true;
+
+    /// <summary>Shows the control in a state that it is not in, for pictures of all its states.</summary>
+    public void Show(Pose? state)
+    {
+        pose = state;
+        if (state == Pose.Focused) Object.Add<PosedRing>();
+    }
 
     /// <summary>Does what a click does, as Enter and the gamepad ask for.</summary>
     protected internal virtual void Activate() { }
@@ -110,8 +118,8 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
         if (holds > 0 && !IsUsable) LetGo();
         if (!ShowsState) return above;
         var step = Clock.RealFrameTime / Theme.Quick;
-        hover = Maths.MoveTowards(hover, IsHovered && IsUsable ? 1 : 0, step);
-        press = Maths.MoveTowards(press, holds > 0 ? 1 : 0, step * 2);
+        hover = Maths.MoveTowards(hover, (IsHovered && IsUsable) || pose == Pose.Hovered ? 1 : 0, step);
+        press = Maths.MoveTowards(press, holds > 0 || pose == Pose.Pressed ? 1 : 0, step * 2);
         return above with
         {
             Light = above.Light + HoverLight * hover,
@@ -128,6 +136,9 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
         Released.Raise(null);
     }
 }
+
+/// <summary>How a control looks while the player is about to use it.</summary>
+public enum Pose { Hovered, Pressed, Focused }
 
 /// <summary>Does something when it is clicked.</summary>
 public sealed class Button : Control

@@ -37,6 +37,9 @@ public sealed class DropDown : Control
         }
     }
 
+    /// <summary>Makes each row when the list opens, from its text, what a click does, and whether it is the chosen one.</summary>
+    public Func<string, Action, bool, Button> MakeRow { get; set; } = static (text, choose, isChosen) => Kit.ListButton(text, choose, isChosen);
+
     public bool IsOpen => list.Alive() is not null;
 
     internal Label Caption { get; set; } = null!;
@@ -87,7 +90,7 @@ public sealed class DropDown : Control
         for (var i = 0; i < options.Count; i++)
         {
             var index = i;
-            var row = Kit.ListButton(options[i], () => Choose(index), i == value);
+            var row = MakeRow(options[i], () => Choose(index), i == value);
             if (i == value) chosen = row;
             rows.Holds(row);
         }

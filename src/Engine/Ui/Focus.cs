@@ -323,3 +323,17 @@ internal sealed class FocusRing : Graphic
         brush.Box(new Vector2(left + slant, low), new Vector2(left + width - slant, low + height), new Fill(clear) { Border = Thick, Edge = Theme.Accent, Radius = radius, Lean = lean });
     }
 }
+
+/// <summary>A ring of its own for a control that only looks focused.</summary>
+internal sealed class PosedRing : Component
+{
+    private FocusRing ring = null!;
+
+    protected override void OnWake()
+    {
+        ring = new SceneObject("Focus", Object).Add<FocusRing>();
+        ring.Rect.Free = true;
+    }
+
+    protected override void OnLateFrame() => ring.Follow(Object.Get<Control>()!);
+}

@@ -95,6 +95,9 @@ public sealed class Mask : Component
     /// <summary>Rounds the corners; half the size makes a circle.</summary>
     public float Radius { get; set; }
 
+    /// <summary>How far from each side the content fades out, in units.</summary>
+    public Edges Fade { get; set; }
+
     protected override void OnEnabled() => Canvas.TreeChanged(Object.GetOrAdd<Rect>());
     protected override void OnDisabled() => Canvas.TreeChanged(Object.GetOrAdd<Rect>());
 }

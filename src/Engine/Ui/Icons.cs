@@ -6,12 +6,27 @@ namespace Orvo.Engine.Ui;
 /// <summary>Signs of the icon font, to be put into any text of the font <see cref="Font.Icons"/>.</summary>
 public static class Icon
 {
+    // To go somewhere and to do something.
     public const string Back = "\uE72B", Close = "\uE711", Check = "\uE73E", Down = "\uE70D", Up = "\uE70E", Left = "\uE76B", Right = "\uE76C";
-    public const string Search = "\uE721", Settings = "\uE713", Lock = "\uE72E", Play = "\uE768", Video = "\uE714", Clock = "\uE823", Star = "\uE735";
-    public const string People = "\uE716", Person = "\uE77B", Copy = "\uE8C8", Paste = "\uE77F", Plus = "\uE710", Minus = "\uE738", Car = "\uE804";
-    public const string Key = "\uE8D7", Camera = "\uE722", Mail = "\uE715", Heart = "\uEB52", Sound = "\uE767", Mute = "\uE74F", Edit = "\uE70F";
-    public const string Trash = "\uE74D", Refresh = "\uE72C", Info = "\uE946", Warning = "\uE7BA", More = "\uE712", Home = "\uE80F", Shop = "\uE719";
-    public const string Flag = "\uE7C1", Globe = "\uE774", Microphone = "\uE720", Chat = "\uE8BD", Map = "\uE707", Color = "\uE790", Pin = "\uE718";
+    public const string Plus = "\uE710", Minus = "\uE738", More = "\uE712", Menu = "\uE700", Search = "\uE721", Filter = "\uE71C", Sort = "\uE8CB";
+    public const string Edit = "\uE70F", Copy = "\uE8C8", Paste = "\uE77F", Trash = "\uE74D", Undo = "\uE7A7", Redo = "\uE7A6", Refresh = "\uE72C";
+    public const string Share = "\uE72D", Link = "\uE71B", Save = "\uE74E", Exit = "\uF3B1", Power = "\uE7E8", Play = "\uE768", Pause = "\uE769";
+    public const string FullScreen = "\uE740", Turn = "\uE7AD", Move = "\uE7C2", Show = "\uE890", Hide = "\uED1A", Grid = "\uE80A", List = "\uE8FD";
+
+    // The garage and the road.
+    public const string Car = "\uE804", CarSide = "\uE811", Crash = "\uE81F", Wrench = "\uE90F", Tools = "\uEC7A", Brush = "\uE771", Color = "\uE790";
+    public const string Speed = "\uEC4A", Fuel = "\uEB42", Bolt = "\uE945", Fire = "\uECAD", Cone = "\uE822", Flag = "\uE7C1", Map = "\uE707", Road = "\uE816";
+    public const string Layers = "\uE81E", Part = "\uEA86", Shop = "\uE7BF", Tag = "\uE8EC", Gift = "\uE719", Key = "\uE8D7", Card = "\uE8C7";
+
+    // People.
+    public const string Person = "\uE77B", People = "\uE716", AddPerson = "\uE8FA", Block = "\uE8F8", Chat = "\uE8BD", Mail = "\uE715", Send = "\uE724";
+    public const string Like = "\uE8E1", Heart = "\uEB52", Star = "\uE735", Shield = "\uEA18", Bell = "\uEA8F", Microphone = "\uE720", Smile = "\uE76E";
+
+    // Everything else.
+    public const string Settings = "\uE713", Info = "\uE946", Help = "\uE897", Warning = "\uE7BA", Lock = "\uE72E", Unlock = "\uE785", Home = "\uE80F";
+    public const string Clock = "\uE823", Timer = "\uE916", Calendar = "\uE787", Chart = "\uE9D2", Globe = "\uE774", Pin = "\uE718", New = "\uE794";
+    public const string Sound = "\uE767", Mute = "\uE74F", Music = "\uE8D6", Camera = "\uE722", Video = "\uE714", Picture = "\uE91B", Gamepad = "\uE7FC";
+    public const string PadA = "\uF093", PadB = "\uF094", PadY = "\uF095", PadX = "\uF096";
 }
 
 /// <summary>The inline icons that texts call by number or name: &lt;sprite=4&gt;.</summary>
@@ -20,7 +35,7 @@ public sealed class IconSheet
     private readonly Dictionary<string, Letter> icons = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The game's currencies, statistics and signs.</summary>
-    public static IconSheet Standard { get; } = MakeStandard();
+    public static IconSheet Standard { get; } = Read("icons/standard.json");
 
     /// <summary>A coin with a letter on it.</summary>
     public IconSheet Coin(string name, Color color, string letter) => Set(name, new CoinLetter(color, letter));
@@ -39,22 +54,21 @@ public sealed class IconSheet
         return this;
     }
 
-    private static IconSheet MakeStandard()
+    /// <summary>Reads a sheet from the game's data: for each name a coin, a sign or an outline, and its colour.</summary>
+    public static IconSheet Read(string path)
     {
-        var (violet, cyan, red) = (Theme.Premium, Theme.Info, Theme.Bad);
-        return new IconSheet()
-            .Coin("0", red, "A").Coin("1", cyan, "N").Coin("2", Theme.Gold, "O").Coin("3", Theme.Good, "M")
-            .Coin("4", Theme.Silver, "S").Coin("5", cyan, "C").Coin("6", Theme.Gold, "G")
-            .Sign("13", Theme.Silver, Icon.Key).Sign("14", Theme.Gold, Icon.Key).Sign("15", Theme.Muted, Icon.Lock)
-            .Coin("16", violet, "P").Sign("21", Theme.Good, Icon.Video)
-            .Sign("22", Theme.Silver, Icon.Key).Sign("23", Theme.Gold, Icon.Key).Coin("24", cyan, "C").Coin("25", Theme.Gold, "G").Coin("26", Theme.Silver, "S")
-            .Coin("27", Theme.Event, "E").Coin("28", Theme.Accent, "R").Sign("30", Theme.Muted, Icon.Clock).Sign("31", violet, Icon.Star)
-            .Sign("32", Theme.Info, Icon.Flag).Sign("33", Theme.Gold, Icon.Flag).Sign("34", violet, Icon.Star)
-            .Coin("35", Theme.Event, "E").Coin("36", Theme.Event, "E").Coin("37", cyan, "C").Coin("38", Theme.Gold, "G").Coin("39", violet, "P")
-            .Coin("40", Theme.Gold, "G").Coin("41", Theme.Event, "E").Coin("42", Theme.Silver, "S")
-            .Coin("SL", Theme.Silver, "S").Coin("GL", Theme.Gold, "G").Coin("CP", cyan, "C").Coin("SP", violet, "P").Coin("EP", Theme.Event, "E")
-            .Sign("RK", Theme.Silver, Icon.Key).Sign("LK", Theme.Gold, Icon.Key).Sign("RV", Theme.Good, Icon.Video);
+        var sheet = new IconSheet();
+        foreach (var (name, entry) in DataFile.Read<Dictionary<string, Entry>>(path))
+        {
+            if (entry.Coin is not null) sheet.Coin(name, entry.Color, entry.Coin);
+            else if (entry.Sign is not null) sheet.Sign(name, entry.Color, entry.Sign);
+            else if (entry.Path is not null && SKPath.ParseSvgPathData(entry.Path) is { } outline) sheet.Set(name, new OutlineLetter(entry.Color, outline));
+            else throw new InvalidDataException($"{path}: the icon \"{name}\" has no coin, sign or path.");
+        }
+        return sheet;
     }
+
+    private sealed record Entry(string? Coin, string? Sign, string? Path, Color Color);
 
     private static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
 
@@ -110,6 +124,15 @@ public sealed class IconSheet
             var bounds = path.Bounds;
             canvas.Translate(0.5f - bounds.MidX, 0.5f - bounds.MidY);
             canvas.DrawPath(path, paint);
+        }
+    }
+
+    private sealed class OutlineLetter(Color color, SKPath outline) : IconLetter
+    {
+        protected override void Draw(SKCanvas canvas)
+        {
+            using var paint = new SKPaint { IsAntialias = true, Color = Paint(color) };
+            canvas.DrawPath(outline, paint);
         }
     }
 

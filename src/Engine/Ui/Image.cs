@@ -13,7 +13,10 @@ public sealed class Image : Graphic, IContent
     private Color edge = Theme.Line;
     private float lean;
     private float soft;
+    private float glass;
     private Color? bottom;
+    private Gradient? colors;
+    private bool sideways;
     private FillWay way;
     private float amount = 1;
     private float start;
@@ -44,8 +47,17 @@ public sealed class Image : Graphic, IContent
     /// <summary>Width of a blurred edge: makes shadows and glows.</summary>
     public float Soft { get => soft; set => Change(ref soft, value); }
 
+    /// <summary>How much of the blurred picture behind shines through, 0 to 1.</summary>
+    public float Glass { get => glass; set => Change(ref glass, value); }
+
     /// <summary>A second colour at the bottom, towards which the first one changes.</summary>
     public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
+
+    /// <summary>More than two colours; the image's own tints them.</summary>
+    public Gradient? Colors { get => colors; set => Change(ref colors, value); }
+
+    /// <summary>The colours change from left to right.</summary>
+    public bool Sideways { get => sideways; set => Change(ref sideways, value); }
 
     /// <summary>From which side the picture is filled, up to <see cref="Amount"/>.</summary>
     public FillWay Way { get => way; set => Change(ref way, value); }
@@ -59,7 +71,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>Repeats the picture at its own size.</summary>
     public bool Tiles { get => tiles; set => Change(ref tiles, value); }
 
-    /// <summary>Fits the picture into the rectangle without stretching it.</summary>
+    /// <summary>Fits the picture into the rectangle without stretching it, and shows nothing while there is none.</summary>
     public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
 
     public float? NaturalWidth => sprite?.Width;
@@ -81,10 +93,11 @@ public sealed class Image : Graphic, IContent
         var slant = new Vector2(MathF.Abs(lean) * height / 2, 0);
         var min = new Vector2(left, low) + slant;
         var max = new Vector2(left + width, low + height) - slant;
-        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft };
+        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft, Glass = glass, Colors = colors, Sideways = sideways };
         if (amount <= 0 && way != FillWay.None) return;
         if (sprite is null)
         {
+            if (keepsShape) return;
             if (way == FillWay.Radial && amount < 1) brush.Sector(null, default, min, max, fill, start, 360 * amount);
             else
             {

@@ -20,11 +20,17 @@ public static partial class Kit
         back.Lean = Theme.Lean;
         return Toggling(row.Holds(label).Object.Add<Toggle>(), value, changed, amount =>
         {
-            back.Edge = Color.Lerp(Theme.Line, Theme.Accent, amount);
-            back.Border = 2 + amount;
-            back.Color = Color.Lerp(Theme.Raised, Color.Lerp(Theme.Raised, Theme.Accent, 0.22f), amount);
+            Mark(back, amount);
             label.Color = Color.Lerp(Theme.Muted, Theme.Text, amount);
         });
+    }
+
+    /// <summary>A card that can be chosen, for anything to hold; its border tells the chosen one.</summary>
+    public static Toggle ChoiceCard(bool value = false, Action<bool>? changed = null, string name = "Card", float gap = 8, Edges? padding = null)
+    {
+        var column = Column(gap, padding ?? Theme.Gap, name: name).OnCard();
+        var back = column.Object.Get<Image>()!;
+        return Toggling(column.Object.Add<Toggle>(), value, changed, amount => Mark(back, amount));
     }
 
     /// <summary>Toggles of which one is on, in a row of their own.</summary>
@@ -53,6 +59,14 @@ public static partial class Kit
             for (var i = 0; i < pages.Length; i++) pages[i].Object.Active = i == chosen;
         });
         return tabs;
+    }
+
+    // The look of what is chosen.
+    private static void Mark(Image back, float amount)
+    {
+        back.Edge = Color.Lerp(Theme.Line, Theme.Accent, amount);
+        back.Border = 2 + amount;
+        back.Color = Color.Lerp(Theme.Raised, Color.Lerp(Theme.Raised, Theme.Accent, 0.22f), amount);
     }
 
     private static Toggle Tab(string text, bool value)
@@ -190,7 +204,7 @@ public static partial class Kit
         view.Content = rect;
         (view.Horizontal, view.Vertical) = (horizontal, !horizontal);
         var bar = New<ScrollBar>("Bar");
-        (bar.View, bar.Horizontal) = (view, horizontal);
+        (bar.View, bar.Horizontal, view.Bar) = (view, horizontal, bar);
         bar.Rect.Free = true;
         bar.Rect.AnchorMin = horizontal ? Vector2.Zero : Place.BottomRight;
         bar.Rect.AnchorMax = horizontal ? Place.BottomRight : Vector2.One;
@@ -263,6 +277,25 @@ public static partial class Kit
         countdown.Start(seconds);
         return countdown;
     }
+
+    /// <summary>An unseen place that tells how it is dragged, as to turn what stands behind it.</summary>
+    public static Touchable DragArea(Action<Pointer> dragged, string name = "Drag area")
+    {
+        var area = New<TouchArea>(name).Hugging().Object.Add<Touchable>();
+        area.Dragged.Bind(dragged);
+        return area;
+    }
+
+    /// <summary>Shows live what a camera sees.</summary>
+    public static CameraView CameraView(Graphics.Camera camera, string name = "View")
+    {
+        var view = New<CameraView>(name);
+        view.Camera = camera;
+        return view;
+    }
+
+    /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent and disturbs nothing.</summary>
+    public static Sparks Sparks(string name = "Sparks") => New<Sparks>(name).Size(10, 10).Pin(Place.Middle);
 
     /// <summary>Explains a widget when the mouse rests on it.</summary>
     public static T Tip<T>(this T widget, string text) where T : Component => widget.And<T, Tooltip>(tip => tip.Text = text);

@@ -72,7 +72,7 @@ public static partial class Kit
     /// <summary>Divides a column; in a row that stretches its children it stands upright.</summary>
     public static Image Line(float thickness = 2)
     {
-        var line = Shape(Theme.Line, name: "Line");
+        var line = Shape(Color.White.WithAlpha(0.12f), name: "Line");
         line.Rect.MinWidth = line.Rect.MinHeight = thickness;
         return line;
     }

@@ -148,7 +148,7 @@ public sealed partial class Label
                 var glyph = stroke > 0 || blur > 0
                     ? mark.Letter.At(mark.Size * scale, stroke * 2 * scale, MathF.Round(blur * scale * 2) / 2)
                     : mark.Glyph ??= mark.Letter.At(mark.Size * scale);
-                brush.Glyph(glyph, at, mark.Size, tint, mark.IsIcon && single is null);
+                brush.Glyph(glyph, at, mark.Size, tint, mark.IsIcon && single is null, single is null && mark.Color is null ? bottom : null);
                 if (mark.Underlined || mark.Struck) Rule(brush, mark, i, end, line, at, fit, tint);
             }
             if (dots >= 0)

@@ -21,6 +21,7 @@ public sealed partial class Label : Graphic, IContent
     private float outlineWidth;
     private Color shadow = Color.Clear;
     private float spacing;
+    private Color? bottom;
     private IconSheet icons = IconSheet.Standard;
 
     public string Text { get => text; set => Change(ref text, value ?? ""); }
@@ -50,6 +51,9 @@ public sealed partial class Label : Graphic, IContent
     public Color Outline { get => outline; set => Change(ref outline, value); }
     public float OutlineWidth { get => outlineWidth; set => Change(ref outlineWidth, value); }
     public Color Shadow { get => shadow; set => Change(ref shadow, value); }
+
+    /// <summary>A second colour at the foot of the letters, towards which the first one changes.</summary>
+    public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
 
     /// <summary>What sprite tags stand for.</summary>
     public IconSheet Icons { get => icons; set => Change(ref icons, value); }

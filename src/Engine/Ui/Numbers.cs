@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Engine.Animation;
 
 namespace Orvo.Engine.Ui;
 
@@ -72,7 +73,7 @@ public sealed class RollingNumber : Graphic, IContent
             var last = rolls && i < from.Length ? from[^(i + 1)] : rolls ? ' ' : next;
             x -= AdvanceOf(next == ' ' && last != ' ' && i >= to.Length ? last : next);
             var done = last == next ? 1 : Math.Clamp((float)(Clock.RealTime - start - i * Delay) / Seconds, 0, 1);
-            done = Animation.Ease.OutCubic(done);
+            done = Ease.OutCubic(done);
             Letter(next, (done - 1) * direction, done);
             if (done < 1) Letter(last, done * direction, 1 - done);
         }
@@ -154,9 +155,19 @@ public sealed class Countdown : Component
 /// <summary>A bar filled up to a value from 0 to 1.</summary>
 public sealed class Progress : Component
 {
+    private Tween? tween;
+
     internal Image Bar { get; set; } = null!;
 
     public float Value { get => Bar.Amount; set => Bar.Amount = value; }
+
+    /// <summary>Goes to a value in a moment.</summary>
+    public Tween RunTo(float value, float seconds = Theme.Calm)
+    {
+        tween?.Stop();
+        return tween = Tween.To(() => Value, now => Value = now, value, seconds, this).With(Ease.OutCubic).InRealTime();
+    }
+
     public Color Color { get => Bar.Color; set => Bar.Color = value; }
 }
 

@@ -107,8 +107,21 @@ public static class Placing
         return label;
     }
 
+    /// <summary>For texts that stand before the world with no panel behind them.</summary>
+    public static Label Shadowed(this Label label)
+    {
+        label.Shadow = Theme.Ink.WithAlpha(0.7f);
+        return label;
+    }
+
     /// <summary>The dark glass of windows and dialogs.</summary>
-    public static T OnPanel<T>(this T widget) where T : Component => widget.On(Theme.Panel, Theme.PanelRadius, border: 0, catches: true);
+    public static T OnPanel<T>(this T widget) where T : Component
+    {
+        widget.On(Theme.Panel.WithAlpha(1), Theme.PanelRadius, border: 1.5f, catches: true);
+        var image = widget.Object.Get<Image>()!;
+        (image.Glass, image.Edge) = (Theme.Glass, Theme.GlassEdge);
+        return widget;
+    }
 
     /// <summary>The lighter ground of cards and inputs.</summary>
     public static T OnCard<T>(this T widget) where T : Component => widget.On(Theme.Raised, Theme.CardRadius, border: 2, catches: true);

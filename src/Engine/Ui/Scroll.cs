@@ -8,6 +8,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private const float WheelStep = 120;
     private const float Friction = 0.05f;
     private const float Slowest = 12;
+    private const float Faded = 40;
 
     /// <summary>Fingers seldom move straight: a slanted drag is still taken.</summary>
     private const float Slant = 0.7f;
@@ -35,6 +36,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     public Signal<bool> Dragged { get; } = new();
 
     public Rect Rect => Object.GetOrAdd<Rect>();
+    public ScrollBar Bar { get; internal set; } = null!;
 
     /// <summary>How far the content has moved from its start, right and down, in units.</summary>
     public Vector2 Offset
@@ -166,6 +168,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
             pose = Content.SizeVersion + Rect.SizeVersion;
             if (!isHeld && !isGliding && Velocity == Vector2.Zero) Put(Clamp(offset));
         }
+        FadeEnds();
         if (told == offset) return;
         told = offset;
         Moved.Raise(Position);
@@ -175,6 +178,15 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     {
         isHeld = isGliding = false;
         Velocity = Vector2.Zero;
+    }
+
+    // Where there is more to see, the content fades out.
+    private void FadeEnds()
+    {
+        if (Object.Get<Mask>() is not { } mask) return;
+        var before = Vector2.Clamp(offset, Vector2.Zero, new Vector2(Faded));
+        var after = Vector2.Clamp(Range - offset, Vector2.Zero, new Vector2(Faded));
+        mask.Fade = new Edges(before.X, before.Y, after.X, after.Y);
     }
 
     private (Vector2 Middle, Vector2 Half) PlaceOf(Rect part)
@@ -195,7 +207,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 }
 
 /// <summary>A slim bar that shows where a scroll view stands, and moves it when dragged. Hidden when all is in sight.</summary>
-internal sealed class ScrollBar : Graphic, IDraggable, IPressable
+public sealed class ScrollBar : Graphic, IDraggable, IPressable
 {
     private const float Shortest = 48;
     private (float From, float Length, bool Held) shown;
@@ -203,8 +215,19 @@ internal sealed class ScrollBar : Graphic, IDraggable, IPressable
 
     public ScrollBar() => CatchesTouches = true;
 
-    public Scroll View { get; set; } = null!;
-    public bool Horizontal { get; set; }
+    public Scroll View { get; internal set; } = null!;
+    public bool Horizontal { get; internal set; }
+
+    /// <summary>The middle of the handle, in units round the pivot of the bar.</summary>
+    public Vector2 Handle
+    {
+        get
+        {
+            var (left, low, width, height) = Rect.Local;
+            var at = shown.From + shown.Length / 2;
+            return Horizontal ? new Vector2(left + at, low + height / 2) : new Vector2(left + width / 2, low + height - at);
+        }
+    }
 
     protected override void OnLateFrame()
     {
@@ -231,15 +254,23 @@ internal sealed class ScrollBar : Graphic, IDraggable, IPressable
         brush.Box(min, max, new Fill(color) { Radius = half });
     }
 
-    void IPressable.Press(Pointer pointer) => isHeld = true;
+    // A press beside the handle brings it there.
+    void IPressable.Press(Pointer pointer)
+    {
+        isHeld = true;
+        var away = pointer.In(Rect) - Handle;
+        if (MathF.Abs(Horizontal ? away.X : away.Y) > shown.Length / 2) Move(away);
+    }
+
     void IPressable.Release(Pointer pointer) => isHeld = false;
     void IPressable.Click(Pointer pointer) { }
     void IDraggable.BeginDrag(Pointer pointer) { }
     void IDraggable.EndDrag(Pointer pointer) { }
 
-    void IDraggable.Drag(Pointer pointer)
+    void IDraggable.Drag(Pointer pointer) => Move(pointer.MoveIn(Rect));
+
+    private void Move(Vector2 move)
     {
-        var move = pointer.MoveIn(Rect);
         var free = (Horizontal ? Rect.Width : Rect.Height) - shown.Length;
         if (free <= 0) return;
         View.Offset += Horizontal ? new Vector2(move.X * View.Range.X / free, 0) : new Vector2(0, -move.Y * View.Range.Y / free);

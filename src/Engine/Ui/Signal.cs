@@ -9,6 +9,9 @@ public sealed class Signal<T>
     private Action<T>[] bound = [];
     private Action<T>[] added = [];
 
+    /// <summary>Whether anybody listens.</summary>
+    public bool IsHeard => bound.Length + added.Length > 0;
+
     public void Add(Action<T> listener) => added = [.. added, listener];
 
     public void Bind(Action<T> listener) => bound = [.. bound, listener];

@@ -5,6 +5,7 @@ public static class Theme
 {
     public static readonly Color Ink = Color.Hex("#0D1015");
     public static readonly Color Panel = Color.Hex("#161B23").WithAlpha(0.92f);
+    public static readonly Color GlassEdge = Color.White.WithAlpha(0.09f);
     public static readonly Color Raised = Color.Hex("#212936");
     public static readonly Color Line = Color.Hex("#303B4A");
     public static readonly Color Text = Color.Hex("#F3F6FA");
@@ -34,6 +35,9 @@ public static class Theme
     public const float PanelRadius = 12;
     public const float CardRadius = 8;
     public const float Gap = 16;
+
+    /// <summary>How much of the world shines through a panel.</summary>
+    public const float Glass = 0.36f;
 
     /// <summary>Ten degrees, as a car at speed.</summary>
     public const float Lean = 0.176f;

@@ -41,6 +41,9 @@ public static class BareCar
         });
 
         var controller = car.Add<Tarvo_CarControllerV3>();
+        // Stability control nips at the wheels and does not brake the car out of its bend; the hands of a beginner come late, so that the
+        // car counters a slide before he does.
+        (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.6f);
         controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
         Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
@@ -80,7 +83,9 @@ public static class BareCar
     // A slab with raised, tapered ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof.
     private static void AddShell(SceneObject car, CarMeasures m)
     {
+        // Smooth, so that a car slides along a wall instead of sticking to it.
         var surface = Surface.Named("Car");
+        surface.Friction = 0.12f;
         var waist = m.Clearance + (m.Height - m.Clearance) * 0.55f;
         Hull("Shell", Slab(m.Length, m.Width, m.Clearance, waist, 0.82f, 0.1f));
         Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, m.Height, 0.75f, 0));

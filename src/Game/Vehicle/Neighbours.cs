@@ -75,6 +75,9 @@ public interface IDrivingMatch
     /// <summary>The button that puts an overturned car back on its wheels.</summary>
     bool ShowsFlipButton { get; set; }
 
+    /// <summary>The player sits at this car's wheel, and neither walks nor rides along.</summary>
+    bool IsDriver(Tarvo_CarControllerV3 car);
+
     /// <summary>The player's car may respawn.</summary>
     void PrepareRespawn(Tarvo_CarControllerV3 car);
     void EndDrift(Tarvo_CarControllerV3 car);

@@ -165,6 +165,7 @@ public sealed partial class Tarvo_CarControllerV3
     private IEnumerator TurnKey()
     {
         engineRunning = false;
+        PlayStarter();
         yield return Wait.Seconds(1);
         engineRunning = true;
         fuelInput = 1;
@@ -239,7 +240,10 @@ public sealed partial class Tarvo_CarControllerV3
     private void Turbo()
     {
         var pressure = MathF.Pow(_gasInput, 10) * 30 + MathF.Pow(engineRPM / maxEngineRPM, 10) * 30;
-        turboBoost = Maths.Lerp(turboBoost, Math.Clamp(pressure, 0, 30), 10 * StepTime);
+        turboBoost = Maths.Lerp(turboBoost, Math.Clamp(pressure, 0, 30), 10 * Clock.FrameTime);
+        if (turboSound.Alive() is null) SetTurboSound();
+        turboSound!.Volume = Maths.Lerp(turboSound.Volume, turboBoost / 30, 5 * Clock.FrameTime);
+        turboSound.Pitch = Maths.Lerp(Math.Clamp(turboSound.Pitch, 2, 3), turboBoost / 30 * 2, 5 * Clock.FrameTime);
     }
 
     private void BurnNitro()

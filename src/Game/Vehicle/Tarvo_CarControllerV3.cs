@@ -126,6 +126,9 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         orgSteerAngle = steerAngle;
         await SetTorqueCurves(useAsync);
         if (IsDestroyed) return;
+        SetSounds();
+        if (useAsync) await NextFrame();
+        if (IsDestroyed) return;
         if (TarvoSettings.runEngineAtAwake || externalController) StartEngine(instantStart: true);
         SwitchBehaviorType(Tarvo_Settings.BehaviorType.Racing);
         if (useAsync) await NextFrame();
@@ -238,9 +241,11 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (canControl && !externalController) Inputs();
         WatchTimeOnSpeed();
         CheckSleep();
+        Blow();
         if (useTurbo) Turbo();
         if (useNOS) BurnNitro();
         if (useFuelConsumption) BurnFuel();
+        TintNitro();
         indicatorTimer += _deltaTime;
     }
 

@@ -70,6 +70,7 @@ public sealed class Tarvo_GroundParticlesConfig
     public float cloudPartsStartSize = 0.2f;
     public bool cloudPartsEmitAlways;
     public bool useGroundParticles;
+    public Color groundPartsColor = Color.White;
     public float groundPartsEmisRate = 10;
     public float groundPartsLifetime = 2;
     public float groundPartsStartSize = 0.2f;

@@ -38,4 +38,9 @@ public sealed class Tarvo_Settings
     public bool dontUseAnyParticleEffects;
     public bool dontUseChassisJoint = true;
     public float maxWindSoundVolume = 0.1f;
+
+    // Clips by their path.
+    public string windClip = "Sounds/Cars/Wind";
+    public string turboClip = "Sounds/Cars/Turbo";
+    public string engineStartClip = "Sounds/Cars/Start";
 }

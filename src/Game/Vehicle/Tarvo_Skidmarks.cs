@@ -139,6 +139,8 @@ public sealed class Tarvo_Skidmarks : Component
 internal static class SkidmarkAtlas
 {
     private const int Tile = 64;
+    // The tread's share of a tile; the rest keeps neighbours apart.
+    private const float Tread = 0.5f;
     private static Texture? texture;
 
     public static Texture Texture => texture ??= Make();
@@ -156,10 +158,10 @@ internal static class SkidmarkAtlas
             for (var y = 0; y < Tile; y++)
                 for (var x = 0; x < Tile; x++)
                 {
-                    var across = MathF.Abs(x + 0.5f - Tile / 2f) / (Tile / 2f);
-                    var amount = Math.Clamp((0.92f - across) * 6, 0, 1);
+                    var across = MathF.Abs(x + 0.5f - Tile / 2f) / (Tile / 2f * Tread);
+                    var amount = Math.Clamp((1 - across) * 5, 0, 1);
                     if (torn) amount *= 0.35f + 0.65f * random.NextSingle();
-                    else amount *= (x % 13 < 2 ? 0.55f : 1) * (0.85f + 0.15f * random.NextSingle());
+                    else amount *= (x % 7 < 1 ? 0.6f : 1) * (0.85f + 0.15f * random.NextSingle());
                     var at = (y * width + ground * Tile + x) * 4;
                     pixels[at] = pixels[at + 1] = pixels[at + 2] = 255;
                     pixels[at + 3] = (byte)(amount * 255);

@@ -72,10 +72,11 @@ public sealed partial class Tarvo_WheelCollider
 
     private void Mark(Tarvo_CarControllerV3 car, float intensity, int groundIndex)
     {
+        SkidMarkIntensity = intensity < SkidAudioThreshold ? 0 : Math.Min(intensity, 1);
+        if (!_useSkidmarks) return;
         // The mesh is drawn after the car has moved on.
         var ahead = car.RigidBody.Velocity * (2 * Clock.PhysicsStep * car.fixedTimeMultiplier);
         lastSkidmark = Tarvo_Skidmarks.Instance.AddSkidMark(currWheelHit.Point + ahead, currWheelHit.Normal, _marksWidth, intensity, groundIndex, lastSkidmark);
-        SkidMarkIntensity = intensity < SkidAudioThreshold ? 0 : Math.Min(intensity, 1);
     }
 
     private void BreakTrail()

@@ -97,6 +97,7 @@ public sealed partial class Tarvo_WheelCollider : Component
         Transform.LocalRotation = _wheelSideRotation;
         _marksWidth = 0.5f * Transform.LocalScale.X;
         WheelAlign();
+        SetEffects();
         _isInitialized = true;
     }
 
@@ -122,8 +123,15 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     protected override void OnFrame()
     {
-        if (_isInitialized && carController.Alive() is { IsHighQuality: true }) WheelAlign();
+        if (!_isInitialized || carController.Alive() is not { } car) return;
+        if (car.IsHighQuality) WheelAlign();
+        if (!car.Enabled || (car.isSleeping && MathF.Abs(RPM) < 0.1f && currCloudPartsPower <= 0)) return;
+        if (speaks) Sing(car);
+        Soak(car);
+        if (_useParticles && isParticlesEmissionEnabled) Smoke(car);
     }
+
+    protected override void OnDisabled() => StopSounds();
 
     protected override void OnPhysicsStep()
     {
@@ -133,7 +141,7 @@ public sealed partial class Tarvo_WheelCollider : Component
         EstimateSpeed(car);
         DriveAndBrake(car);
         Frictions(car);
-        if (_useSkidmarks) SkidMarks(car);
+        SkidMarks(car);
     }
 
     private void FeelGround()

@@ -17,6 +17,9 @@ public sealed class LineQuality
 
     /// <summary>Nothing gets through, as in a tunnel.</summary>
     public bool Cut { get; set; }
+
+    /// <summary>The service hears the client, but not the other way round.</summary>
+    public bool Deaf { get; set; }
 }
 
 /// <summary>Stands between a client and its service and treats their datagrams as a bad line would.</summary>
@@ -86,7 +89,7 @@ internal sealed class BadLine : IDisposable
 
     private void Delay(Socket from, EndPoint to, ReadOnlySpan<byte> data)
     {
-        if (quality.Cut || Random.Shared.NextDouble() < quality.Loss) return;
+        if (quality.Cut || quality.Deaf && from == inner || Random.Shared.NextDouble() < quality.Loss) return;
         var delay = quality.Delay + (Random.Shared.NextDouble() * 2 - 1) * quality.Jitter;
         waiting.Enqueue((from, to, data.ToArray()), Environment.TickCount64 + (long)Math.Max(0, delay));
     }

@@ -34,19 +34,17 @@ internal sealed class Link : INetEventListener, IDisposable
 
     public readonly record struct Arrival(Happening What, NetPacketReader? Data = null, DisconnectReason Reason = default, Refusal Refusal = Refusal.None);
 
-    /// <summary>What a tracked message needs to tell that it arrived.</summary>
-    public interface ITracked
-    {
-        void Delivered();
-    }
-
     public ConcurrentQueue<Arrival> Inbox { get; } = new();
+
+    /// <summary>Where a service is whose host is known by name. Services listen at both kinds of address; the older kind works everywhere.</summary>
+    public static async Task<IPEndPoint> Find(string host, int port, CancellationToken end = default)
+    {
+        var addresses = await Dns.GetHostAddressesAsync(host, end).ConfigureAwait(false);
+        return new IPEndPoint(Array.Find(addresses, address => address.AddressFamily == AddressFamily.InterNetwork) ?? addresses[0], port);
+    }
 
     public void Send(ReadOnlySpan<byte> message, bool reliable = true) =>
         peer?.Send(message, 0, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
-
-    public void Send(ReadOnlySpan<byte> message, ITracked tracked) =>
-        peer?.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, tracked);
 
     /// <summary>Says goodbye at once, for the program may be about to end; nothing more arrives.</summary>
     public void Dispose()
@@ -70,8 +68,7 @@ internal sealed class Link : INetEventListener, IDisposable
         else Inbox.Enqueue(new Arrival(Happening.Message, data));
     }
 
-    void INetEventListener.OnMessageDelivered(NetPeer to, object tracked) => ((ITracked)tracked).Delivered();
-
+    void INetEventListener.OnMessageDelivered(NetPeer to, object tracked) { }
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
     void INetEventListener.OnNetworkError(IPEndPoint from, SocketError error) { }
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint from, NetPacketReader data, UnconnectedMessageType type) => data.Recycle();
@@ -96,14 +93,15 @@ internal sealed class Link : INetEventListener, IDisposable
     private static class Worker
     {
         private const int RoundMs = 2;
-        private static readonly List<Link> Links = [];
+        private static readonly Lock Guard = new();
+        private static Link[] links = [];
         private static bool running;
 
         public static void Add(Link link)
         {
-            lock (Links)
+            lock (Guard)
             {
-                Links.Add(link);
+                links = [.. links, link];
                 if (running) return;
                 running = true;
                 new Thread(Run) { Name = "Online links", IsBackground = true }.Start();
@@ -114,25 +112,14 @@ internal sealed class Link : INetEventListener, IDisposable
         {
             var clock = System.Diagnostics.Stopwatch.StartNew();
             var last = 0.0;
-            while (true)
+            while (GetLinks() is { Length: > 0 } open)
             {
-                Link[] links;
-                lock (Links)
-                {
-                    if (Links.Count == 0)
-                    {
-                        running = false;
-                        return;
-                    }
-                    links = [.. Links];
-                }
                 var now = clock.Elapsed.TotalMilliseconds;
-                foreach (var link in links)
+                foreach (var link in open)
                 {
                     try
                     {
-                        if (link.Turn((float)(now - last))) continue;
-                        lock (Links) Links.Remove(link);
+                        if (!link.Turn((float)(now - last))) Remove(link);
                     }
                     catch (Exception fault)
                     {
@@ -142,6 +129,20 @@ internal sealed class Link : INetEventListener, IDisposable
                 last = now;
                 Thread.Sleep(RoundMs);
             }
+        }
+
+        private static Link[] GetLinks()
+        {
+            lock (Guard)
+            {
+                running = links.Length > 0;
+                return links;
+            }
+        }
+
+        private static void Remove(Link link)
+        {
+            lock (Guard) links = [.. links.Where(other => other != link)];
         }
     }
 }

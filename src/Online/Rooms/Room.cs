@@ -9,11 +9,10 @@ public sealed class Room
     private readonly List<RoomPlayer> players = [];
     private readonly Dictionary<int, RoomPlayer> known = [];
 
-    internal Room(RoomClient client, string name, RoomOptions options)
+    internal Room(RoomClient client, string name)
     {
         this.client = client;
         Name = name;
-        Options = options;
         Shared = new SharedKeys(Properties);
         Phase = name.Sum(static letter => letter) * 0.618 % 1;
     }

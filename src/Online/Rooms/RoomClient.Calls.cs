@@ -8,29 +8,10 @@ public sealed partial class RoomClient
 {
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
-    private readonly Queue<Unsure> unsure = new();
-
     // Components write into it, and may call others meanwhile.
     private readonly PacketWriter state = new();
-    private readonly PropertyTable late = [];
     private int lastViewNumber;
     private long lastTick;
-
-    /// <summary>
-    /// Something that must not get lost in a drop, until the service has it. What was not delivered, or was sent while
-    /// the connection was down, goes out after the return to the room.
-    /// </summary>
-    private sealed class Unsure(byte[] message, RoomPlayer? player, PropertyTable? changes) : Link.ITracked
-    {
-        private volatile bool delivered;
-
-        public byte[] Message => message;
-        public RoomPlayer? Player => player;
-        public PropertyTable? Changes => changes;
-        public bool IsDelivered => delivered;
-
-        public void Delivered() => delivered = true;
-    }
 
     /// <summary>An id that no other view of the room has or gets.</summary>
     public int ReserveViewId()
@@ -56,21 +37,24 @@ public sealed partial class RoomClient
     /// <summary>Late joiners will not get this player's kept calls. The master may do it for anybody.</summary>
     public void ForgetCallsOf(RoomPlayer player)
     {
-        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.ForgetCallsOfPlayer).Int(player.Number));
+        SendCounted(packet.Clear().Byte((byte)RoomRequest.ForgetCallsOfPlayer).Int(player.Number));
     }
 
     /// <summary>Late joiners will not get the kept calls that went through this view.</summary>
     public void ForgetCallsOf(NetworkView view)
     {
-        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.ForgetCallsOfView).Int(view.Id));
+        SendCounted(packet.Clear().Byte((byte)RoomRequest.ForgetCallsOfView).Int(view.Id));
     }
 
-    /// <summary>Takes away, on all clients, the objects that a player brought into the room. The master may do it for anybody.</summary>
+    /// <summary>
+    /// Takes away, on all clients, the objects that a player owns; what was handed over to others stays. The master may do
+    /// it for anybody.
+    /// </summary>
     public void DestroyObjectsOf(RoomPlayer player)
     {
         if (!player.IsLocal && !LocalPlayer.IsMaster) return;
         DestroyViewsOf(player.Number);
-        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.DestroyObjects).Int(player.Number));
+        SendCounted(packet.Clear().Byte((byte)RoomRequest.DestroyObjects).Int(player.Number));
     }
 
     internal void Register(NetworkView view)
@@ -88,21 +72,18 @@ public sealed partial class RoomClient
     {
         if (Room is null || !view.IsMine && !LocalPlayer.IsMaster) return;
         Room.Owners[view.Id] = player.Number;
-        if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.SetOwner).Int(view.Id).Int(player.Number));
+        SendCounted(packet.Clear().Byte((byte)RoomRequest.SetOwner).Int(view.Id).Int(player.Number));
     }
 
     internal void SetPlayerProperties(RoomPlayer player, PropertyTable wanted)
     {
         // The game may go on to change the table that it gave, or give the copy itself.
         var changes = new PropertyTable(wanted);
-        if (Room is not null && !offline)
-        {
-            packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
-            Values.WriteTable(packet, changes);
-            SendSurely(player, changes);
-        }
+        packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
+        Values.WriteTable(packet, changes);
+        SendCounted(packet, player.Shared, changes);
         // Written on the way into a room, after the table was sent: it follows as soon as the room is there.
-        if (Room is null && player.IsLocal && State == ClientState.Joining)
+        if (player.IsLocal && State == ClientState.Joining)
             foreach (var (key, value) in changes) late[key] = value;
         player.Shared.Write(changes, isSent: Room is not null && !offline);
         if (Room is not null) Safely(() => PlayerPropertiesChanged?.Invoke(player, changes));
@@ -112,12 +93,9 @@ public sealed partial class RoomClient
     {
         if (Room is null) return;
         var changes = new PropertyTable(wanted);
-        if (!offline)
-        {
-            packet.Clear().Byte((byte)RoomRequest.SetRoomProperties);
-            Values.WriteTable(packet, changes);
-            SendSurely(null, changes);
-        }
+        packet.Clear().Byte((byte)RoomRequest.SetRoomProperties);
+        Values.WriteTable(packet, changes);
+        SendCounted(packet, Room.Shared, changes);
         Room.Shared.Write(changes, isSent: !offline);
         Safely(() => RoomPropertiesChanged?.Invoke(changes));
     }
@@ -131,7 +109,7 @@ public sealed partial class RoomClient
             packet.Clear().Byte((byte)RoomRequest.Call).Byte((byte)to.Reach).Int(to.Player?.Number ?? 0).Double(now);
             packet.Int(view.Id).Text(name).UInt((uint)arguments.Length);
             foreach (var argument in arguments) packet.Value(argument);
-            if (to.Reach == CallReach.AllKept) SendSurely(null, null);
+            if (to.Reach == CallReach.AllKept) SendCounted(packet);
             else if (InRoom) Send(Checked(packet));
         }
         // The others hear of it in this order too: first this call, then those that it leads to here.
@@ -143,37 +121,17 @@ public sealed partial class RoomClient
         ? message
         : throw new ArgumentException($"{message.Length} bytes are too much for one message to other players.");
 
-    private void SendSurely(RoomPlayer? player, PropertyTable? changes)
-    {
-        while (unsure.TryPeek(out var oldest) && oldest.IsDelivered) unsure.Dequeue();
-        var message = new Unsure(Checked(packet).Written.ToArray(), player, changes);
-        unsure.Enqueue(message);
-        if (InRoom) link?.Send(message.Message, message);
-    }
-
-    // After the return to a room: what the service never got, in the old order.
-    private void SendUnsure()
-    {
-        for (var left = unsure.Count; left > 0; left--)
-        {
-            var message = unsure.Dequeue();
-            if (message.IsDelivered) continue;
-            if (message.Changes is { } changes) (message.Player?.Shared ?? Room!.Shared).Write(changes, isSent: true);
-            unsure.Enqueue(message);
-            link?.Send(message.Message, message);
-        }
-    }
-
     private void HearCall(Room room, ref PacketReader message)
     {
-        var fromMaster = message.Bool();
+        var marks = (CallMarks)message.Byte();
+        if (marks.HasFlag(CallMarks.Kept)) lastHeard = message.UInt();
         var sender = room.Know(message.Int());
         var sentAt = message.Double();
         var id = message.Int();
         var name = message.Text();
         var arguments = new object?[message.Count(1)];
         for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.Know);
-        if (FindView(id) is { } view) view.Receive(name, arguments, new CallInfo(sender, sentAt, view, fromMaster));
+        if (FindView(id) is { } view) view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster)));
         else Log.Info($"\"{name}\" from {sender} is dropped: there is no object {id} here.");
     }
 

@@ -71,7 +71,7 @@ public sealed partial class RoomClient
         if (returnTo is not null)
         {
             State = ClientState.Joining;
-            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo));
+            Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo).UInt(lastHeard));
         }
         else
         {
@@ -91,18 +91,21 @@ public sealed partial class RoomClient
                 PlayerArrived?.Invoke(newcomer);
                 break;
             case RoomNotice.PlayerLeft:
-                var leaver = room.Know(message.Int());
-                room.Unseat(leaver);
-                PlayerLeft?.Invoke(leaver);
+                HearLeave(room, room.Know(message.Int()), room.Find(message.Int()));
                 break;
-            case RoomNotice.PlayerActive:
-                var player = room.Know(message.Int());
-                player.IsInactive = !message.Bool();
-                PlayerActivityChanged?.Invoke(player);
+            case RoomNotice.PlayerAway:
+                HearDrop(room, room.Know(message.Int()), room.Find(message.Int()));
+                break;
+            case RoomNotice.PlayerBack:
+                var returner = room.Know(message.Int());
+                returner.IsInactive = false;
+                PlayerActivityChanged?.Invoke(returner);
                 break;
             case RoomNotice.MasterChanged:
-                room.Master = room.Know(message.Int());
-                MasterChanged?.Invoke(room.Master);
+                HearMaster(room, room.Find(message.Int()));
+                break;
+            case RoomNotice.Taken:
+                HearTaken(message.UInt());
                 break;
             case RoomNotice.RoomOptions:
                 room.Options = RoomOptions.Read(ref message);
@@ -117,6 +120,7 @@ public sealed partial class RoomClient
                 HearCall(room, ref message);
                 break;
             case RoomNotice.DestroyObjects:
+                lastHeard = message.UInt();
                 DestroyViewsOf(message.Int());
                 break;
             case RoomNotice.OwnerChanged:
@@ -126,6 +130,28 @@ public sealed partial class RoomClient
                 HearState(room, ref message);
                 break;
         }
+    }
+
+    private void HearLeave(Room room, RoomPlayer leaver, RoomPlayer? master)
+    {
+        room.Unseat(leaver);
+        // The new master hears of his task first: he tidies up after the old one.
+        notices.Enqueue(() => PlayerLeft?.Invoke(leaver));
+        HearMaster(room, master);
+    }
+
+    private void HearDrop(Room room, RoomPlayer absent, RoomPlayer? master)
+    {
+        absent.IsInactive = true;
+        notices.Enqueue(() => PlayerActivityChanged?.Invoke(absent));
+        HearMaster(room, master);
+    }
+
+    private void HearMaster(Room room, RoomPlayer? master)
+    {
+        if (room.Master == master) return;
+        room.Master = master;
+        if (master is not null) MasterChanged?.Invoke(master);
     }
 
     private void HearRoomProperties(Room room, ref PacketReader message)

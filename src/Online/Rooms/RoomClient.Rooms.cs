@@ -6,6 +6,7 @@ namespace Orvo.Online.Rooms;
 public sealed partial class RoomClient
 {
     private readonly List<ListedRoom> listed = [];
+    private readonly PropertyTable late = [];
     private ClientState before;
 
     public event Action? LobbyJoined;
@@ -23,6 +24,9 @@ public sealed partial class RoomClient
 
     /// <summary>The rooms that the lobby shows now.</summary>
     public IReadOnlyList<ListedRoom> Rooms => listed;
+
+    /// <summary>The last answer to <see cref="FindPlayers"/>; null before the first.</summary>
+    public IReadOnlyList<FoundPlayer>? FoundPlayers { get; private set; }
 
     /// <summary>How many players are connected to the service, in all regions.</summary>
     public int PlayersOnline { get; private set; }
@@ -118,6 +122,7 @@ public sealed partial class RoomClient
         if (packet.Length > RoomLimits.Message) throw new ArgumentException($"The tables are too large to travel: {packet.Length} bytes.");
         Send(packet);
         before = State;
+        late.Clear();
         State = ClientState.Joining;
         return true;
     }
@@ -126,7 +131,7 @@ public sealed partial class RoomClient
     {
         ForgetRoom();
         LocalPlayer.Number = 1;
-        Room = new Room(this, name, options);
+        Room = new Room(this, name) { Options = options };
         Room.Shared.Load(properties);
         Room.Seat(LocalPlayer);
         Room.Master = LocalPlayer;
@@ -140,7 +145,9 @@ public sealed partial class RoomClient
         Room = null;
         LocalPlayer.Shared.ForgetWaiting();
         LocalPlayer.IsInactive = false;
-        unsure.Clear();
+        untaken.Clear();
+        lastCounted = 0;
+        lastHeard = 0;
         keptCalls.Clear();
     }
 
@@ -167,6 +174,7 @@ public sealed partial class RoomClient
     {
         var found = new FoundPlayer[message.UInt()];
         for (var i = 0; i < found.Length; i++) found[i] = new FoundPlayer(message.Text(), message.Bool(), message.Text());
+        FoundPlayers = found;
         PlayersFound?.Invoke(found);
     }
 
@@ -176,30 +184,31 @@ public sealed partial class RoomClient
         var number = message.Int();
         var master = message.Int();
         var name = message.Text();
-        var options = RoomOptions.Read(ref message);
-
-        // Back in the same seat: the players stay the objects that the game knows.
-        var returns = Room is not null && Room.Name == name && LocalPlayer.Number == number && kind != JoinKind.Create;
-        if (!returns) ForgetRoom();
+        var isBack = kind == JoinKind.Rejoin && Room is not null;
+        if (!isBack) ForgetRoom();
         LocalPlayer.Number = number;
-        var room = Room = returns ? Room! : new Room(this, name, options);
-        room.Options = options;
-        room.Shared.Load(Values.ReadTable(ref message, room.Know));
+        Room ??= new Room(this, name);
+        var seen = isBack ? new Seen(Room) : null;
+
+        Room.Options = RoomOptions.Read(ref message);
+        Room.Shared.Load(Values.ReadTable(ref message, Room.Know));
         var present = new HashSet<int>();
         for (var left = message.UInt(); left > 0; left--) present.Add(HearMember(ref message).Number);
-        room.KeepOnly(present);
-        room.Owners.Clear();
-        for (var left = message.UInt(); left > 0; left--) room.Owners[message.Int()] = message.Int();
+        Room.KeepOnly(present);
+        Room.Master = Room.Find(master);
+        Room.Owners.Clear();
+        for (var left = message.UInt(); left > 0; left--) Room.Owners[message.Int()] = message.Int();
+        HearTaken(message.UInt());
+        for (var left = message.UInt(); left > 0; left--) DestroyViewsOf(message.Int());
         keptCalls.Clear();
         for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());
-        room.Master = room.Find(master);
         State = ClientState.InRoom;
-        SendUnsure();
-        if (late.Count > 0) LocalPlayer.SetProperties(new PropertyTable(late));
-        late.Clear();
+        SendUntaken();
+        if (!isBack && late.Count > 0) LocalPlayer.SetProperties(new PropertyTable(late));
 
         if (kind == JoinKind.Create) Safely(() => RoomCreated?.Invoke());
         Safely(() => RoomJoined?.Invoke());
+        if (seen is not null) TellMissed(Room, seen);
     }
 
     private RoomPlayer HearMember(ref PacketReader message)

@@ -48,8 +48,8 @@ public sealed partial class RoomClient : IDisposable
     private CancellationTokenSource? enteringEnd;
     private Link? link;
     private string region = "";
+    private string application = "";
     private string version = "";
-    private string? returnTo;
     private double nextClockQuestion;
     private int clockQuestions;
     private bool offline;
@@ -109,32 +109,27 @@ public sealed partial class RoomClient : IDisposable
         set
         {
             if (offline == value) return;
+            var leaves = InRoom;
             Hang();
             ForgetRoom();
             offline = value;
             State = value ? ClientState.Connected : ClientState.Disconnected;
+            if (leaves) notices.Enqueue(() => RoomLeft?.Invoke());
+            if (value) notices.Enqueue(() => Connected?.Invoke());
         }
     }
 
-    /// <summary>Connects to the players of one region who run the same version, and enters their lobby.</summary>
-    public void Connect(string region, string version, string visibleName)
+    /// <summary>Connects to the players of one region who run the same version of the same application, and enters their lobby.</summary>
+    public void Connect(string region, string application, string version, string visibleName)
     {
         if (offline || State != ClientState.Disconnected) return;
         this.region = region;
+        this.application = application;
         this.version = version;
         LocalPlayer.Name = visibleName;
         returnTo = null;
         ForgetRoom();
         Enter();
-    }
-
-    /// <summary>Connects again after a drop and takes the old seat in the room. Asking again meanwhile changes nothing.</summary>
-    public bool ReconnectAndRejoin()
-    {
-        if (offline || State != ClientState.Disconnected || Room is null) return false;
-        returnTo = Room.Name;
-        Enter();
-        return true;
     }
 
     public void Disconnect()
@@ -205,8 +200,7 @@ public sealed partial class RoomClient : IDisposable
         {
             if (door is null) throw new InvalidOperationException("Nobody is signed in.");
             var pass = await door(end).ConfigureAwait(false);
-            var addresses = await Dns.GetHostAddressesAsync(pass.Host, end).ConfigureAwait(false);
-            return (new IPEndPoint(addresses[0], pass.Port), pass.Pass);
+            return (await Link.Find(pass.Host, pass.Port, end).ConfigureAwait(false), pass.Pass);
         }
     }
 
@@ -217,7 +211,7 @@ public sealed partial class RoomClient : IDisposable
         try
         {
             var (service, pass) = found.GetAwaiter().GetResult();
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass).Text(region).Text(version).Text(LocalPlayer.Name);
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
             link = new Link(service, packet, HearClock, Line);
         }
         catch (Exception fault)
@@ -231,19 +225,17 @@ public sealed partial class RoomClient : IDisposable
 
     private void Take(in Link.Arrival arrival)
     {
-        switch (arrival.What)
-        {
-            case Link.Happening.Message:
-                Take(arrival.Data!.GetRemainingBytesSpan());
-                arrival.Data!.Recycle();
-                break;
-            case Link.Happening.Closed:
-                var wasConnected = IsConnected;
-                var cause = CauseOf(arrival);
-                Hang();
-                Safely(() => (wasConnected ? Disconnected : ConnectFailed)?.Invoke(cause));
-                break;
-        }
+        if (arrival.What == Link.Happening.Closed) TakeEnd(CauseOf(arrival));
+        if (arrival.What != Link.Happening.Message) return;
+        Take(arrival.Data!.GetRemainingBytesSpan());
+        arrival.Data!.Recycle();
+    }
+
+    private void TakeEnd(DisconnectCause cause)
+    {
+        var notice = IsConnected ? Disconnected : ConnectFailed;
+        Hang();
+        Safely(() => notice?.Invoke(cause));
     }
 
     private void Take(ReadOnlySpan<byte> message)

@@ -6,6 +6,9 @@ namespace Orvo.Online.Rooms;
 internal sealed class ServerClock
 {
     private const int Remembered = 8;
+
+    /// <summary>Seconds. Two readings of one service's time never differ by so much.</summary>
+    private const double OtherClock = 5;
     private readonly Lock guard = new();
     private readonly Queue<(double RoundTrip, double Offset)> answers = new();
     private double offset = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() / 1000.0 - Local;
@@ -26,14 +29,14 @@ internal sealed class ServerClock
     /// <summary>Seconds that a question and its answer took, at best.</summary>
     public double RoundTrip { get; private set; }
 
-    /// <summary>Takes over the time of a service that this client has just met.</summary>
+    /// <summary>Takes over the time of a service that this client has just met, or met again after a drop.</summary>
     public void Meet(double serviceTime)
     {
         lock (guard)
         {
             if (answers.Count > 0) return;
             offset = serviceTime - Local;
-            latest = 0;
+            if (latest - serviceTime > OtherClock) latest = 0;
         }
     }
 
@@ -47,7 +50,6 @@ internal sealed class ServerClock
         lock (guard)
         {
             var roundTrip = Local - asked;
-            if (answers.Count == 0) latest = 0;
             answers.Enqueue((roundTrip, serviceTime + roundTrip / 2 - Local));
             if (answers.Count > Remembered) answers.Dequeue();
             (RoundTrip, offset) = answers.MinBy(answer => answer.RoundTrip);

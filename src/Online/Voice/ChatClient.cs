@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract.Hub;
 using Orvo.Engine.Audio;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Online.Voice;
 
@@ -207,8 +208,7 @@ public sealed class ChatClient : IAsyncDisposable
     private async Task<(IPEndPoint, string)> FindRelay()
     {
         var pass = await Hub.InvokeAsync<VoicePass>(nameof(IChatHub.AskVoice)).ConfigureAwait(false);
-        var addresses = await Dns.GetHostAddressesAsync(server!.Host).ConfigureAwait(false);
-        return (new IPEndPoint(addresses[0], pass.Port), pass.Pass);
+        return (await Link.Find(server!.Host, pass.Port).ConfigureAwait(false), pass.Pass);
     }
 
     private async void JoinAgain()

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
 using Orvo.Contract;
@@ -11,17 +13,19 @@ internal sealed class BackendEndpoints
 {
     private const int LongestRequest = 256 * 1024;
     private const int LongestRequestId = 64;
+    private const int ShortestKey = 24;
 
     private readonly Dictionary<string, Func<HttpContext, Task>> routes = [];
-    private readonly IPeople people;
+    private readonly PlayerStore players;
     private readonly IGrainFactory grains;
     private readonly MethodTable methods;
     private readonly ILogger log;
 
     public BackendEndpoints(
-        Accounts accounts, ISessions sessions, IPeople people, IGrainFactory grains, Listings listings, MethodTable methods, ILogger<BackendEndpoints> log)
+        BackendOptions options, Accounts accounts, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
+        MethodTable methods, ILogger<BackendEndpoints> log)
     {
-        (this.people, this.grains, this.methods, this.log) = (people, grains, methods, log);
+        (this.players, this.grains, this.methods, this.log) = (players, grains, methods, log);
 
         Open<SignInRequest>(BackendRoutes.SignIn, async request => Json(await accounts.SignIn(request)));
         Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, request => Task.FromResult(Json(accounts.MakePlatformCode(request))));
@@ -53,11 +57,16 @@ internal sealed class BackendEndpoints
         Signed<FunctionCall>(BackendRoutes.Function, async (player, call, request) =>
             Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, request)))));
 
+        if (options.OperatorKey is { Length: >= ShortestKey } key)
+            routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
+                ? Operate(request)
+                : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated));
+
         void Open<T>(string route, Func<T, Task<string>> answer) => routes[route] = context => Respond<T>(context, answer);
 
         void Signed<T>(string route, Func<string, T, string?, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
         {
-            var player = sessions.PlayerOf(Token(context)) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
+            var player = sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
             return answer(player, request, context.Request.Headers[BackendRoutes.RequestHeader].FirstOrDefault());
         });
     }
@@ -76,7 +85,7 @@ internal sealed class BackendEndpoints
         try
         {
             var about = methods.Find(operation)?.About?.Invoke(argument);
-            if (about != null && !people.Exists(about)) return Answer.Failed(BackendErrorCode.Refused, "There is no such player.");
+            if (about != null && !players.Exists(about)) return Answer.Failed(BackendErrorCode.Refused, "There is no such player.");
             return about == null
                 ? await grains.GetGrain<IPlayerGrain>(player).Run(operation, argument, request)
                 : await grains.GetGrain<IPlayerGrain>(about).Run(operation, argument, null);
@@ -85,6 +94,12 @@ internal sealed class BackendEndpoints
         {
             return Answer.Failed(refusal.Code, refusal.Message);
         }
+    }
+
+    private async Task<string> Operate(OperatorRequest request)
+    {
+        var player = players.Find(request.Player) ?? throw new Refusal("There is no such player.");
+        return Result(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
     }
 
     private async Task Respond<T>(HttpContext context, Func<T, Task<string>> answer)
@@ -168,11 +183,9 @@ internal sealed class BackendEndpoints
         ? $"{{\"Value\":{answer.Data ?? "null"}}}"
         : Json(new { Error = new { PlayFabCode = (int)answer.Error, ErrorCode = "UNKNOWN", Message = answer.Note } });
 
-    private static string? Token(HttpContext context)
-    {
-        var header = context.Request.Headers.Authorization.FirstOrDefault();
-        return header != null && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header[7..] : null;
-    }
+    /// <summary>Takes the same time however much of the text is right.</summary>
+    private static bool SameText(string? text, string key) =>
+        CryptographicOperations.FixedTimeEquals(SHA256.HashData(Encoding.UTF8.GetBytes(text ?? "")), SHA256.HashData(Encoding.UTF8.GetBytes(key)));
 
     private static string Json<T>(T value) => ContractJson.Write(value);
 }

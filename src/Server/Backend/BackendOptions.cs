@@ -15,6 +15,12 @@ public sealed class BackendOptions
     /// <summary>Things sold for real money are handed out as test purchases. Nothing here ever takes money.</summary>
     public bool TestPurchases { get; set; } = true;
 
+    /// <summary>
+    /// Lets whoever knows it look after players, with posts to /backend/operator such as {"Player": "Comet", "Do": "ban", "With":
+    /// {"Reason": "Cheating", "Hours": 24}} and this key as bearer token. Without a key, or with a short one, nobody can.
+    /// </summary>
+    public string? OperatorKey { get; set; }
+
     private static string FindContent()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)

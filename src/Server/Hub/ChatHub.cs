@@ -16,8 +16,7 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     public async Task Join(string channel, ChatCapability capability)
     {
         if (channel.Length is 0 or > ChatLimits.ChannelName || !Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
-        if (channel.StartsWith(ClanPrefix, StringComparison.Ordinal) && !(await clans.Of(channel[ClanPrefix.Length..])).Contains(Player))
-            throw new HubException("Only members of the clan are let in.");
+        await GetAllowed(channel);
         try
         {
             await channels.Join(channel, capability, Player, Context.ConnectionId, (entry, member, others) => Task.WhenAll(
@@ -37,16 +36,18 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     {
         if (Encoding.UTF8.GetByteCount(text) > ChatLimits.Message) throw new HubException("The message is too long.");
         if (channels.Readers(channel, Context.ConnectionId) is not { } readers) throw new HubException("The channel is not joined.");
+        if (await GetAllowed(channel) is { } allowed) readers = [.. readers.Where(reader => allowed.Contains(reader.Player))];
         var now = time.GetUtcNow();
         if (!Allowance.Spend(1, now.ToUnixTimeMilliseconds() / 1000.0)) throw new HubException("Too many messages.");
         var message = await archive.Keep(channel, Player, text, now);
         await Clients.Clients(Connections(readers)).Said(message);
     }
 
-    public Task<IReadOnlyList<ChannelMessage>> History(string channel, int most, DateTimeOffset? from, DateTimeOffset? to)
+    public async Task<IReadOnlyList<ChannelMessage>> History(string channel, int most, DateTimeOffset? from, DateTimeOffset? to)
     {
         if (channels.Readers(channel, Context.ConnectionId) is null) throw new HubException("The channel is not joined.");
-        return Task.FromResult(archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to));
+        await GetAllowed(channel);
+        return archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
     }
 
     public Task<VoicePass> AskVoice() => Task.FromResult(new VoicePass(voices.Port, voices.Admit(Player)));
@@ -57,6 +58,17 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
         foreach (var channel in channels.Of(Context.ConnectionId))
             await channels.Leave(channel, Context.ConnectionId, (member, others) => TellOthers(channel, member, others));
         await base.OnDisconnectedAsync(exception);
+    }
+
+    /// <summary>
+    /// Who may talk and read in a clan's channel, this player among them; null where everybody may. Asked each time, for
+    /// whoever leaves the clan may stay connected.
+    /// </summary>
+    private async ValueTask<IReadOnlyCollection<string>?> GetAllowed(string channel)
+    {
+        if (!channel.StartsWith(ClanPrefix, StringComparison.Ordinal)) return null;
+        var members = await clans.Of(channel[ClanPrefix.Length..]);
+        return members.Contains(Player) ? members : throw new HubException("Only members of the clan are let in.");
     }
 
     private Task TellOthers(string channel, Channels.Member member, Channels.Member[] others) =>

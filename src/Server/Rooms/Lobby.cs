@@ -12,6 +12,9 @@ internal sealed class Lobby
 
     public Dictionary<string, Room> Rooms { get; } = new(StringComparer.Ordinal);
 
+    /// <summary>The connected clients who belong here, in a room or not.</summary>
+    public int Guests { get; set; }
+
     public void Watch(Guest guest)
     {
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.LobbyJoined));

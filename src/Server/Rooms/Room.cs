@@ -17,8 +17,15 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     private Member? master;
     private int lastNumber;
     private int keptBytes;
+    private bool isKeepingAll = true;
 
-    private sealed record KeptCall(int Sender, int View, byte[] Notice);
+    // Kept calls and clearings are numbered in one row. A client who comes back tells the last one that it heard.
+    private uint history;
+
+    // Whose objects were taken away last when, and by whom.
+    private readonly Dictionary<int, (uint Number, int By)> cleared = [];
+
+    private sealed record KeptCall(uint Number, int Sender, int View, byte[] Notice);
 
     public string Name => name;
     public bool IsEmpty => members.Count == 0;
@@ -34,7 +41,8 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     // ---- Coming and going
 
     /// <summary>Seats a newcomer, or a player who was away in his old seat, and tells him all that the room holds.</summary>
-    public void Enter(Guest guest, List<(string, byte[])> playerProperties, JoinKind kind)
+    /// <param name="lastHeard">Up to where his client knows the room's history, when it was cut off.</param>
+    public void Enter(Guest guest, List<(string, byte[])> playerProperties, JoinKind kind, uint lastHeard)
     {
         var seat = SeatOf(guest.UserId);
         var returns = seat is not null;
@@ -45,6 +53,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         seat.Properties.Merge(playerProperties);
         guest.Seat = seat;
         master ??= seat;
+        // Only a client that was cut off goes on counting; any other begins anew, though its player may have a seat here.
+        if (kind != JoinKind.Rejoin) seat.Taken = 0;
+        seat.ToldTaken = seat.Taken;
 
         packet.Clear().Byte((byte)RoomNotice.RoomJoined).Byte((byte)kind).Int(seat.Number).Int(master.Number).Text(name);
         options.Write(packet);
@@ -53,16 +64,21 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         foreach (var member in members) WriteMember(member);
         packet.UInt((uint)owners.Count);
         foreach (var (view, owner) in owners) packet.Int(view).Int(owner);
+        packet.UInt(seat.Taken);
+        var isBack = kind == JoinKind.Rejoin;
+        var away = cleared.Where(entry => isBack && entry.Value.Number > lastHeard && entry.Value.By != seat.Number).ToList();
+        packet.UInt((uint)away.Count);
+        foreach (var (number, _) in away) packet.Int(number);
         // All in one message: a game that is rebuilt by its calls must not run on between two of them.
-        packet.UInt((uint)kept.Count);
-        foreach (var call in kept) packet.Blob(call.Notice);
+        var calls = isBack ? kept.FindAll(call => call.Number > lastHeard && call.Sender != seat.Number) : kept;
+        packet.UInt((uint)calls.Count);
+        foreach (var call in calls) packet.Blob(call.Notice);
         guest.Tell(packet);
 
         if (returns)
         {
-            TellOthers(seat, packet.Clear().Byte((byte)RoomNotice.PlayerActive).Int(seat.Number).Bool(true));
-            SendProperties(seat, seat, playerProperties.Select(entry => entry.Item1));
-            if (master == seat) TellMaster();
+            TellOthers(seat, packet.Clear().Byte((byte)RoomNotice.PlayerBack).Int(seat.Number));
+            if (playerProperties.Count > 0) SendProperties(seat, seat, playerProperties.Select(entry => entry.Item1));
         }
         else
         {
@@ -78,18 +94,14 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     {
         if (seat.Guest is { } guest) guest.Seat = null;
         seat.Guest = null;
-        if (mayReturn && options.PlayerLifetime > 0)
-        {
-            seat.Deadline = now + options.PlayerLifetime / 1000.0;
-            TellAll(packet.Clear().Byte((byte)RoomNotice.PlayerActive).Int(seat.Number).Bool(false));
-        }
-        else
-        {
-            members.Remove(seat);
-            if (options.ForgetsLeavers) Forget(call => call.Sender == seat.Number);
-            TellAll(packet.Clear().Byte((byte)RoomNotice.PlayerLeft).Int(seat.Number));
-        }
-        if (master == seat) PassMasterOn(members.Find(member => member.IsActive));
+        var keepsSeat = mayReturn && options.PlayerLifetime > 0;
+        if (keepsSeat) seat.Deadline = now + options.PlayerLifetime / 1000.0;
+        else members.Remove(seat);
+        if (!keepsSeat && options.ForgetsLeavers) Forget(call => call.Sender == seat.Number);
+        if (master == seat) master = members.Find(member => member.IsActive);
+        // One notice: whoever hears that the master is gone knows the new one.
+        packet.Clear().Byte((byte)(keepsSeat ? RoomNotice.PlayerAway : RoomNotice.PlayerLeft)).Int(seat.Number).Int(master?.Number ?? 0);
+        TellAll(packet);
         lobby.Changed(this);
     }
 
@@ -142,22 +154,27 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
 
     public void SetMaster(Member by, int number)
     {
-        if (Find(number) is not { IsActive: true } next || next == master) return;
-        if (by == master || by == next) PassMasterOn(next);
+        if (Find(number) is not { IsActive: true } next || next == master || by != master && by != next) return;
+        master = next;
+        TellAll(packet.Clear().Byte((byte)RoomNotice.MasterChanged).Int(next.Number));
     }
 
     public void WriteListing(PacketWriter list)
     {
         list.Text(name).UInt((uint)members.Count);
         options.Write(list);
-        properties.Write(list, listedKeys.Where(key => properties[key] is not null));
+        properties.Write(list, listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is not null));
     }
 
     // ---- Calls, objects and states
 
-    public void Call(Member by, CallReach reach, int target, double sentAt, ReadOnlySpan<byte> body, int view)
+    /// <returns>False the first time that a call cannot be kept.</returns>
+    public bool Call(Member by, CallReach reach, int target, double sentAt, ReadOnlySpan<byte> body, int view)
     {
-        packet.Clear().Byte((byte)RoomNotice.Call).Bool(by == master).Int(by.Number).Double(sentAt).Raw(body);
+        var marks = (by == master ? CallMarks.FromMaster : 0) | (reach == CallReach.AllKept ? CallMarks.Kept : 0);
+        packet.Clear().Byte((byte)RoomNotice.Call).Byte((byte)marks);
+        if (reach == CallReach.AllKept) packet.UInt(++history);
+        packet.Int(by.Number).Double(sentAt).Raw(body);
         switch (reach)
         {
             case CallReach.All or CallReach.Others:
@@ -165,9 +182,14 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
                 break;
             case CallReach.AllKept:
                 TellOthers(by, packet);
-                if (keptBytes + packet.Length > RoomLimits.RoomMemory) break;
+                if (keptBytes + packet.Length > RoomLimits.RoomMemory)
+                {
+                    var wasKeepingAll = isKeepingAll;
+                    isKeepingAll = false;
+                    return !wasKeepingAll;
+                }
                 keptBytes += packet.Length;
-                kept.Add(new KeptCall(by.Number, view, packet.Written.ToArray()));
+                kept.Add(new KeptCall(history, by.Number, view, packet.Written.ToArray()));
                 break;
             case CallReach.AllInOrder:
                 TellAll(packet);
@@ -179,6 +201,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
                 Find(target)?.Guest?.Tell(packet);
                 break;
         }
+        return true;
     }
 
     public void ForgetCallsOfPlayer(Member by, int number)
@@ -193,7 +216,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
 
     public void DestroyObjects(Member by, int number)
     {
-        if (by == master || by.Number == number) TellOthers(by, packet.Clear().Byte((byte)RoomNotice.DestroyObjects).Int(number));
+        if (by != master && by.Number != number || number < 1 || number > lastNumber) return;
+        cleared[number] = (++history, by.Number);
+        TellOthers(by, packet.Clear().Byte((byte)RoomNotice.DestroyObjects).UInt(history).Int(number));
     }
 
     public void SetOwner(Member by, int view, int number)
@@ -216,14 +241,6 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         Find(owners.TryGetValue(view, out var number) ? number : ViewIds.PlayerOf(view)) ?? master;
 
     private Member? Find(int number) => members.Find(member => member.Number == number);
-
-    private void PassMasterOn(Member? next)
-    {
-        master = next;
-        if (next is not null) TellMaster();
-    }
-
-    private void TellMaster() => TellAll(packet.Clear().Byte((byte)RoomNotice.MasterChanged).Int(master!.Number));
 
     private void SendProperties(Member by, Member of, IEnumerable<string> keys)
     {

@@ -37,7 +37,7 @@ public sealed partial class RoomService
                 JoinAny(guest, PackedTable.Read(ref reader));
                 break;
             case RoomRequest.Rejoin:
-                Rejoin(guest, Short(reader.Text()));
+                Rejoin(guest, Short(reader.Text()), reader.UInt());
                 break;
             case RoomRequest.FindPlayers:
                 Find(guest, ref reader);
@@ -131,13 +131,13 @@ public sealed partial class RoomService
         else Enter(guest, room, properties, JoinKind.JoinAny);
     }
 
-    private void Rejoin(Guest guest, string name)
+    private void Rejoin(Guest guest, string name, uint lastKept)
     {
-        if (guest.Lobby.Rooms.TryGetValue(name, out var room) && room.SeatOf(guest.UserId) is not null) Enter(guest, room, [], JoinKind.Rejoin);
+        if (guest.Lobby.Rooms.TryGetValue(name, out var room) && room.SeatOf(guest.UserId) is not null) Enter(guest, room, [], JoinKind.Rejoin, lastKept);
         else Refuse(guest, JoinKind.Rejoin, JoinFailure.Gone, "The room does not wait for this player any more.");
     }
 
-    private void Enter(Guest guest, Room room, List<(string, byte[])> properties, JoinKind kind)
+    private void Enter(Guest guest, Room room, List<(string, byte[])> properties, JoinKind kind, uint lastKept = 0)
     {
         if (guest.Seat is { } seat && seat.Room != room)
         {
@@ -145,7 +145,7 @@ public sealed partial class RoomService
             CloseIfEmpty(guest.Lobby, seat.Room);
         }
         guest.Lobby.Unwatch(guest);
-        room.Enter(guest, properties, kind);
+        room.Enter(guest, properties, kind, lastKept);
     }
 
     private void Refuse(Guest guest, JoinKind kind, JoinFailure code, string text) =>
@@ -162,7 +162,8 @@ public sealed partial class RoomService
         reader.Blob();
         for (var left = reader.Count(1); left > 0; left--) Values.Skip(ref reader);
         if (reader.Left > 0) throw new BadPacketException("A call with something behind it.");
-        seat.Room.Call(seat, reach, target, sentAt, body, view);
+        if (!seat.Room.Call(seat, reach, target, sentAt, body, view))
+            log.LogWarning("{Room} holds all the calls that it can keep; late joiners miss the newer ones", seat.Room.Name);
     }
 
     private void Find(Guest guest, ref PacketReader reader)
@@ -173,7 +174,8 @@ public sealed partial class RoomService
         {
             var id = reader.Text();
             var found = guests.GetValueOrDefault(id);
-            packet.Text(id).Bool(found is not null).Text(found?.Seat?.Room.Name);
+            // A room of another region could not be entered from here.
+            packet.Text(id).Bool(found is not null).Text(found?.Lobby == guest.Lobby ? found.Seat?.Room.Name : "");
         }
         guest.Tell(packet);
     }

@@ -12,7 +12,7 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     /// <summary>A client that lets this many messages pile up does not listen any more.</summary>
     private const int LongestQueue = 20_000;
 
-    private readonly Dictionary<(string Region, string Version), Lobby> lobbies = [];
+    private readonly Dictionary<(string Region, string Application, string Version), Lobby> lobbies = [];
     private readonly Dictionary<string, Guest> guests = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
     private double nextList;
@@ -31,14 +31,19 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         }
         if (now < nextHousehold) return;
         nextHousehold = now + HouseholdInterval;
-        foreach (var lobby in lobbies.Values)
+        foreach (var (players, lobby) in lobbies)
+        {
             foreach (var room in lobby.Rooms.Values.ToList())
             {
                 room.ExpireAbsent(now);
                 CloseIfEmpty(lobby, room);
             }
+            if (lobby is { Guests: 0, Rooms.Count: 0 }) lobbies.Remove(players);
+        }
         foreach (var guest in guests.Values.ToList())
             if (guest.Peer.GetPacketsCountInReliableQueue(0, true) > LongestQueue) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
+            else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
+                guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
         if (toldOnline == guests.Count) return;
         toldOnline = guests.Count;
         packet.Clear().Byte((byte)RoomNotice.PlayersOnline).Int(toldOnline);
@@ -48,12 +53,13 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
     {
         if (Check(request, ref hello) is not { } player) return;
-        var lobby = LobbyOf(Short(hello.Text()), Short(hello.Text()));
+        var lobby = LobbyOf((Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
         var name = Short(hello.Text());
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
         var guest = new Guest(request.Accept(), player, name, lobby);
         guest.Peer.Tag = guest;
         guests[player] = guest;
+        lobby.Guests++;
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(guests.Count).Double(Now));
     }
 
@@ -63,7 +69,9 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         var reader = new PacketReader(message);
         try
         {
-            var request = (RoomRequest)reader.Byte();
+            var first = reader.Byte();
+            var request = (RoomRequest)(first & ~CountedRequest.Mark);
+            if ((first & CountedRequest.Mark) != 0 && guest.Seat is { } seat) seat.Taken++;
             if (guest.Allowance.Spend(CostOf(request), Now)) Answer(guest, request, ref reader);
             else TurnAway(guest, Refusal.Misbehaved, "it sends too much");
         }
@@ -82,6 +90,7 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     {
         if (guests.GetValueOrDefault(guest.UserId) == guest) guests.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
+        guest.Lobby.Guests--;
         if (guest.Seat is not { } seat) return;
         seat.Room.Leave(seat, mayReturn: true, Now);
         CloseIfEmpty(guest.Lobby, seat.Room);
@@ -96,9 +105,9 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         guest.Peer.Disconnect([(byte)reason]);
     }
 
-    private Lobby LobbyOf(string region, string version)
+    private Lobby LobbyOf((string Region, string Application, string Version) players)
     {
-        if (!lobbies.TryGetValue((region, version), out var lobby)) lobbies[(region, version)] = lobby = new Lobby();
+        if (!lobbies.TryGetValue(players, out var lobby)) lobbies[players] = lobby = new Lobby();
         return lobby;
     }
 

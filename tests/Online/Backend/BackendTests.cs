@@ -9,6 +9,8 @@ namespace Orvo.Tests.Online.Backend;
 /// <summary>One server inside this process for all tests, as the game starts it.</summary>
 public sealed class BackendFixture : IAsyncLifetime
 {
+    public const string OperatorKey = "the key of whoever runs the tests";
+
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-backend").FullName;
     private OrvoServer server = null!;
 
@@ -16,6 +18,7 @@ public sealed class BackendFixture : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
+        Environment.SetEnvironmentVariable("Backend__OperatorKey", OperatorKey);
         server = OrvoServer.Start(folder);
         await server.Ready;
     }
@@ -127,6 +130,34 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => bob.AddFriend("nobody")));
         await bob.RemoveFriend(annId);
         Assert.Empty(await bob.GetFriends());
+    }
+
+    [Fact]
+    public async Task Whoever_runs_the_server_gives_bans_and_pardons()
+    {
+        using var client = new BackendClient(backend.Address);
+        var account = new SignInRequest(BackendFixture.Secret());
+        var player = (await client.SignIn(account)).PlayerId;
+        using var http = new HttpClient { BaseAddress = await backend.Address };
+        Assert.Equal(HttpStatusCode.Unauthorized, await Operate(client.Session!, "give", new { currency = "GL", amount = 50 }));
+        Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = 50 }));
+        Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
+
+        Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "ban", new { Reason = "Cheating", Hours = 1.5 }));
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => client.GetInventory()));
+        var ban = (await Assert.ThrowsAsync<BackendException>(() => client.SignIn(account))).Error;
+        Assert.Equal(BackendErrorCode.AccountBanned, ban.Error);
+        Assert.InRange(IsoDate.Read(ban.ErrorDetails!["Cheating"][0])!.Value - DateTime.UtcNow, TimeSpan.FromHours(1.4), TimeSpan.FromHours(1.5));
+
+        Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "pardon"));
+        Assert.False((await client.SignIn(account)).Created);
+
+        async Task<HttpStatusCode> Operate(string key, string deed, object? with = null)
+        {
+            http.DefaultRequestHeaders.Authorization = new("Bearer", key);
+            var request = ContractJson.Write(new { Player = player, Do = deed, With = with });
+            return (await http.PostAsync("/backend/operator", new StringContent(request), TestContext.Current.CancellationToken)).StatusCode;
+        }
     }
 
     [Fact]

@@ -19,6 +19,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-hub-").FullName;
     private readonly List<IAsyncDisposable> connections = [];
     private WebApplication server = null!;
+    private string[] members = ["ann", "bob"];
 
     private Uri Address => new(server.Urls.First());
     private ISessions Sessions => server.Services.GetRequiredService<ISessions>();
@@ -55,7 +56,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         await server.DisposeAsync();
     }
 
-    public ValueTask<IReadOnlyCollection<string>> Of(string clan) => new(clan == "7" ? ["ann", "bob"] : Array.Empty<string>());
+    public ValueTask<IReadOnlyCollection<string>> Of(string clan) => new(clan == "7" ? members : Array.Empty<string>());
 
     [Fact]
     public async Task Push_messages_reach_the_player_the_clan_or_everybody()
@@ -114,6 +115,17 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         Assert.Equal(read[^5..], await ann.GetHistory("clan7", 5));
         Assert.Equal(read, await ann.GetHistory("clan7", 100, read[0].SentAt, read[^1].SentAt));
         Assert.Empty(await ann.GetHistory("clan7", 100, read[^1].SentAt.AddSeconds(1)));
+
+        // Thrown out of the clan, he hears and says nothing more, though his line is open.
+        var overheard = 0;
+        bob.MessageReceived += _ => overheard++;
+        members = ["ann"];
+        await Assert.ThrowsAsync<HubException>(() => bob.Send("clan7", "hello"));
+        await Assert.ThrowsAsync<HubException>(() => bob.GetHistory("clan7", 100));
+        await ann.Send("clan7", "He is gone");
+        Meeting.Until(() => read.Count == 21);
+        Meeting.For(0.1);
+        Assert.Equal(0, overheard);
 
         await bob.DisposeAsync();
         Meeting.Until(() => comings.Count == 3);

@@ -68,7 +68,7 @@ internal sealed class DistantPlayer : IDisposable
         client.MasterChanged += master => Tell($"master {master.Name}");
         client.Disconnected += cause => Tell($"dropped {cause}");
         client.JoinFailed += (code, _) => Tell($"failed {code}");
-        client.Connect("eu", "1", name);
+        client.Connect("eu", "orvo", "1", name);
         var thing = new SceneObject("Manager");
         client.Run(() => thing.Add<NetworkView>().Id = 1);
         var teller = thing.Add<Teller>();

@@ -28,7 +28,7 @@ internal sealed class Meeting : IDisposable
     {
         var player = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(id))), Line = line };
         players.Add(player);
-        player.Connect(region, "1", id.ToUpperInvariant());
+        player.Connect(region, "orvo", "1", id.ToUpperInvariant());
         Until(() => player.InLobby);
         return player;
     }

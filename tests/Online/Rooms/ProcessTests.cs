@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using Orvo.Server;
 
 namespace Orvo.Tests.Online.Rooms;
@@ -12,7 +15,7 @@ public sealed class ProcessTests : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        server = OrvoServer.Start(folder);
+        server = OrvoServer.Start(folder, networkPort: 0);
         address = await server.Ready;
     }
 
@@ -26,7 +29,7 @@ public sealed class ProcessTests : IAsyncLifetime
     public void Players_in_processes_of_their_own_survive_their_master_and_a_drop()
     {
         using var ann = new DistantPlayer(address, "ann");
-        using var bob = new DistantPlayer(address, "bob");
+        using var bob = new DistantPlayer(OnNetwork(address), "bob");
         using var cat = new DistantPlayer(address, "cat");
         ann.Tell("create ROOM");
         Assert.Equal("1", ann.Expect("in"));
@@ -58,11 +61,20 @@ public sealed class ProcessTests : IAsyncLifetime
         cat.Expect("heard 4:four");
     }
 
+    /// <summary>The server as other machines see it, where this one is on a network.</summary>
+    private static Uri OnNetwork(Uri address)
+    {
+        var own = NetworkInterface.GetAllNetworkInterfaces().Where(card => card.OperationalStatus == OperationalStatus.Up)
+            .SelectMany(card => card.GetIPProperties().UnicastAddresses).Select(entry => entry.Address)
+            .FirstOrDefault(ip => ip.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(ip));
+        return own is null ? address : new UriBuilder(address) { Host = own.ToString() }.Uri;
+    }
+
     [Fact]
     public void Two_processes_hear_each_other()
     {
         using var ann = new DistantPlayer(address, "ann");
-        using var bob = new DistantPlayer(address, "bob");
+        using var bob = new DistantPlayer(OnNetwork(address), "bob");
         ann.Tell("voice vc.room");
         bob.Tell("voice vc.room");
         ann.Expect("joined vc.room");

@@ -16,7 +16,7 @@ public sealed class RoomTests : IDisposable
     {
         var (ann, bob, viewer) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("viewer"));
         var elsewhere = meeting.Player("elsewhere", region: "us");
-        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["fromSearch"] = true }, "map", "pass");
+        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["vc"] = "vc.ann.1234", ["fromSearch"] = true }, "map", "pass", "vc");
         bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, []);
         Until(() => viewer.Rooms.Count == 1);
 
@@ -33,11 +33,11 @@ public sealed class RoomTests : IDisposable
         Until(() => ann.PlayersOnline == 4);
         Assert.Empty(elsewhere.Rooms);
 
-        IReadOnlyList<FoundPlayer>? found = null;
-        viewer.PlayersFound += players => found = players;
-        viewer.FindPlayers(["ann", "bob", "nobody"]);
-        Until(() => found is not null);
-        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN"), new("nobody", false, "")], found);
+        elsewhere.CreateRoom("FAR", new(), []);
+        Until(() => elsewhere.InRoom);
+        viewer.FindPlayers(["ann", "bob", "nobody", "elsewhere"]);
+        Until(() => viewer.FoundPlayers is not null);
+        Assert.Equal([new("ann", true, ""), new("bob", true, "HIDDEN"), new("nobody", false, ""), new("elsewhere", true, "")], viewer.FoundPlayers!);
     }
 
     [Fact]
@@ -207,6 +207,9 @@ public sealed class RoomTests : IDisposable
         ann.Disconnected += why => cause = why;
         bob.PlayerLeft += _ => Assert.Fail("The room waits for her.");
 
+        line.Deaf = true;
+        annsDiary.View.Call(To.AllKept, annsDiary.Note, "heard, but she is not told");
+        Until(() => bobsDiary.Lines.Count == 1);
         line.Cut = true;
         annsDiary.View.Call(To.AllKept, annsDiary.Note, "before the drop is noticed");
         Until(() => cause is not null && seenByBob.IsInactive, 12);
@@ -214,19 +217,83 @@ public sealed class RoomTests : IDisposable
         Assert.True(bob.LocalPlayer.IsMaster);
         annsDiary.View.Call(To.AllKept, annsDiary.Note, "while away");
         ann.LocalPlayer.SetProperty("score", 2);
-        Assert.Equal(2, annsDiary.Lines.Count);
+        Assert.Equal(3, annsDiary.Lines.Count);
         bobsDiary.View.Call(To.AllKept, bobsDiary.Note, "from bob");
 
-        line.Cut = false;
+        line.Cut = line.Deaf = false;
         Assert.True(ann.ReconnectAndRejoin());
         Assert.False(ann.ReconnectAndRejoin());
-        Until(() => ann.InRoom && bobsDiary.Lines.Count == 3 && seenByBob.Properties.Get<int>("score") == 2);
+        Until(() => ann.InRoom && bobsDiary.Lines.Count == 4 && seenByBob.Properties.Get<int>("score") == 2);
         Assert.Equal((1, false, false), (ann.LocalPlayer.Number, ann.LocalPlayer.IsMaster, seenByBob.IsInactive));
-        Assert.Equal(["from bob", "before the drop is noticed", "while away"], bobsDiary.Lines);
+        Assert.Equal(["heard, but she is not told", "from bob", "before the drop is noticed", "while away"], bobsDiary.Lines);
         Until(() => annsDiary.Lines.Contains("from bob"));
+        Assert.Equal(4, annsDiary.Lines.Count);
         Assert.Equal(2, ann.LocalPlayer.Properties.Get<int>("score"));
         Assert.True(ann.LocalPlayer.Properties.Get<bool>("GameEnded"));
         Assert.False(seenByBob.Properties.ContainsKey("GameEnded"));
+    }
+
+    [Fact]
+    public void Who_comes_back_is_told_what_he_missed_and_nothing_twice()
+    {
+        var players = meeting.Room(new RoomOptions { PlayerLifetime = 30_000 }, "ann", "bob", "cat");
+        var (ann, bob, cat) = (players[0], players[1], players[2]);
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        diaries[1].View.Call(To.AllKept, diaries[1].Note, "before");
+        var car = Diary.Of(cat, cat.ReserveViewId());
+        var copy = Diary.Of(ann, car.View.Id);
+        Until(() => diaries[0].Lines.Count == 1);
+        var told = new List<string>();
+        ann.MasterChanged += master => told.Add($"master {master.UserId}");
+        ann.PlayerArrived += player => told.Add($"+{player.UserId}");
+        ann.PlayerLeft += player => told.Add($"-{player.UserId}");
+        ann.RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
+        ann.PlayerPropertiesChanged += (player, changes) => told.Add($"{player.UserId} {string.Join(' ', changes.Keys)}");
+
+        ann.Disconnect();
+        Until(() => bob.LocalPlayer.IsMaster);
+        cat.DestroyObjectsOf(cat.LocalPlayer);
+        cat.LeaveRoom();
+        Until(() => bob.Room!.PlayerCount == 2);
+        var dan = meeting.Player("dan");
+        dan.JoinRoom("ROOM");
+        bob.Room!.SetProperty("cc", "SA");
+        bob.LocalPlayer.SetProperty("score", 3);
+        diaries[1].View.Call(To.AllKept, diaries[1].Note, "meanwhile");
+        Until(() => dan.InRoom);
+        Assert.True(ann.ReconnectAndRejoin());
+        Until(() => diaries[0].Lines.Count == 2);
+
+        Assert.Equal(["master bob", "-cat", "bob score", "+dan", "cc"], told);
+        Assert.Equal(["before", "meanwhile"], diaries[0].Lines);
+        Assert.True(copy.IsDestroyed);
+    }
+
+    [Fact]
+    public void When_the_master_leaves_the_next_one_is_in_place_to_tidy_up()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var annsCar = players[0].ReserveViewId();
+        var annsTree = players[0].ReserveViewId();
+        var cars = players.Select(player => Diary.Of(player, annsCar)).ToArray();
+        var trees = players.Select(player => Diary.Of(player, annsTree)).ToArray();
+        var told = new List<string>();
+        players[1].MasterChanged += master =>
+        {
+            told.Add($"master of {players[1].Room!.PlayerCount}");
+            trees[1].View.HandOver(master);
+        };
+        players[1].PlayerLeft += player =>
+        {
+            told.Add($"left {players[1].LocalPlayer.IsMaster}");
+            players[1].DestroyObjectsOf(player);
+        };
+        players[0].LeaveRoom();
+        Until(() => cars[1].IsDestroyed && cars[2].IsDestroyed);
+
+        Assert.Equal(["master of 2", "left True"], told);
+        Assert.True(trees[1].IsMine);
+        Assert.Equal("bob", trees[2].Owner!.UserId);
     }
 
     [Fact]
@@ -286,6 +353,38 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Shared_numbers_jump_or_glide_to_the_owners_while_they_are_switched_on()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var figure = players[0].ReserveViewId();
+        var numbers = new[] { new float[2], new float[2] };
+        var shared = players.Select((player, i) =>
+        {
+            var values = Diary.Of(player, figure).Object.Add<SharedValues>();
+            values.Add("Sprint", () => numbers[i][0], value => numbers[i][0] = value, Sharing.Stepped);
+            values.Add("Speed", () => numbers[i][1], value => numbers[i][1] = value, Sharing.Off);
+            return values;
+        }).ToArray();
+
+        numbers[0] = [1, 4];
+        Until(() => numbers[1][0] == 1);
+        Assert.Equal(0, numbers[1][1]);
+        shared[0].Values[1].Sharing = Sharing.Smooth;
+        var way = new HashSet<float>();
+        Until(() =>
+        {
+            way.Add(numbers[1][1]);
+            return numbers[1][1] == 4;
+        });
+        Assert.True(way.Count > 5, "It jumped.");
+        shared[0].Values[0].Sharing = Sharing.Off;
+        For(0.3);
+        numbers[0][0] = 0;
+        For(0.3);
+        Assert.Equal(1, numbers[1][0]);
+    }
+
+    [Fact]
     public void Offline_a_room_is_there_at_once_and_works_alone()
     {
         var player = meeting.Player("ann");
@@ -306,7 +405,7 @@ public sealed class RoomTests : IDisposable
 
         player.Offline = false;
         Assert.Equal((ClientState.Disconnected, null), (player.State, player.Room));
-        player.Connect("eu", "1", "ANN");
+        player.Connect("eu", "orvo", "1", "ANN");
         Until(() => player.InLobby);
     }
 }

@@ -22,6 +22,8 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public bool Exists(string player) => players.ContainsKey(player);
 
+    public string? NameOf(string player) => players.GetValueOrDefault(player)?.Name;
+
     /// <summary>A new player, with money to spend.</summary>
     public string Add(string name, int silver = 10_000_000, int gold = 10_000)
     {

@@ -114,8 +114,8 @@ internal sealed class EconomyCheck
             Expect(rates.sellCarCoef * (car.SL / 2) + 9 * rates.SalePrice(0, car.Card.Sum()) < car.SL * 0.7, $"{car.Id} sells too well");
         for (var rarity = 0; rarity < 4; rarity++)
             Expect(rates.detailRepairCoef[rarity] < 1, "a repair costs more than a new card");
-        foreach (var currency in new[] { Currency.SL, Currency.CP, Currency.EP })
-            Expect(tables.Matches.Limits.ContainsKey(currency.ToString()), $"{currency} can't be earned");
+        foreach (var earned in new[] { "SL", "CP", "SP", "passPoints", "eventPoints", "experience" })
+            Expect(tables.Matches.Limits.ContainsKey(earned), $"{earned} can't be earned");
     }
 
     private IEnumerable<string> GivenPacks() => tables.RacePass.Seasons.SelectMany(season => season.freeAwards.Concat(season.premiumAwards))

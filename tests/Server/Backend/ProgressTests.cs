@@ -70,7 +70,7 @@ public class ProgressTests
         Assert.False(bench.Run(ann, "sh/c/getR", new { lvl = 1, free = true }).Done);
         bench.Run(ann, "sh/c/addExp", new { val = Bench.Tables.Career.freeRewards[0].levelUpPrice });
         Assert.True(bench.Run(ann, "sh/c/getR", new { lvl = 1, free = true }).Done);
-        bench.Run(ann, "player/testPurchase", new TestPurchase("career_donate"));
+        bench.Run(ann, "player/testPurchase", new TestPurchase("career_premium"));
         Assert.True(bench.Get<Career>(ann, "sh/c/updateStatus").premium);
         Assert.True(bench.Run(ann, "sh/c/getR", new { lvl = 1, free = false }).Done);
     }
@@ -83,7 +83,7 @@ public class ProgressTests
         Assert.False(bench.Run(ann, "sh/battlePass/earnEP", new { v = 5 }).Done);
         Assert.True(bench.Run(ann, "sh/battlePass/takeAward", new { free = true, index = 0 }).Done);
         Assert.False(bench.Run(ann, "sh/battlePass/takeAward", new { free = true, index = 0 }).Done);
-        bench.Run(ann, "player/testPurchase", new TestPurchase("racepass_donate"));
+        bench.Run(ann, "player/testPurchase", new TestPurchase("racepass_premium"));
         Assert.True(bench.Run(ann, "sh/battlePass/takeAward", new { free = false, index = 0 }).Done);
 
         var pack = bench.Get<string[]>(ann, "sh/car/checkPacks");
@@ -105,7 +105,7 @@ public class ProgressTests
         Assert.Equal("ADS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/watchAdsReward").Note);
 
         Assert.True(bench.Run(ann, "sh/eventPass/buyPoints", new { points = pass.LastLevelPoints - bench[ann].Event.CurrentPoints }).Done);
-        bench.Run(ann, "player/testPurchase", new TestPurchase("event_donate"));
+        bench.Run(ann, "player/testPurchase", new TestPurchase("event_premium"));
         Assert.True(bench.Run(ann, "sh/eventPass/buyPremium").Done);
         var part = pass.LevelTable!.Levels.Find(level => level.Rewards[0].Type == RewardType.Tuning)!;
         bench[ann].Items["mine"] = new Item { Id = part.Rewards[0].Value };
@@ -182,7 +182,7 @@ public class ProgressTests
     public void The_club_hands_over_its_car_and_pays_for_missed_weeks()
     {
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
-        bench.Run(ann, "player/testPurchase", new TestPurchase("club_donate"));
+        bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus") is { status: true, isCarGrantNow: true, missedPeriodCount: 1 });
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").isCarGrantNow);
         var car = bench.Get<string[]>(ann, "sh/car/checkPacks");
@@ -213,6 +213,8 @@ public class ProgressTests
         for (var i = 0; i < enough; i++)
         {
             var reporter = bench.Add($"R{i}");
+            if (i == 0) Assert.Contains("level", bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Note);
+            bench[reporter].Career.totalExperience = 10_000;
             Assert.True(bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
             Assert.False(bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
             Assert.Equal(i == enough - 1 ? 1 : 0, bench["Bob"].Bans.GetValueOrDefault("Cheating"));

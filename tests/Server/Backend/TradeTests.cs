@@ -33,14 +33,16 @@ public class TradeTests
     [InlineData("sh/tune/setPlate", """{"cid":"$CAR","plt":"A-1"}""", "3 to 8")]
     [InlineData("sh/tune/setBodyPart", """{"cid":"$CAR","sl":"roof","tid":"$PART"}""", "doesn't fit")]
     [InlineData("sh/tune/setBodyPart", """{"cid":"$CAR","sl":"wings","tid":"$PART"}""", "no such place")]
-    [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":11,"c":"FF0000"}""", "club members")]
+    [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":5,"c":"FF0000"}""", "club members")]
     [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":3,"c":"FF0000"}""", "lacks a tool")]
     [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":0,"c":"red"}""", "isn't a colour")]
     [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":-1,"c":"FF0000"}""", "no such paint")]
     [InlineData("sh/tune/setWheels", """{"cid":"$CAR","d":"{\"f\":null}"}""", "can't be read")]
+    [InlineData("sh/tune/setCloud", """{"cid":"$CAR","t":1,"c":"FF0000"}""", "club members")]
+    [InlineData("sh/tune/setNeon", """{"cid":"$CAR","t":7,"c":"FF0000"}""", "no such neon")]
     [InlineData("sh/user/addCurrency", """{"c":"SL","a":-500}""", "positive")]
     [InlineData("sh/user/addCurrency", """{"c":"SL","a":1.5}""", "can't be read")]
-    [InlineData("sh/user/addCurrency", """{"c":"RV","a":5}""", "can't be earned")]
+    [InlineData("sh/user/addCurrency", """{"c":"GL","a":5}""", "can't be earned")]
     [InlineData("sh/user/updateStatsNew", """{"sid":"totalgold","v":5}""", "can't be earned")]
     [InlineData("sh/car/fixOil", """{"id":"$CAR","c":"GL"}""", "isn't sold for that")]
     [InlineData("sh/car/addOdometer", """{"cid":"$CAR","v":-3}""", "that far")]
@@ -122,6 +124,7 @@ public class TradeTests
         Assert.Equal(kit, bench.Get<CarInstanceTuning>(ann, "sh/tune/setBodyPart", new { cid = car, tid = kit, sl = "bFront" }).bodyFront);
         Assert.Null(bench.Get<CarInstanceTuning>(ann, "sh/tune/setBodyPart", new { cid = car, tid = (string?)null, sl = "bFront" }).bodyFront);
 
+        bench[ann].Membership.Ends = bench.Now.AddDays(1);
         var before = Silver;
         var rim = bench.BuyPart(ann, "Any_discs_3_1");
         var rims = new Disks
@@ -138,6 +141,36 @@ public class TradeTests
         before = Silver;
         bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
         Assert.Equal(before, Silver);
+    }
+
+    [Fact]
+    public void The_first_paint_of_a_bonnet_is_in_its_price()
+    {
+        var bonnet = bench.BuyPart(ann, "TOKARI_AKUMO_bHood_0_1");
+        foreach (var (color, cost) in new[] { ("FF0000", 0), ("FF0000", 0), ("00FF00", Bench.Tables.Services.Paint[2]) })
+        {
+            var before = Silver;
+            var tuning = bench.Get<CarInstanceTuning>(ann, "sh/tune/setPaintableBodyPart", new { cid = car, tid = bonnet, sl = "bHood", t = 2, c = color });
+            Assert.Equal((bonnet, color, cost), (tuning.bodyHood!.id, tuning.bodyHood.paint!.color, before - Silver));
+        }
+    }
+
+    /// <summary>The game shows the price at its own count of places: all, less one for each car of a model that is also given away.</summary>
+    [Fact]
+    public void A_place_in_the_garage_costs_what_the_game_shows()
+    {
+        var prices = bench.Get<GarageInfo>(ann, "sh/gar/getInfo").garageCapacityPrices;
+        var present = Array.Find(Bench.Tables.Packs, pack => pack.group == CarPackData.CarPackGroup.ClubMembership)!.GetCarId();
+        for (var places = 2; places < 5; places++)
+        {
+            var gold = bench[ann].Money[Currency.GL];
+            Assert.True(bench.Run(ann, "sh/gar/buyCap").Done);
+            Assert.Equal(prices[places].amount, gold - bench[ann].Money[Currency.GL]);
+        }
+        bench.BuyCar(ann, present);
+        var before = bench[ann].Money[Currency.GL];
+        Assert.True(bench.Run(ann, "sh/gar/buyCap").Done);
+        Assert.Equal(prices[4].amount, before - bench[ann].Money[Currency.GL]);
     }
 
     [Fact]

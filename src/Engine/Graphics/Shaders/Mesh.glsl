@@ -55,6 +55,9 @@ out vec3 underSun;
 #ifdef HAS_BumpMap
 out vec4 tangent;
 #endif
+#ifdef BAKED
+out vec2 baked; // sunlight that large things let through, and light of lamps: kept where others have the tangent
+#endif
 #endif
 
 void main()
@@ -96,6 +99,9 @@ void main()
     float towardsSun = max(dot(view, sunDirection.xyz), 0.0);
     towardsSun *= towardsSun;
     air = mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun);
+#ifdef BAKED
+    baked = inTangent.xy;
+#endif
 #ifdef HAS_BumpMap
     tangent = vec4(normalize(vec3(dot(inPlaceX.xyz, inTangent.xyz), dot(inPlaceY.xyz, inTangent.xyz), dot(inPlaceZ.xyz, inTangent.xyz))), inTangent.w);
 #endif

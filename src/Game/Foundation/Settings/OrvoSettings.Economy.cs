@@ -25,9 +25,9 @@ public partial class OrvoSettings
             Service("neon", services.Neon),
             Service("tint", [.. tables.Tuning.Shared["gls"][0].Prices.Skip(1)]),
             Service("paint", services.Paint),
-            Service("smoke", services.Smoke),
+            Service("cloud", services.Smoke),
             Service("pump", services.Pump),
-            Service("rims", services.RimsPaint),
+            Service("discs", services.RimsPaint),
         ];
 
         var chests = tables.Chests.Chests;
@@ -52,9 +52,50 @@ public partial class OrvoSettings
         carPacksForShop = [.. tables.Packs.Where(pack => pack.group is not (CarPackData.CarPackGroup.SkillTests or CarPackData.CarPackGroup.TrainingRace))];
         carPacksForSkillTests = [.. tables.Packs.Where(pack => pack.group == CarPackData.CarPackGroup.SkillTests)];
         clubmembershipBonuses = tables.Rewards.Membership.wAwards;
+        (awardForSubscription, awardForReview) = (tables.Rewards.Subscriptions["Discord"].amount, tables.Rewards.Subscriptions["Review"].amount);
+        reportSystemData = Reports(tables.Rewards.Reports);
+
+        giftStoreData = [.. tables.Products.Where(product => product.Gift).Select(Gift)];
+        (battlePassPremiumPrice, premiumCareerPrice) = (Cents(Tokens.RacePass), Cents(Tokens.Career));
+        (clubmembershipPrice, eventPassPrice) = (Cents(Tokens.Membership), Cents(Tokens.EventPass));
 
         int Chest(ChestRarity rarity, Currency currency) => chests[(int)rarity].Prices.GetValueOrDefault(currency);
         (int, int, int) Medals(int[] rewards) => (rewards[0], rewards[1], rewards[2]);
+        int Cents(string product) => (int)(tables.Product(product)!.Price * 100);
+    }
+
+    private static ReportSystemData Reports(ReportRules rules) => new()
+    {
+        targetLevelForCheatingReport = rules.LevelForCheating,
+        targetLevelForBullyingReport = rules.LevelForBullying,
+        dailyReportsLimit = rules.ReportsPerDay,
+        countOfReportsForCheatingBan = rules.ReportsForCheatingBan,
+        countOfReportsForBullyingBan = rules.ReportsForBullyingBan,
+        punishmentForCheating = [.. rules.CheatingHours],
+        punishmentForBullying = [.. rules.BullyingHours],
+    };
+
+    private static GiftStoreData Gift(Product product)
+    {
+        var (category, page) = product switch
+        {
+            { CarPack: not null } => (GiftCategory.Bundle, GiftFilterType.Other),
+            { Items: [Tokens.RacePass] } => (GiftCategory.BattlePass, GiftFilterType.BattlePass),
+            { Items: [Tokens.Career] } => (GiftCategory.CareerPass, GiftFilterType.Other),
+            { Items: [Tokens.Membership] } => (GiftCategory.ClubMembership, GiftFilterType.Other),
+            { Items: [Tokens.EventPass] } => (GiftCategory.EventPass, GiftFilterType.Other),
+            { Currencies: [{ currency: Currency.SL }] } => (GiftCategory.Currency, GiftFilterType.Silver),
+            { Currencies: [{ currency: Currency.GL }] } => (GiftCategory.Currency, GiftFilterType.Gold),
+            _ => (GiftCategory.Currency, GiftFilterType.BattlePass),
+        };
+        return new GiftStoreData
+        {
+            giftId = product.Id,
+            price = (int)(product.Price * 100),
+            allowOnlyForEvent = category == GiftCategory.EventPass,
+            category = category,
+            filterType = [GiftFilterType.None, page],
+        };
     }
 
     private static TunningPrice Service(string name, params CurrencyAmount[] prices) =>

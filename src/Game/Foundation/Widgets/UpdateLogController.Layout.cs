@@ -10,6 +10,8 @@ public partial class UpdateLogController
     private Image[] pageMarks = [];
     private Button nextPageButtonGO = null!;
     private Button previousPageButtonGO = null!;
+    private Component farewell = null!;
+    private Image farewellPicture = null!;
     private Button letsgoGO = null!;
 
     public static UpdateLogController Make(IReadOnlyList<UpdateLogNews> news)
@@ -18,11 +20,15 @@ public partial class UpdateLogController
         made.updatePages = [.. news.Select(Page)];
         made.pageMarks = [.. news.Select(static (_, page) => Shape(Theme.Line, 2, $"mark{page}").Size(64, 8).With(mark => mark.Lean = Theme.Lean))];
         return made.On(Theme.Ink, catches: true).Holds(
+            made.farewell = Area(name: "farewell").Fill().Holds(
+                made.farewellPicture = Picture(null, name: "background").Fill(),
+                Shape(Theme.Ink.WithAlpha(0.55f), name: "shade").Fill(),
+                Title(size: Theme.Big, align: Align.Middle).Says("updateLogEnd").Pin(Place.Middle, 0, 110)).Hidden(),
             made.pageContainer = Area(name: "pages").Fill().Holds([.. made.updatePages]),
             Row(12, name: "scrollbar").Pin(Place.Bottom, 0, 84).Holds([.. made.pageMarks]),
             made.previousPageButtonGO = Button("", made.PreviousPage, "previousPage").Says("updateLogBack").Height(Theme.MainTouch).Pin(Place.BottomLeft, 80, 48),
             made.nextPageButtonGO = MainButton("", made.NextPage, "nextPage").Says("updateLogNext").Pin(Place.BottomRight, -80, 48),
-            made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle).Hidden());
+            made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle, 0, -40).Hidden());
     }
 
     private static UpdateLogPage Page(UpdateLogNews news, int index)

@@ -25,7 +25,7 @@ public partial class UpdateLogController : Component
 
     public void ShowUpdateLog()
     {
-        letsgoGO.Object.Active = false;
+        letsgoGO.Object.Active = farewell.Object.Active = false;
         nextPageButtonGO.Object.Active = true;
         pageContainer.Object.Active = true;
         foreach (var page in updatePages) page.Object.Active = false;
@@ -42,7 +42,8 @@ public partial class UpdateLogController : Component
         }
         StopTweens();
         pageContainer.Object.Active = nextPageButtonGO.Object.Active = previousPageButtonGO.Object.Active = false;
-        letsgoGO.Object.Active = true;
+        farewellPicture.Sprite = updatePages[currentPage].BackgroundImage.Sprite;
+        letsgoGO.Object.Active = farewell.Object.Active = true;
     }
 
     public void PreviousPage()
@@ -57,6 +58,7 @@ public partial class UpdateLogController : Component
             updatePages[i].ClearBackgroundImage();
             Assets.Unload(string.Format(PicturePath, i));
         }
+        farewellPicture.Sprite = null;
         OnClosed?.Invoke();
     }
 

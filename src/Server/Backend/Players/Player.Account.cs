@@ -59,13 +59,16 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
-    /// <summary>Each reporter counts once for a player and a reason, and has so many reports a day.</summary>
+    /// <summary>Each reporter counts once for a player and a reason, has so many reports a day, and must have played for a while.</summary>
     public Reply ReportOther(string other, string reason)
     {
+        var rules = Tables.Rewards.Reports;
+        var level = reason == "Cheating" ? rules.LevelForCheating : rules.LevelForBullying;
+        if (CareerLevel < level) throw new Refusal($"Reports are taken from career level {level} on.");
         if (!IsToday(State.ReportsDay)) (State.ReportsDay, State.ReportsToday) = (Now, []);
         if (other == Id) throw new Refusal("That is you.");
         if (State.ReportsToday.Contains($"{other} {reason}")) throw new Refusal("You have reported this player already.");
-        if (State.ReportsToday.Count >= Tables.Rewards.Reports.ReportsPerDay) throw new Refusal("That was today's last report.");
+        if (State.ReportsToday.Count >= rules.ReportsPerDay) throw new Refusal("That was today's last report.");
         State.ReportsToday.Add($"{other} {reason}");
         Tell(other, NewsHandler.Report, new PlayerReport(Id, reason));
         return Reply.Done;

@@ -6,16 +6,16 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>Career, VIP time and club membership.</summary>
 internal sealed partial class Player
 {
-    public const string CareerToken = "career_premium";
-    public const string MembershipToken = "club_membership";
-
     private const int MembershipDays = 30;
 
     public Career RefreshCareer()
     {
-        if (TrySpend(CareerToken)) State.Career.premium = true;
+        if (TrySpend(Tokens.Career)) State.Career.premium = Changed = true;
         return State.Career;
     }
+
+    /// <summary>The first level is 1.</summary>
+    public int CareerLevel => State.Career.GetCurrentLevel(Tables.Career.freeRewards) + 1;
 
     /// <summary>Career experience; while VIP time runs it counts for the VIP level too.</summary>
     public Reply AddExperience(int experience)
@@ -71,7 +71,7 @@ internal sealed partial class Player
     public ClubMembershipStatus MembershipStatus()
     {
         var own = State.Membership;
-        while (TrySpend(MembershipToken))
+        while (TrySpend(Tokens.Membership))
         {
             if (own.Ends < Now) (own.Began, own.Awarded, own.Ends) = (Now, Now.AddDays(-7), Now);
             own.Ends = own.Ends.AddDays(MembershipDays);
@@ -81,21 +81,24 @@ internal sealed partial class Player
         if (grantsCar)
         {
             own.CarGranted = true;
-            GivePack(Tables.Rewards.Membership.carPack);
+            GivePack(Tables.Rewards.Membership.carPack, withPlace: true);
             Changed = true;
         }
-        var weeks = IsMember ? (int)((Now - own.Awarded).TotalDays / 7) : 0;
+        var missed = IsMember ? (int)((Now - own.Awarded).TotalDays / 7) : 0;
         return new ClubMembershipStatus
         {
             status = IsMember,
             dateTo = Shown(own.Ends),
             lastAwardsDate = Shown(own.Awarded),
-            weeks = IsMember ? (int)((Now - own.Began).TotalDays / 7) + 1 : 0,
-            missedPeriodCount = weeks,
+            weeks = MembershipWeeks,
+            missedPeriodCount = missed,
             isCarGrantNow = grantsCar,
-            canRecievedAward = weeks > 0,
+            canRecievedAward = missed > 0,
         };
     }
+
+    /// <summary>Counted from 1, and only as far as a membership's room for cards grows.</summary>
+    private int MembershipWeeks => IsMember ? Math.Min((int)((Now - State.Membership.Began).TotalDays / 7) + 1, Tables.Services.DetailLimitForMembers.Length) : 0;
 
     public ClubMembershipStatus TakeWeeklyAwards()
     {
@@ -106,13 +109,14 @@ internal sealed partial class Player
         return MembershipStatus();
     }
 
-    /// <summary>Paint for members goes back to plain gloss when the membership is over.</summary>
+    /// <summary>Paint and smoke for members go back to the usual ones when the membership is over.</summary>
     public Reply ResetMembersPaint(string instance)
     {
         if (IsMember) throw new Refusal("The membership is active.");
         var tuning = OwnCar(instance).Tuning;
         foreach (var paint in new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint })
             if (paint != null && Tables.Services.MembersPaint.Contains(paint.type)) paint.type = (int)PaintType.Gloss;
+        if (tuning.cloud is { } smoke) smoke.type = 0;
         return Reply.Done;
     }
 }

@@ -55,9 +55,8 @@ internal sealed partial class Player
     {
         get
         {
-            var room = Tables.Services.DetailLimitForMembers;
-            var weeks = IsMember ? (int)((Now - State.Membership.Began).TotalDays / 7) + 1 : 0;
-            return Tables.Services.DetailLimit + (weeks == 0 ? 0 : room[Math.Min(weeks, room.Length) - 1]);
+            var weeks = MembershipWeeks;
+            return Tables.Services.DetailLimit + (weeks == 0 ? 0 : Tables.Services.DetailLimitForMembers[weeks - 1]);
         }
     }
 
@@ -91,9 +90,12 @@ internal sealed partial class Player
     /// <summary>The last of these has to stay. A car of an event counts as one, though it can't be sold.</summary>
     public bool CountsAsOrdinary(Car car) => CanSell(car) || Group(car) == CarPackData.CarPackGroup.Event;
 
-    /// <summary>Places that were paid for: those that came with a reward car don't raise the next price.</summary>
-    public int PaidCapacity => State.Capacity - State.Cars.Values.Count(car =>
-        Group(car) is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward);
+    /// <summary>
+    /// Tells the price of the next place. A model that the club or the daily rewards hand out brings its own place, and the game
+    /// can't tell a bought one from a present: both count, so that it charges what it shows.
+    /// </summary>
+    public int PaidCapacity => Math.Max(0, State.Capacity - State.Cars.Values.Count(car => Array.Exists(Tables.Packs, pack =>
+        pack.group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward && pack.GetCarId() == car.Model)));
 
     public int SalePrice(string instance)
     {

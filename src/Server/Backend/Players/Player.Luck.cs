@@ -5,6 +5,8 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>The daily spin, the roulettes, the chests, and what an advert pays for.</summary>
 internal sealed partial class Player
 {
+    private static readonly TimeSpan chestAdvertPause = TimeSpan.FromHours(4);
+
     public CarRewardedVideoData Adverts => new()
     {
         chestLastDate = Shown(State.AdvertChest),
@@ -43,7 +45,7 @@ internal sealed partial class Player
             case CardType.LegendaryKey: Give(Currency.LK, won.amount); break;
             case CardType.SP_01: Give(Currency.SP, won.amount); break;
             case CardType.Cars: GiveFreeCar(item!); break;
-            case CardType.CarsDiscount: GiveDiscount(item!, won.amount); break;
+            case CardType.CarsDiscount: GiveDiscount(item!, 1); break;
             case CardType.SkinPart: AddSkinPart(item!); break;
             case CardType.Animation: AddAnimation(item!); break;
         }
@@ -78,7 +80,7 @@ internal sealed partial class Player
         if (FreeCards + chest.Cards > CardLimit) throw new Refusal($"There is room for {CardLimit} cards. Sell some first.");
         if (!chest.Prices.TryGetValue(currency, out var price)) throw new Refusal("This chest isn't sold for that.");
         if (currency != Currency.RV) Pay(currency, price);
-        else if ((Now - State.AdvertChest).TotalDays < 1) throw new Refusal("The next advert pays tomorrow.");
+        else if (Now - State.AdvertChest < chestAdvertPause) throw new Refusal("It is too early for the next advert.");
         else State.AdvertChest = Now;
 
         return Enumerable.Range(0, chest.Cards).Select(number =>

@@ -5,9 +5,6 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>The race pass, whose points are the balance EP, and the pass of the special event.</summary>
 internal sealed partial class Player
 {
-    public const string RacePassToken = "racepass_premium";
-    public const string EventToken = "event_premium";
-
     private const int EventAdvertsPerDay = 3;
 
     /// <summary>The player's place in the season that runs now. A new season begins with empty hands.</summary>
@@ -27,14 +24,14 @@ internal sealed partial class Player
             (own.dailyEarnedEP, own.dailyEPDate) = (0, IsoDate.Write(Now));
             Changed = true;
         }
-        if (!own.premium && TrySpend(RacePassToken)) own.premium = Changed = true;
+        if (!own.premium && TrySpend(Tokens.RacePass)) own.premium = Changed = true;
         return own;
     }
 
     public BattlePassStatus EarnPassPoints(int points)
     {
         var own = RacePass();
-        var earned = Math.Min(Earn("EP", points), Season.epLimit - own.dailyEarnedEP);
+        var earned = Math.Min(Earn("passPoints", points), Season.epLimit - own.dailyEarnedEP);
         if (earned <= 0) throw new Refusal("Today's race-pass points are earned.");
         own.dailyEarnedEP += earned;
         Give(Currency.EP, earned);
@@ -63,7 +60,10 @@ internal sealed partial class Player
                 GivePack(award.value);
                 return null;
             case BattlePassAwardType.Item:
-                return AddTuning(Tables.TuningItems[award.value]);
+                var item = Tables.TuningItems[award.value];
+                if (InstanceOf(item.Id) == null) return AddTuning(item);
+                Give(item.Price); // What one has already is worth its price.
+                return null;
             case BattlePassAwardType.SkinPart:
                 AddSkinPart(award.value);
                 return null;
@@ -157,7 +157,7 @@ internal sealed partial class Player
         Pass();
         var own = EventState();
         if (own.HasPremium) throw new Refusal("ALREADY_PURCHASED");
-        if (!TrySpend(EventToken)) throw new Refusal("PREM_TOKEN_NOT_FOUND");
+        if (!TrySpend(Tokens.EventPass)) throw new Refusal("PREM_TOKEN_NOT_FOUND");
         own.HasPremium = true;
         return own;
     }

@@ -19,7 +19,7 @@ internal sealed partial class Player
                 Give(Enum.Parse<Currency>(reward.Value), reward.Amount);
                 break;
             case RewardType.CarPack:
-                GivePack(reward.Value);
+                GivePack(reward.Value, withPlace: true);
                 break;
             case RewardType.Tuning when InstanceOf(reward.Value) == null:
                 received.ItemId = AddTuning(Tables.TuningItems[reward.Value]);
@@ -36,11 +36,11 @@ internal sealed partial class Player
         return received;
     }
 
-    /// <summary>The pack waits until the game asks for its car. Cars that are pure gifts bring their own place in the garage.</summary>
-    public void GivePack(string pack)
+    /// <summary>The pack waits until the game asks for its car. Some come with their own place in the garage.</summary>
+    public void GivePack(string pack, bool withPlace = false)
     {
         State.Packs.Add(pack);
-        if (Tables.Pack(pack)!.group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward) State.Capacity++;
+        if (withPlace) State.Capacity++;
     }
 
     public void GiveDiscount(string model, int count) => AddUses($"CarsDiscount_{model}", SpinCardClass, count);

@@ -81,6 +81,8 @@ internal sealed partial class Player(string id, PlayerState state, EconomyTables
         State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation, Argument = ContractJson.Write(news) });
     }
 
+    public string? NameOf(string player) => people.NameOf(player);
+
     public bool IsToday(DateTime moment) => moment.Date == Now.Date;
 
     public bool IsMember => State.Membership.Ends > Now;

@@ -73,6 +73,8 @@ internal sealed class Item
     public DetailCard? Card;
     /// <summary>The car that it is mounted on.</summary>
     public string? Car;
+    /// <summary>A bonnet that was never on a car: its first paint is in its price.</summary>
+    public bool Unpainted;
 }
 
 /// <summary>What makes a performance card more than its name.</summary>

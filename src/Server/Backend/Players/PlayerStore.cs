@@ -8,6 +8,8 @@ namespace Orvo.Server.Backend.Players;
 internal interface IPeople
 {
     bool Exists(string player);
+
+    string? NameOf(string player);
 }
 
 /// <summary>Players on disk.</summary>
@@ -19,6 +21,13 @@ internal sealed class PlayerStore(Database database, Sessions sessions) : IPeopl
         database.Read(connection => connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id)) is { } bytes ? Unpack(bytes) : null;
 
     public bool Exists(string player) => database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
+
+    public string? NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
+
+    /// <summary>The id of a player, by his id or name.</summary>
+    public string? Find(string player) => Exists(player)
+        ? player
+        : database.Read(connection => connection.One<string>("SELECT player FROM names WHERE name = $1", player.ToUpperInvariant()));
 
     public Answer? FindAnswer(string player, string request) => database.Read(connection => FindAnswer(connection, player, request));
 

@@ -56,10 +56,24 @@ internal sealed class PurchaseTotalHandler : Handler
             if (player.State.Paid < level.neededDonateValue) throw new Refusal("This level isn't reached yet.");
             if (player.State.PaidLevels.Contains(id)) throw new Refusal("This reward was taken before.");
             player.State.PaidLevels.Add(id);
-            foreach (var reward in level.rewards)
-                player.Give(new RewardDetail { Type = (RewardType)reward.type, Value = reward.rewardValue, Amount = reward.amount });
-            return Taken(player);
+            return Taken(player) with { Note = string.Join('_', Array.ConvertAll(level.rewards, reward => Give(player, reward))) };
         }, "id");
+    }
+
+    /// <summary>Tells the instance of a tuning part; the game looks for it at the reward's place.</summary>
+    private static string? Give(Player player, TotalDonateReward reward)
+    {
+        switch (reward.type)
+        {
+            case EventRewardType.Tuning:
+                return player.AddTuning(player.Tables.TuningItems[reward.rewardValue]);
+            case EventRewardType.CarPack:
+                player.GivePack(reward.rewardValue);
+                return null;
+            default:
+                player.Give(new RewardDetail { Type = (RewardType)reward.type, Value = reward.rewardValue, Amount = reward.amount });
+                return null;
+        }
     }
 
     private static Reply Taken(Player player) => Reply.Of(new UserTotalDonate { rewards = [.. player.State.PaidLevels] });
@@ -80,7 +94,7 @@ internal sealed class DailyRewardHandler : Handler
             {
                 case DailyRewardType.Currency: player.Give(Enum.Parse<Currency>(reward.id), reward.amount); break;
                 case DailyRewardType.Discount: player.GiveDiscount(reward.id, 1); break;
-                case DailyRewardType.CarPack: player.GivePack(reward.id); break;
+                case DailyRewardType.CarPack: player.GivePack(reward.id, withPlace: true); break;
                 case DailyRewardType.SkinPart: player.AddSkinPart(reward.id); break;
                 case DailyRewardType.Animation: player.AddAnimation(reward.id); break;
             }
@@ -132,7 +146,8 @@ internal sealed class ClickerHandler : Handler
     private static ClickerPlayerData Refresh(Player player)
     {
         var own = player.State.Clicker;
-        if (own.clicksToReload > 0 || own.timeToReload > player.Now) return own;
+        var rested = player.Now - own.lastClickTime >= TimeSpan.FromMinutes(player.Tables.Rewards.Clicker.reloadTime);
+        if (own.clicksToReload > 0 && !rested || own.timeToReload > player.Now) return own;
         own.clicksToReload = player.Tables.Rewards.Clicker.levels[own.level].clickForReload;
         own.timeToReload = DateTime.MinValue;
         player.Changed = true;

@@ -89,7 +89,9 @@ internal sealed class PlayerHandler : Handler
         if (player.InstanceOf(offer.Id) != null) throw new Refusal("already owned");
         if (offer.Price.currency != request.Currency || offer.Price.amount != request.Price) throw new Refusal("The price has changed.");
         player.Pay(offer.Price);
-        return Reply.Of(new[] { player.Show(player.AddTuning(offer)) });
+        var instance = player.AddTuning(offer);
+        player.State.Items[instance].Unpainted = offer.Kind == "bHood";
+        return Reply.Of(new[] { player.Show(instance) });
     }
 
     private sealed record CurrencyToEmpty(Currency c);

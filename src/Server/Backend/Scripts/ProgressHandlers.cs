@@ -7,8 +7,8 @@ internal sealed class CareerHandler : Handler
 {
     public CareerHandler() : base("sh/c")
     {
-        Do("getC", player => Reply.Of(player.RefreshCareer()));
-        Do("updateStatus", player => Reply.Of(player.RefreshCareer()));
+        Ask("getC", player => Reply.Of(player.RefreshCareer()));
+        Ask("updateStatus", player => Reply.Of(player.RefreshCareer()));
         Table("getData", tables => tables.Career);
         Do<int>("addExp", (player, experience) => player.AddExperience(experience), "val");
         Do<Level>("getR", (player, level) => player.TakeCareerReward(level.lvl, level.free));

@@ -39,7 +39,7 @@ internal sealed class GiftHandler : Handler
         if (player.State.Gifts.Count(entry => entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate)) >= MostGiftsPerDay)
             throw new Refusal("That was today's last gift.");
 
-        gift.recipientId = parcel.friendId;
+        (gift.recipientId, gift.friendNickname) = (parcel.friendId, player.NameOf(parcel.friendId));
         gift.receivingDate = player.Now;
         player.Tell(parcel.friendId, NewsHandler.Gift, new GiftData
         {

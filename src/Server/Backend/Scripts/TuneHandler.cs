@@ -33,13 +33,17 @@ internal sealed partial class TuneHandler : Handler
         Change<Hood>("setPaintableBodyPart", (player, tuning, car, hood) =>
         {
             if (hood.sl != "bHood") throw new Refusal("A car has no such place.");
-            var paint = new Paint { type = hood.t, color = Color(hood.c) };
-            PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint);
-            tuning.bodyHood = new Paintable { id = Fit(player, car, hood.tid, "bHood"), paint = paint };
+            var (part, paint) = (Fit(player, car, hood.tid, "bHood"), new Paint { type = hood.t, color = Color(hood.c) });
+            var unpainted = part != null && player.State.Items[part].Unpainted;
+            CheckPaint(player, paint, bodywork: true);
+            if (unpainted) player.State.Items[part!].Unpainted = false;
+            else PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint);
+            tuning.bodyHood = new Paintable { id = part, paint = paint };
         });
         Change<Look>("setCarColor", (player, tuning, _, look) =>
         {
             var paint = new Paint { type = look.t, color = Color(look.c) };
+            CheckPaint(player, paint, bodywork: true);
             PayPaint(player, player.Tables.Services.Paint, paint, null);
             tuning.paint = paint;
         });
@@ -52,6 +56,7 @@ internal sealed partial class TuneHandler : Handler
         });
         Change<Look>("setNeon", (player, tuning, _, neon) =>
         {
+            if (neon.t is < 0 or > 2) throw new Refusal("There is no such neon.");
             if (neon.t != 0)
             {
                 Need(player, neon.t == 1 ? GarageExtension.SkeinOfNeon : GarageExtension.Babuino);
@@ -85,14 +90,18 @@ internal sealed partial class TuneHandler : Handler
         return instance;
     }
 
+    /// <summary>Whether a car may wear it: some paints need a tool, and on bodywork a membership.</summary>
+    private static void CheckPaint(Player player, Paint paint, bool bodywork)
+    {
+        if (paint.type < 0 || paint.type >= player.Tables.Services.Paint.Length) throw new Refusal("There is no such paint.");
+        if (player.Tables.Services.PaintTools.TryGetValue(paint.type, out var tool)) Need(player, tool);
+        if (bodywork && player.Tables.Services.MembersPaint.Contains(paint.type)) NeedMembership(player, "This paint");
+    }
+
     /// <summary>Paint costs by its type, and only when something changes.</summary>
     private static void PayPaint(Player player, int[] prices, Paint paint, Paint? old)
     {
-        if (paint.type < 0 || paint.type >= prices.Length) throw new Refusal("There is no such paint.");
-        if (old != null && old.type == paint.type && old.color == paint.color) return;
-        if (player.Tables.Services.PaintTools.TryGetValue(paint.type, out var tool)) Need(player, tool);
-        if (player.Tables.Services.MembersPaint.Contains(paint.type) && !player.IsMember) throw new Refusal("This paint is for club members.");
-        player.Pay(Currency.SL, prices[paint.type]);
+        if (old == null || old.type != paint.type || old.color != paint.color) player.Pay(Currency.SL, prices[paint.type]);
     }
 
     private static void SetWheels(Player player, CarInstanceTuning tuning, Car car, Wheels wheels)
@@ -104,7 +113,8 @@ internal sealed partial class TuneHandler : Handler
             {
                 Fit(player, car, rim.id, "discs");
                 rim.paint = new Paint { type = rim.paint?.type ?? 0, color = Color(rim.paint?.color ?? "FFFFFF") };
-                PayPaint(player, player.Tables.Services.RimsPaint, rim.paint, before.paint ?? new Paint());
+                CheckPaint(player, rim.paint, bodywork: false);
+                PayPaint(player, player.Tables.Services.RimsPaint, rim.paint, before.paint);
             }
             tuning.discs = new Disks { front = rims.front, rear = rims.rear };
         }
@@ -128,13 +138,23 @@ internal sealed partial class TuneHandler : Handler
     {
         var wanted = new Cloud { type = smoke.type, color = Color(smoke.color ?? "FFFFFF") };
         if (wanted.type is < 0 or > 2) throw new Refusal("There is no such smoke.");
-        if (wanted.type != 0 && (tuning.cloud?.type != wanted.type || tuning.cloud.color != wanted.color)) player.Pay(player.Tables.Services.Smoke);
+        // Only the first type has a colour.
+        if (wanted.type != 0 && (tuning.cloud?.type != wanted.type || wanted.type == 1 && tuning.cloud.color != wanted.color))
+        {
+            NeedMembership(player, "Smoke");
+            player.Pay(player.Tables.Services.Smoke);
+        }
         tuning.cloud = wanted;
     }
 
     private static void Need(Player player, GarageExtension tool)
     {
         if (!player.State.Extensions.Contains(tool)) throw new Refusal($"The garage lacks a tool for this: {tool}.");
+    }
+
+    private static void NeedMembership(Player player, string what)
+    {
+        if (!player.IsMember) throw new Refusal($"{what} is for club members.");
     }
 
     private static string Color(string color) => ProperColor().IsMatch(color) ? color.ToUpperInvariant() : throw new Refusal("This isn't a colour.");

@@ -89,6 +89,7 @@ internal sealed partial class UserHandler : Handler
         if (!Convert.TryFromBase64String(change.uid, bytes, out var length)) throw new Refusal("This name can't be read.");
         var name = Encoding.UTF8.GetString(bytes, 0, length);
         if (!ProperName().IsMatch(name)) throw new Refusal("A name has 1 to 15 Latin letters, digits, dots and underscores.");
+        if (name == player.State.Name) throw new Refusal("This is your name.");
         if (player.State.Name != null) player.Pay(Currency.GL, player.Tables.Services.Nickname);
         player.State.Name = player.ClaimedName = name;
         return Reply.Of(new { DisplayName = name });

@@ -1,0 +1,40 @@
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
+internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
+{
+    private static readonly Color Pavement = Color.Hex("#9C978E"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+
+    protected override float Wild(Vector2 place)
+    {
+        var height = Numbers.Number("height", 0.2f) + Noise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
+        var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
+        height += Maths.Smooth((away - 40) / 300) * 26 * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
+        foreach (var area in Numbers.Areas)
+        {
+            var inside = -Areas.Distance(area.Points, place);
+            if (area.Kind == "water") height = Maths.LerpFree(height, area.Height - 5, Maths.Smooth(inside / 5 + 0.5f));
+            else if (inside > -8) height = Maths.LerpFree(height, area.Height, Maths.Smooth(inside / 8 + 1));
+        }
+        return height;
+    }
+
+    protected override float Rise(float distance, Vector2 place) => Math.Max(0, distance - 2) * 0.3f;
+
+    protected override float Fall(float distance, Vector2 place) => Math.Max(0, distance - 1) * 0.9f;
+
+    public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
+    {
+        var flat = new Vector2(place.X, place.Z);
+        if (normal.Y < RockFrom) return new GroundLook("Paving", "Concrete", Bank);
+        foreach (var area in Numbers.Areas)
+        {
+            if (Areas.Distance(area.Points, flat) > 0) continue;
+            if (area.Kind == "park") return Grass();
+            if (area.Kind == "yard") return new GroundLook("Road", "Asphalt", Yard);
+        }
+        return Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 30 ? Grass() : new GroundLook("Paving", "Concrete", Pavement);
+
+        GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
+    }
+}

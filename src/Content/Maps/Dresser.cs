@@ -1,0 +1,91 @@
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>Sets up what the design strews over the ground and puts along the roads.</summary>
+internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor floor, MeshBook book)
+{
+    private readonly Random random = new(design.Seed);
+    private readonly HashSet<(int, int)> taken = [];
+
+    public void Dress()
+    {
+        foreach (var dressing in design.Dressing)
+        {
+            if (dressing.Where == "road") Line(dressing);
+            else Strew(dressing);
+        }
+    }
+
+    /// <summary>In clusters with open ground between them, as plants and stones lie.</summary>
+    private void Strew(DressingDesign dressing)
+    {
+        var props = PropShop.Find(dressing.Kind);
+        var area = design.Land.Areas.FirstOrDefault(area => area.Kind == dressing.Where);
+        var cells = (int)(design.Reach / dressing.Spacing);
+        var seed = design.Seed + dressing.Kind.Length * 7;
+        for (var z = -cells; z <= cells; z++)
+            for (var x = -cells; x <= cells; x++)
+            {
+                var place = new Vector2(x + random.NextSingle() - 0.5f, z + random.NextSingle() - 0.5f) * dressing.Spacing;
+                var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f, random.Next(props.Length));
+                if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
+                var away = land.DistanceToRoad(place);
+                if (away < dressing.From || away > dressing.To) continue;
+                if (design.Land.Areas.Length > 0 && dressing.Where != "ground" && (area is null || Areas.Distance(area.Points, place) > -1)) continue;
+                var prop = props[kind];
+                if (!floor.Under(place, prop.Radius * size * dressing.Size * 0.6f, out var height, out var normal) || normal.Y < 0.86f) continue;
+                if (!Take(place, prop.Radius * size * dressing.Size)) continue;
+                book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, size * dressing.Size);
+            }
+    }
+
+    /// <summary>Every so many metres along the roads of a kind, facing the road.</summary>
+    private void Line(DressingDesign dressing)
+    {
+        var props = PropShop.Find(dressing.Kind);
+        foreach (var section in net.Sections)
+        {
+            if (section.Road.Kind.Name != dressing.Road && section.Road.Design.Name != dressing.Road) continue;
+            var next = dressing.Spacing / 2;
+            var side = 1;
+            foreach (var spot in section.Spots)
+            {
+                if (spot.Distance - section.Spots[0].Distance < next) continue;
+                next += dressing.Spacing;
+                foreach (var way in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
+                {
+                    var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
+                    var height = edge.Y + Rise(section.Road.Kind, dressing.From);
+                    if (dressing.From > section.Road.Kind.SideWidth && !floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out _)) continue;
+                    if (!Take(new Vector2(edge.X, edge.Z), 0.4f)) continue;
+                    var inwards = -spot.Side * way;
+                    book.Stand(dressing.Kind, random.Next(props.Length), edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
+                }
+            }
+        }
+    }
+
+    private static float Rise(RoadKind kind, float away)
+    {
+        var (rise, walked) = (0f, 0f);
+        foreach (var strip in kind.Strips)
+        {
+            var share = Math.Clamp((away - walked) / strip.Width, 0, 1);
+            rise += strip.Rise * share;
+            walked += strip.Width;
+        }
+        return rise;
+    }
+
+    /// <summary>Keeps a place for one thing; false when another has it.</summary>
+    public bool Take(Vector2 place, float radius)
+    {
+        var reach = Math.Max(0, (int)MathF.Ceiling(radius / 1.5f) - 1);
+        var (column, row) = ((int)MathF.Floor(place.X / 1.5f), (int)MathF.Floor(place.Y / 1.5f));
+        for (var x = column - reach; x <= column + reach; x++)
+            for (var z = row - reach; z <= row + reach; z++)
+                if (taken.Contains((x, z))) return false;
+        for (var x = column - reach; x <= column + reach; x++)
+            for (var z = row - reach; z <= row + reach; z++) taken.Add((x, z));
+        return true;
+    }
+}

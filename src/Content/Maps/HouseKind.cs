@@ -1,0 +1,36 @@
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>A family of buildings: what they are faced with, how large they get, and how they end above.</summary>
+internal sealed record HouseKind(string Name, string Facade)
+{
+    public static readonly HouseKind[] All =
+    [
+        new("brick", "Brick") { Width = (12, 22), Depth = (14, 20), Floors = (3, 6), HasShops = true, Cornice = 0.5f, Tints = ["#B4694E", "#A35A45", "#C28A68", "#8F5546", "#BBA086", "#9A6A55"] },
+        new("stone", "Stone") { Width = (18, 30), Depth = (18, 26), Floors = (7, 15), HasShops = true, Cornice = 0.8f, Steps = 2, Tints = ["#D2C2A4", "#BFB4A0", "#C9AE8C", "#AFA79A"] },
+        new("glass", "Glass") { Width = (24, 34), Depth = (24, 32), Floors = (16, 34), Steps = 1, Tints = ["#A9C0CC", "#8FAFB8", "#B5BCC2", "#93A7BE"] },
+        new("warehouse", "Metal") { Width = (26, 44), Depth = (22, 34), Floors = (2, 3), Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
+        new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5, Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
+    ];
+
+    public (float Least, float Most) Width { get; init; }
+    public (float Least, float Most) Depth { get; init; }
+    public (int Least, int Most) Floors { get; init; }
+    public string[] Tints { get; init; } = ["#FFFFFF"];
+
+    /// <summary>Shop windows and signs along the street.</summary>
+    public bool HasShops { get; init; }
+
+    /// <summary>How far the roof's edge stands out.</summary>
+    public float Cornice { get; init; } = 0.2f;
+
+    /// <summary>How often a tall one grows narrower on its way up.</summary>
+    public int Steps { get; init; }
+    public bool HasGable { get; init; }
+
+    /// <summary>Metres between neighbours, and from the pavement.</summary>
+    public float Gap { get; init; } = 0.4f;
+    public float SetBack { get; init; } = 0.3f;
+
+    public static HouseKind Find(string name) =>
+        All.FirstOrDefault(kind => kind.Name == name) ?? throw new InvalidDataException($"There is no family of houses \"{name}\"; there are {string.Join(", ", All.Select(kind => kind.Name))}.");
+}

@@ -1,0 +1,134 @@
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>Where a house stands: the middle of its street front on the ground, the way it faces, and its size.</summary>
+internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, float Depth)
+{
+    public Vector3 Side => Vector3.Cross(Vector3.UnitY, Facing);
+    public Vector3 Middle => Front - Facing * (Depth / 2);
+    public float Turn => MathF.Atan2(Facing.X, Facing.Z) * Maths.ToDegrees;
+
+    public Vector3 At(float across, float back, float up) => Front + Side * across - Facing * back + Vector3.UnitY * up;
+}
+
+/// <summary>Builds houses of a family: walls with their windows, a street floor, ledges, a roof with what stands on it.</summary>
+internal sealed class HouseMason(MeshBook book, Random random)
+{
+    private const float Floor = 3.3f;
+    private const float StreetFloor = 4.4f;
+
+    /// <summary>How deep walls reach into the ground, so that none floats on a slope.</summary>
+    private const float Footing = 2;
+    private static readonly Color Roof = Color.Hex("#6B6661"), Ledge = Color.Hex("#D8D0C2"), Grey = Color.Hex("#8E9296");
+
+    public void Build(HouseKind kind, Lot lot, int floors)
+    {
+        var tint = Color.Hex(kind.Tints[random.Next(kind.Tints.Length)]);
+        var street = kind.HasShops ? StreetFloor : 0;
+        var height = street + floors * Floor;
+        // Every house starts elsewhere in the pattern of lit windows.
+        var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
+        if (kind.HasShops) Walls("Shops", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.35f), new Vector2(random.Next(8) / 8f, 0), 12, StreetFloor);
+        var (from, inset) = (street, 0f);
+        for (var step = 0; step <= kind.Steps; step++)
+        {
+            var to = step == kind.Steps ? height : from + MathF.Round((height - from) / Floor * (0.45f + random.NextSingle() * 0.2f)) * Floor;
+            Walls(kind.Facade, lot, inset, from, to, tint, shift, 12, Floor * 4);
+            if (kind.HasGable) Gable(lot, to, tint);
+            else Top(kind, lot, inset, to, step == kind.Steps);
+            (from, inset) = (to, inset + 2.2f + random.NextSingle() * 1.5f);
+        }
+        book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
+    }
+
+    /// <summary>Four walls between two heights; the picture on them is so many metres wide and high.</summary>
+    private void Walls(string material, Lot lot, float inset, float from, float to, Color tint, Vector2 shift, float pictureWidth, float pictureHeight)
+    {
+        var (half, front, back) = (lot.Width / 2 - inset, inset, lot.Depth - inset);
+        var ground = from <= 0 ? -Footing : from;
+        (float X, float Z)[] corners = [(half, front), (-half, front), (-half, back), (half, back)];
+        for (var side = 0; side < 4; side++)
+        {
+            var (a, b) = (corners[side], corners[(side + 1) % 4]);
+            var normal = side switch { 0 => lot.Facing, 1 => -lot.Side, 2 => -lot.Facing, _ => lot.Side };
+            var length = MathF.Abs(a.X - b.X) + MathF.Abs(a.Z - b.Z);
+            // Whole windows only.
+            var repeat = Math.Max(1, MathF.Round(length / pictureWidth * 4)) / 4;
+            var (near, far) = book.At(Sight.Building, material, lot.Middle);
+            // Low down the light of street lamps wants more corners.
+            var low = Math.Min(to, 9);
+            if (low > ground) Sheet(near, a, b, ground, low, Math.Max(1, (int)(length / 8)));
+            if (to > low) Sheet(near, a, b, Math.Max(low, ground), to, 1);
+            Sheet(far, a, b, ground, to, 1);
+
+            void Sheet(MeshPage page, (float X, float Z) start, (float X, float Z) end, float bottom, float top, int pieces)
+            {
+                for (var piece = 0; piece < pieces; piece++)
+                {
+                    var (t, next) = (piece / (float)pieces, (piece + 1f) / pieces);
+                    page.Quad(Corner(t, bottom), Corner(t, top), Corner(next, top), Corner(next, bottom));
+                }
+
+                int Corner(float t, float up) =>
+                    page.Corner(lot.At(start.X + (end.X - start.X) * t, start.Z + (end.Z - start.Z) * t, up), normal, new Vector2(t * repeat, -(up - from) / pictureHeight) + shift, tint);
+            }
+        }
+    }
+
+    /// <summary>A ledge, a roof behind its parapet, and on the last one what a big house needs up there.</summary>
+    private void Top(HouseKind kind, Lot lot, float inset, float height, bool isLast)
+    {
+        var (width, depth) = (lot.Width - inset * 2, lot.Depth - inset * 2);
+        var middle = lot.Middle + Vector3.UnitY * height;
+        Put(new Vector3(width + kind.Cornice * 2, 0.5f, depth + kind.Cornice * 2), Vector3.UnitY * 0.05f, Ledge, true);
+        Put(new Vector3(width - 0.6f, 0.3f, depth - 0.6f), Vector3.UnitY * 0.2f, Roof, true);
+        if (!isLast) return;
+        Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, true);
+        for (var i = 0; i < 3; i++)
+            Put(new Vector3(1.8f, 1.2f, 1.5f), new Vector3((random.NextSingle() - 0.5f) * width * 0.7f, 0.9f, (random.NextSingle() - 0.3f) * depth * 0.5f), Grey, false);
+        if (height is > 12 and < 34 && random.Next(4) == 0) WaterTank(middle + lot.Side * (-width * 0.2f));
+        if (height > 60) Put(new Vector3(0.5f, 16, 0.5f), Vector3.UnitY * 8, Grey, true);
+
+        void Put(Vector3 size, Vector3 shift, Color color, bool isSeenFar)
+        {
+            var (near, far) = book.At(Sight.Building, "Plain", lot.Middle);
+            var place = Maths.Pose(middle + lot.Side * shift.X + Vector3.UnitY * shift.Y + lot.Facing * shift.Z, Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+            near.Add(Shapes.Box(size), place, color);
+            if (isSeenFar) far.Add(Shapes.Box(size), place, color);
+        }
+    }
+
+    private void WaterTank(Vector3 foot)
+    {
+        var clay = new Clay().At(foot);
+        foreach (var x in (ReadOnlySpan<float>)[-1, 1])
+            foreach (var z in (ReadOnlySpan<float>)[-1, 1]) clay.Box("#4A4540", new Vector3(x * 1.1f, 1.2f, z * 1.1f), new Vector3(0.18f, 2.4f, 0.18f));
+        clay.Post("#8A6A4E", new Vector3(0, 2.4f, 0), 1.9f, 3.2f, 10).Post("#5E4A3A", new Vector3(0, 5.6f, 0), 2.1f, 1.2f, 10, 0.1f);
+        foreach (var (material, mesh) in clay.Parts)
+        {
+            var (near, far) = book.At(Sight.Building, material, foot);
+            near.Add(mesh, Matrix4x4.Identity, Color.White);
+            far.Add(mesh, Matrix4x4.Identity, Color.White);
+        }
+    }
+
+    /// <summary>Two slopes of a roof that meet above the middle, with a triangle of wall at each end.</summary>
+    private void Gable(Lot lot, float height, Color tint)
+    {
+        var (half, rise, over) = (lot.Width / 2, lot.Depth * 0.32f, 0.5f);
+        var (near, far) = book.At(Sight.Building, "Plain", lot.Middle);
+        var tiles = Color.Hex(random.Next(2) == 0 ? "#7A4A3C" : "#5B5A5E");
+        foreach (var page in new[] { near, far })
+        {
+            Face(page, tiles, lot.At(half + over, -over, height - 0.3f), lot.At(half + over, lot.Depth / 2, height + rise), lot.At(-half - over, lot.Depth / 2, height + rise), lot.At(-half - over, -over, height - 0.3f));
+            Face(page, tiles, lot.At(-half - over, lot.Depth + over, height - 0.3f), lot.At(-half - over, lot.Depth / 2, height + rise), lot.At(half + over, lot.Depth / 2, height + rise), lot.At(half + over, lot.Depth + over, height - 0.3f));
+            Face(page, tint, lot.At(-half, 0, height), lot.At(-half, lot.Depth / 2, height + rise - 0.2f), lot.At(-half, lot.Depth / 2, height + rise - 0.2f), lot.At(-half, lot.Depth, height));
+            Face(page, tint, lot.At(half, lot.Depth, height), lot.At(half, lot.Depth / 2, height + rise - 0.2f), lot.At(half, lot.Depth / 2, height + rise - 0.2f), lot.At(half, 0, height));
+        }
+
+        static void Face(MeshPage page, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+        {
+            var normal = Vector3.Normalize(Vector3.Cross(b - a, d - a));
+            page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color), page.Corner(c, normal, Vector2.Zero, color), page.Corner(d, normal, Vector2.Zero, color));
+        }
+    }
+}

@@ -1,0 +1,48 @@
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>What a piece of ground looks like and how it drives.</summary>
+internal readonly record struct GroundLook(string Material, string Surface, Color Color);
+
+/// <summary>
+/// The shape and the colours of open ground. A kind of landscape says how high the wild land is, and how it rises and
+/// falls away from a road; the roads do the rest.
+/// </summary>
+internal abstract class Land(MapDesign design, RoadField roads)
+{
+    protected MapDesign Design { get; } = design;
+    protected LandDesign Numbers => Design.Land;
+    protected int Seed => Design.Seed;
+
+    /// <summary>Slopes steeper than this are drawn as rock, in facets; the upward part of the normal.</summary>
+    public virtual float RockFrom => 0.8f;
+
+    public static Land Create(MapDesign design, RoadField roads) => design.Land.Kind switch
+    {
+        "canyon" => new Canyon(design, roads),
+        "city" => new CityLand(design, roads),
+        var other => throw new InvalidDataException($"There is no kind of land \"{other}\"; there are canyon and city."),
+    };
+
+    public float HeightAt(Vector2 place)
+    {
+        var wild = Wild(place);
+        if (roads.At(place) is not { } road) return wild;
+        var rough = Noise.Layers(place * 0.06f, 2, Seed + 40) * 0.5f * Maths.Smooth((road.Distance - 2) / 14);
+        return Math.Clamp(wild, road.Height - Fall(road.Distance, place), road.Height + Rise(road.Distance, place)) + rough;
+    }
+
+    public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
+
+    /// <summary>The land without roads.</summary>
+    protected abstract float Wild(Vector2 place);
+
+    /// <summary>How far above a road the ground may be at some distance from it, and how far below.</summary>
+    protected abstract float Rise(float distance, Vector2 place);
+
+    protected virtual float Fall(float distance, Vector2 place) => Math.Max(0, distance - 3) * 0.45f;
+
+    /// <summary>How far from a road's edge the land has its folds; points there give cliffs clean lines.</summary>
+    public virtual IEnumerable<float> Folds(Vector2 edge, Vector2 outwards) => [];
+
+    public abstract GroundLook Look(Vector3 place, Vector3 normal, float roadDistance);
+}

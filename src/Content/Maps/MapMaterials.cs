@@ -1,0 +1,104 @@
+using SkiaSharp;
+
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>What maps are drawn with. A few grains serve all: the colours lie in the corners of the meshes.</summary>
+internal static partial class MapMaterials
+{
+    private static readonly Dictionary<string, Material> Known = new()
+    {
+        ["Plain"] = new Material("Scenery"),
+        ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 24, 2)), 0.35f),
+        ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
+        ["Grass"] = Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
+        ["Rock"] = Grained("Rock", Draw(512, Layers), 0),
+        ["Paving"] = Grained("Paving", Draw(256, Slabs), 0.3f),
+        ["Brick"] = BrickWall(),
+        ["Stone"] = StoneWall(),
+        ["Glass"] = GlassWall(),
+        ["Metal"] = MetalWall(),
+        ["Boards"] = BoardWall(),
+        ["Shops"] = ShopFronts(),
+        ["Leaves"] = new Material("Foliage") { Name = "Leaves" }.Set("_Color", Color.White),
+        ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
+    };
+
+    public static Material Find(string name) => Known.TryGetValue(name, out var material) ? material : throw new InvalidDataException($"There is no material \"{name}\".");
+
+    private static Material Grained(string name, Texture grain, float patches) => new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
+
+    private static Texture Draw(int size, Action<SKCanvas> draw) => GalleryStreet.Draw(size, size, draw);
+
+    private static void Speckle(SKCanvas canvas, string ground, int count, byte strength, int largest)
+    {
+        canvas.Clear(SKColor.Parse(ground));
+        var random = new Random(3);
+        var size = canvas.DeviceClipBounds.Width;
+        using var paint = new SKPaint();
+        for (var i = 0; i < count; i++)
+        {
+            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(strength));
+            var (x, y, width, height) = (random.Next(size), random.Next(size), random.Next(1, largest + 1), random.Next(1, largest + 1));
+            // What leaves the picture on one side comes back on the other.
+            canvas.DrawRect(x, y, width, height, paint);
+            canvas.DrawRect(x - size, y, width, height, paint);
+            canvas.DrawRect(x, y - size, width, height, paint);
+        }
+    }
+
+    private static void Ripples(SKCanvas canvas)
+    {
+        Speckle(canvas, "#EFEFEF", 7000, 26, 3);
+        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 3 };
+        for (var i = 0; i < 16; i++)
+        {
+            paint.Color = SKColors.Black.WithAlpha((byte)(8 + i * 7 % 12));
+            using var line = new SKPath();
+            for (var x = -8; x <= 264; x += 8)
+            {
+                var y = i * 16 + 5 * MathF.Sin(x * MathF.Tau / 128 + i) + 3 * MathF.Sin(x * MathF.Tau / 64 + i * 2);
+                if (x < 0) line.MoveTo(x, y);
+                else line.LineTo(x, y);
+            }
+            canvas.DrawPath(line, paint);
+        }
+    }
+
+    /// <summary>Stone that the sea laid down: bands of many colours and widths, with darker joints.</summary>
+    private static void Layers(SKCanvas canvas)
+    {
+        string[] tones = ["#F3D9C2", "#E9B795", "#F7E3CF", "#DE9F7E", "#EFC7A8", "#D2876A", "#F5DCC4", "#E5AB88"];
+        var random = new Random(5);
+        using var paint = new SKPaint();
+        for (var (y, i) = (0, 0); y < 512; i++)
+        {
+            var height = random.Next(10, 46);
+            paint.Color = SKColor.Parse(tones[i % tones.Length]);
+            canvas.DrawRect(0, y, 512, height + 1, paint);
+            paint.Color = SKColors.Black.WithAlpha(46);
+            if (i % 2 == 0) canvas.DrawRect(0, y, 512, 3, paint);
+            y += height;
+        }
+        for (var i = 0; i < 5000; i++)
+        {
+            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(26));
+            canvas.DrawRect(random.Next(-20, 512), random.Next(512), random.Next(6, 40), random.Next(1, 4), paint);
+        }
+        for (var i = 0; i < 60; i++)
+        {
+            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(16, 40));
+            canvas.DrawRect(random.Next(512), random.Next(512), random.Next(2, 4), random.Next(20, 90), paint);
+        }
+    }
+
+    private static void Slabs(SKCanvas canvas)
+    {
+        Speckle(canvas, "#F0F0F0", 4000, 20, 4);
+        using var gap = new SKPaint { Color = SKColors.Black.WithAlpha(70) };
+        for (var i = 0; i < 4; i++)
+        {
+            canvas.DrawRect(0, i * 64, 256, 2, gap);
+            for (var j = 0; j < 2; j++) canvas.DrawRect(j * 128 + i % 2 * 64, i * 64, 2, 64, gap);
+        }
+    }
+}

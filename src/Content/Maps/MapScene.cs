@@ -1,0 +1,75 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Match;
+
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>Puts a finished map into a scene.</summary>
+internal static class MapScene
+{
+    /// <summary>From where on the simpler mesh is drawn, and where a thing is no longer drawn at all.</summary>
+    private static (float Simple, float End) RangeOf(Sight sight) => sight switch
+    {
+        Sight.Road => (70, float.MaxValue),
+        Sight.Building => (220, float.MaxValue),
+        Sight.Dressing => (70, 520),
+        Sight.Small => (float.MaxValue, 130),
+        _ => (float.MaxValue, float.MaxValue),
+    };
+
+    public static MatchMap Build(string name, string? time = null)
+    {
+        var design = MapWorkshop.Design(name);
+        var map = MapWorkshop.Get(name);
+        var look = SkyOf(design, time ?? App.Options.GetValueOrDefault("time", design.Time));
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
+        var root = new SceneObject("Map");
+        Draw(root, map, design.Reach, look);
+        Carry(root, map);
+        StartCam.Create();
+        var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
+        StartCam.Instance!.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
+    }
+
+    private static SkyLook SkyOf(MapDesign design, string time) =>
+        design.Skies.TryGetValue(time, out var sky) ? sky : time switch { "noon" => SkyLook.Day, "night" => SkyLook.AtNight, _ => SkyLook.Evening };
+
+    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look)
+    {
+        var light = new MapLight(map, look);
+        Parallel.ForEach(map.Pieces, piece =>
+        {
+            light.Fill(piece.Mesh);
+            if (piece.Far is { } far) light.Fill(far);
+        });
+        foreach (var piece in map.Pieces.Concat(PropField.Merge(map, reach, light)))
+        {
+            var (simple, end) = RangeOf(piece.Sight);
+            var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
+            thing.Add<MeshRenderer>(drawn =>
+            {
+                (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
+                drawn.Shadows = piece.Sight is Sight.Road || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
+                var levels = new List<DetailLevel>();
+                if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
+                if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));
+                drawn.Levels = [.. levels];
+            });
+        }
+    }
+
+    private static void Carry(SceneObject root, MapModel map)
+    {
+        foreach (var solid in map.Solids)
+        {
+            var mesh = new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] };
+            new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Mesh, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
+        }
+        foreach (var box in map.Boxes)
+        {
+            var thing = new SceneObject("Box " + box.Surface, root);
+            thing.Transform.SetLocalPose(box.Center, Maths.FromAngles(0, box.Turn, 0));
+            thing.Add<BoxCollider>(wall => (wall.Size, wall.Surface) = (box.Size, Surface.Named(box.Surface)));
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>Where maps come from. A map is made once out of its design and then kept on disk, until the design or the workshop changes.</summary>
+internal static class MapWorkshop
+{
+    private static readonly ConcurrentDictionary<string, MapDesign> Designs = [];
+
+    /// <summary>Where finished maps are kept.</summary>
+    public static string Folder { get; set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "maps");
+
+    /// <summary>The names of all maps that have a design.</summary>
+    public static IEnumerable<string> Maps => Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "maps"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order();
+
+    public static MapDesign Design(string map) => Designs.GetOrAdd(map, MapDesign.Read);
+
+    public static MapModel Get(string map)
+    {
+        var (file, key) = (Path.Combine(Folder, map + ".map"), KeyOf(map));
+        if (MapFile.Open(file, key) is { } kept) return kept;
+        var made = MapBuilder.Build(Design(map));
+        MapFile.Save(made, file, key);
+        return made;
+    }
+
+    // Another build of the workshop may make another map of the same design.
+    private static string KeyOf(string map) =>
+        $"{typeof(MapWorkshop).Module.ModuleVersionId:N}-{Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(Path.Combine(ContentFolder.Path, "maps", map + ".json"))), 0, 8)}";
+}

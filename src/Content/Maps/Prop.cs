@@ -1,0 +1,27 @@
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>
+/// A thing that stands on a map many times. Near by it is drawn in full, far away by its simpler form, and what cars can
+/// hit has a box.
+/// </summary>
+internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (string Material, Mesh Mesh)[] Far)
+{
+    /// <summary>What stops a car; none for what gives way.</summary>
+    public Vector3? Solid { get; init; }
+    public string Surface { get; init; } = "Concrete";
+
+    /// <summary>Where its light hangs, for lamps.</summary>
+    public Vector3? Lamp { get; init; }
+    public float LampRange { get; init; } = 15;
+
+    /// <summary>How much room it takes on the ground.</summary>
+    public float Radius { get; init; } = 0.5f;
+
+    public static Prop Make(Sight sight, Action<Clay> near, Action<Clay>? far = null)
+    {
+        var (full, simple) = (new Clay(), new Clay());
+        near(full);
+        far?.Invoke(simple);
+        return new Prop(sight, full.Parts, simple.Parts);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using Orvo.Content.Mapmaking;
+using Orvo.Engine.Input;
+using Orvo.Game.Match;
+
+namespace Orvo.Content;
+
+/// <summary>
+/// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place.
+/// Without views those of the design are shown. The right arrow key goes to the next one.
+/// </summary>
+[Scene("MapSheet")]
+public static class MapSheet
+{
+    public static void Build()
+    {
+        var map = App.Options.GetValueOrDefault("map", "Desert");
+        MapScene.Build(map);
+        StartCam.Instance!.Object.Active = false;
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
+        new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object.Add<MapSheetViews>(sheet => sheet.Views = views);
+
+        static float[] Read(string view) => [.. view.Split('>', ',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
+    }
+}
+
+public sealed class MapSheetViews : Component
+{
+    private int shown;
+
+    public float[][] Views { get; set; } = [];
+
+    protected override void OnStart() => Show();
+
+    protected override void OnFrame()
+    {
+        if (!Devices.WasPressed(Key.Right)) return;
+        shown = (shown + 1) % Views.Length;
+        Show();
+    }
+
+    private void Show()
+    {
+        var view = Views[shown];
+        Transform.Position = new Vector3(view[0], view[1], view[2]);
+        Transform.LookAt(new Vector3(view[3], view[4], view[5]));
+    }
+}

@@ -1,0 +1,53 @@
+namespace Orvo.Content;
+
+/// <summary>Pictures of the game's own cars on its roads, for pages and loading screens. They are taken once on each computer.</summary>
+internal static class Postcards
+{
+    private const int Version = 2;
+    private const int Width = 1920;
+    private const int Height = 1080;
+
+    private static readonly (string Car, string Paint, float Turn, SkyLook Look, Vector3 Eye, Vector3 Target, float Lens)[] Views =
+    [
+        ("VESSARI_FOLGA", "#FF7A1A", 172, SkyLook.Evening with { SunHeading = 70, HazeDistance = 360 }, new(-3.9f, 0.8f, -7.4f), new(1, 1.25f, 0), 32),
+        ("BRANNOCK_RAMPART", "#1B3F8F", 8, SkyLook.Dusk with { SunHeading = 14, SunStrength = 1.6f, HazeDistance = 260, Stars = 0 }, new(-4.2f, 0.75f, -7.4f), new(1, 1.3f, 0), 33),
+        ("OXHORN_TUNDREL", "#E8E8E4", 205, SkyLook.Day with { SunHeading = 130, HazeDistance = 420 }, new(-4.4f, 1.3f, -8.2f), new(1.1f, 1.5f, 0), 33),
+    ];
+
+    public static int Count => Views.Length;
+
+    /// <summary>The picture of this number, or none before it was taken.</summary>
+    public static Sprite? Find(int number) => KeptPictures.Find(File(number));
+
+    /// <summary>Takes those that are missing, in a roadside scene whose own car steps aside for the moment.</summary>
+    public static void Take(SceneObject roadside)
+    {
+        if (!Renderer.IsOn) return;
+        for (var i = 0; i < Views.Length; i++)
+        {
+            if (KeptPictures.Has(File(i))) continue;
+            var (id, paint, turn, look, eye, target, lens) = Views[i];
+            var sky = roadside.Get<Sky>()!;
+            var before = sky.Look;
+            var parked = roadside.Transform.Children.FirstOrDefault(static child => child.Object.Get<GalleryCar>() is not null)?.Object;
+            if (parked is not null) parked.Active = false;
+            sky.Look = look;
+            var car = ParkedCar.Build(roadside, id, Color.Hex(paint));
+            (car.Transform.LocalPosition, car.Transform.LocalAngles) = (new Vector3(2.4f, 0, 0), new Vector3(0, turn, 0));
+            using var film = new RenderTexture(Width, Height);
+            var camera = new SceneObject("Photographer", roadside).Add<Camera>();
+            (camera.Target, camera.FieldOfView, camera.Far) = (film, lens, 1600);
+            camera.Transform.Position = eye;
+            camera.Transform.LookAt(target);
+            camera.Render();
+            KeptPictures.Keep(File(i), film.Read());
+            camera.Object.Destroy();
+            car.Destroy();
+            sky.Look = before;
+            if (parked is not null) parked.Active = true;
+            Assets.Unload($"UpdateLog/page{i}");
+        }
+    }
+
+    private static string File(int number) => $"Postcard{number} {Version}.jpg";
+}

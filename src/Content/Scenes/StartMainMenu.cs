@@ -1,0 +1,44 @@
+using Orvo.Content.Cars;
+using Orvo.Engine.Ui;
+using Orvo.Game.AppShell;
+using Orvo.Game.Foundation;
+
+namespace Orvo.Content;
+
+/// <summary>The first thing that a player sees: a road in the evening, and what the game is waiting for.</summary>
+[Scene("StartMainMenu")]
+public static class StartMainMenu
+{
+    public static void Build()
+    {
+        // Now and then somebody else waits at the road.
+        var main = Roadside.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
+        Roadside.Park(main, "TOKARI_SARN", Color.Hex("#B3121D"));
+        var fun = Roadside.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
+        Roadside.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
+        fun.Active = false;
+        new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
+
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.FieldOfView, camera.Far) = (38, 1600);
+        camera.Object.Add<SlowWalk>();
+
+        Furnishing.Add();
+        Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
+        {
+            await System.Threading.Tasks.Task.Run(() => CarWorkshop.MakeAll(tell));
+            Postcards.Take(main);
+        }));
+    }
+}
+
+/// <summary>A camera that breathes: it never stands quite still.</summary>
+internal sealed class SlowWalk : Component
+{
+    protected override void OnFrame()
+    {
+        var t = (float)Clock.RealTime * 0.1f;
+        Transform.Position = new Vector3(-1.9f + MathF.Sin(t) * 0.5f, 0.95f + MathF.Sin(t * 1.3f) * 0.08f, -7.6f + MathF.Cos(t * 0.7f) * 0.3f);
+        Transform.LookAt(new Vector3(0.1f, 1.25f, 0));
+    }
+}

@@ -1,0 +1,36 @@
+#pragma shader Scenery baked
+// What maps are built of: a grain over the colours of the corners. Large shadows and lamplight were worked out beforehand.
+layout(std140) uniform Surface
+{
+    vec4 _Color;           // = 1 1 1 1
+    vec4 _EmissionColor;   // = 0 0 0 1
+    vec4 _LampColor;       // = 1 0.78 0.5 1
+    vec4 _MainTex_ST;      // = 1 1 0 0
+    float _Smoothness;     // = 0.15
+    float _Patches;        // = 0    strength of the same grain many times larger, against repetition
+};
+uniform sampler2D _MainTex;
+uniform sampler2D _EmissionMap;
+
+#ifdef FRAGMENT
+in vec2 baked;
+
+void main()
+{
+    vec3 base = _Color.rgb * tint.rgb;
+#ifdef HAS_MainTex
+    base *= toLinear(texture(_MainTex, uv).rgb);
+#if DETAIL > 0
+    base *= mix(1.0, texture(_MainTex, uv * 0.13).g * 1.15, _Patches);
+#endif
+#endif
+    Surface3 s = Surface3(base, faceNormal(), 0.0, 1.0 - _Smoothness, 1.0);
+    float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;
+    vec3 light = shine(s, normalize(eye.xyz - place), sun);
+    light += base * _LampColor.rgb * (baked.y * night.x);
+#ifdef HAS_EmissionMap
+    light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
+#endif
+    result = lit(light, 1.0);
+}
+#endif

@@ -1,0 +1,85 @@
+using Orvo.Game.Backend;
+using Orvo.Game.Foundation;
+using Orvo.Online;
+
+namespace Orvo.Game.AppShell;
+
+/// <summary>
+/// Leads the player from one scene to the next. The start menu has one, which opens the garage when everything is there, and so has the loading
+/// scene, through which every other change goes.
+/// </summary>
+public partial class SceneLoader : Component
+{
+    private const string TipFamily = "tips";
+
+    private bool firstStart;
+
+    /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
+    public Func<Action<float>, Task>? Preparation { get; set; }
+
+    /// <summary>Goes to a scene by way of the loading scene.</summary>
+    public static void Open(string scene)
+    {
+        PlayfabController.sceneToLoad = scene;
+        Scenes.Load(OrvoSettings.Instance.loadingSceneName);
+    }
+
+    protected override void OnStart()
+    {
+        if (firstStart)
+        {
+            StartRoutine(StartGame());
+            return;
+        }
+        tipsText.Text = Tip();
+        if (string.IsNullOrEmpty(PlayfabController.sceneToLoad)) return;
+        OrvoDatabase.Instance.UnloadUnusedSprites();
+        StartRoutine(LoadScene(PlayfabController.sceneToLoad, from: 0));
+    }
+
+    private IEnumerator StartGame()
+    {
+        const float Prepared = 0.6f;
+        var prepared = 0f;
+        if (Preparation?.Invoke(part => prepared = part) is { } work)
+        {
+            while (!work.IsCompleted)
+            {
+                loadingSlider.Value = prepared * Prepared;
+                yield return null;
+            }
+            yield return work;
+        }
+        loadingStatusText.Text = LocalizationService.Instance.GetTextByKey("connecting");
+        while (!OnlineServices.Address.IsCompleted) yield return null;
+        if (!OnlineServices.Address.IsCompletedSuccessfully)
+        {
+            Log.Fault(OnlineServices.Address.Exception!, "The server did not start");
+            loadingStatusText.Text = LocalizationService.Instance.GetTextByKey("LoadingInternalServerError");
+            yield break;
+        }
+        yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+    }
+
+    // The old scene stays until the new one is whole.
+    private IEnumerator LoadScene(string scene, float from)
+    {
+        BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
+        BankLoader.LoadBanks(scene);
+        var load = Scenes.LoadInBackground(scene);
+        while (!load.IsDone)
+        {
+            loadingSlider.Value = Maths.Lerp(from, 1, load.Progress / 0.9f);
+            yield return null;
+        }
+    }
+
+    private static string Tip()
+    {
+        var texts = LocalizationService.Instance;
+        texts.GetValuesByKey(LocalizationService.LanguagesKey);
+        var count = 0;
+        while (texts.HasKey(TipFamily + count)) count++;
+        return texts.GetTextByKey(TipFamily + Draw.Int(0, count));
+    }
+}

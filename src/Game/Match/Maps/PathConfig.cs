@@ -1,0 +1,29 @@
+namespace Orvo.Game.Match;
+
+/// <summary>A route between two lines along the road's edges.</summary>
+public sealed class PathConfig
+{
+    public bool isLooped;
+    public int lapCount = 1;
+    /// <summary>Both have equally many points, side by side.</summary>
+    public BorderSpline leftBorderSpline = new([]);
+    public BorderSpline rightBorderSpline = new([]);
+    /// <summary>A line drawn on the road for the player, if any.</summary>
+    public BorderSpline? waypointSpline;
+    /// <summary>The lines are followed from their last points to their first.</summary>
+    public bool reverse;
+    public Transform spawnPointsParent = null!;
+    public Transform finishPoint = null!;
+    public bool checkCarOnPath = true;
+    public bool checkTryingToCut = true;
+    public bool checkWrongDirection = true;
+    public bool hasNextPath;
+    public int nextPathIndex;
+}
+
+/// <summary>A line through the world as its points.</summary>
+public sealed class BorderSpline(Vector3[] points)
+{
+    public int Count => points.Length;
+    public Vector3 this[int index] => points[index];
+}

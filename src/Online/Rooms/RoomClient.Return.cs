@@ -1,0 +1,80 @@
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Online.Rooms;
+
+// Dropping out of a room and coming back: what must last is neither lost nor done twice, and what was missed is told.
+public sealed partial class RoomClient
+{
+    // Requests that the service may not have taken yet, in order.
+    private readonly Queue<Counted> untaken = new();
+    private string? returnTo;
+    private uint lastCounted;
+
+    // How far this client knows the room's history.
+    private uint lastHeard;
+
+    private sealed record Counted(uint Number, byte[] Request, SharedKeys? Table, PropertyTable? Changes);
+
+    /// <summary>
+    /// Connects again after a drop and takes the old seat in the room. Kept calls, tables and owners that changed here
+    /// meanwhile go out then. Asking again meanwhile changes nothing.
+    /// </summary>
+    public bool ReconnectAndRejoin()
+    {
+        if (offline || State != ClientState.Disconnected || Room is null) return false;
+        returnTo = Room.Name;
+        Enter();
+        return true;
+    }
+
+    private void SendCounted(PacketWriter request, SharedKeys? table = null, PropertyTable? changes = null)
+    {
+        if (Room is null || offline) return;
+        var bytes = Checked(request).Written.ToArray();
+        bytes[0] |= CountedRequest.Mark;
+        untaken.Enqueue(new Counted(++lastCounted, bytes, table, changes));
+        if (InRoom) link?.Send(bytes);
+    }
+
+    private void HearTaken(uint count)
+    {
+        while (untaken.TryPeek(out var oldest) && oldest.Number <= count) untaken.Dequeue();
+    }
+
+    private void SendUntaken()
+    {
+        foreach (var (_, request, table, changes) in untaken)
+        {
+            if (changes is not null) table!.Write(changes, isSent: true);
+            link?.Send(request);
+        }
+    }
+
+    // What happened in the room while this client was away, as if it happened now.
+    private void TellMissed(Room room, Seen before)
+    {
+        if (room.Master is { } master && master != before.Master) notices.Enqueue(() => MasterChanged?.Invoke(master));
+        foreach (var player in before.Players.Keys)
+            if (!room.Players.Contains(player)) notices.Enqueue(() => PlayerLeft?.Invoke(player));
+        foreach (var player in room.Players)
+        {
+            if (!before.Players.TryGetValue(player, out var old))
+            {
+                notices.Enqueue(() => PlayerArrived?.Invoke(player));
+                continue;
+            }
+            if (player.IsInactive != old.IsInactive) notices.Enqueue(() => PlayerActivityChanged?.Invoke(player));
+            if (player.Properties.ChangesSince(old.Properties) is { Count: > 0 } changes) notices.Enqueue(() => PlayerPropertiesChanged?.Invoke(player, changes));
+        }
+        if (room.Properties.ChangesSince(before.Properties) is { Count: > 0 } news) notices.Enqueue(() => RoomPropertiesChanged?.Invoke(news));
+    }
+
+    /// <summary>A room as this client knew it.</summary>
+    private sealed class Seen(Room room)
+    {
+        public RoomPlayer? Master { get; } = room.Master;
+        public PropertyTable Properties { get; } = new(room.Properties);
+        public Dictionary<RoomPlayer, (bool IsInactive, PropertyTable Properties)> Players { get; } =
+            room.Players.ToDictionary(player => player, player => (player.IsInactive, new PropertyTable(player.Properties)));
+    }
+}

@@ -1,0 +1,59 @@
+using Orvo.Contract;
+using Orvo.Server.Backend.Players;
+
+namespace Orvo.Server.Backend.Scripts;
+
+/// <summary>A request of whoever runs this server, about one player: his id or name, what to do, and with what.</summary>
+internal sealed record OperatorRequest(string Player, string Do, object? With = null);
+
+/// <summary>
+/// What whoever runs this server can do about a player. No client can call these: they need the key that is set as
+/// <see cref="BackendOptions.OperatorKey"/>.
+/// </summary>
+internal sealed class OperatorHandler : Handler
+{
+    private const double LongestBan = 24 * 365 * 100;
+
+    public OperatorHandler() : base("operator")
+    {
+        Ask("show", player => Reply.Of(new
+        {
+            player.Id,
+            player.State.Name,
+            player.State.Created,
+            player.State.Money,
+            Level = player.CareerLevel,
+            Cars = player.State.Cars.Values.Select(car => car.Model),
+            player.State.Statistics,
+            player.State.Paid,
+            player.State.ReportedBy,
+            player.State.Bans,
+        }));
+        Do<Ban>("ban", (player, ban) =>
+        {
+            if (!(ban.Hours is > 0 and <= LongestBan)) throw new Refusal("A ban lasts between an instant and a hundred years.");
+            player.Ban = (ban.Reason, player.Now.AddHours(ban.Hours));
+            return Note(player, "ban", ban);
+        });
+        Do("pardon", player =>
+        {
+            player.Ban = ("", player.Now);
+            player.State.ReportedBy.Clear();
+            return Note(player, "pardon", null);
+        });
+        Do<CurrencyAmount>("give", (player, amount) =>
+        {
+            if (amount.amount <= 0) throw new Refusal("Only a whole positive amount can be given.");
+            player.Give(amount);
+            return Note(player, "give", amount);
+        });
+    }
+
+    private static Reply Note(Player player, string deed, object? details)
+    {
+        player.Happened.Add(new PlayerEvent($"operator {deed}", new() { ["details"] = ContractJson.Write(details) }));
+        return Reply.Done;
+    }
+
+    private sealed record Ban(string Reason, double Hours);
+}

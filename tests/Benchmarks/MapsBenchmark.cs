@@ -1,0 +1,76 @@
+using System.Diagnostics;
+using Orvo.Content.Mapmaking;
+using Orvo.Engine.Graphics;
+using Orvo.Tests.Engine.Graphics;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>A drive through every map at 1280 x 720 on Low, and how long a map takes from disk until a car can start.</summary>
+internal sealed class MapsBenchmark : Benchmark
+{
+    private const float Speed = 33;
+
+    public override string Name => "maps";
+
+    public override void Run(Action<string, double> print)
+    {
+        using var window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem);
+        Orvo.Content.AllContent.Register();
+        Quality.Level = QualityLevel.Low;
+        var longest = 0.0;
+        foreach (var map in MapWorkshop.Maps)
+        {
+            var watch = Stopwatch.StartNew();
+            MapWorkshop.Get(map);
+            print(map.ToLowerInvariant() + ".make.s", watch.Elapsed.TotalSeconds);
+            watch.Restart();
+            Scenes.Load(map);
+            Loop.Advance(1 / 60.0);
+            longest = Math.Max(longest, watch.Elapsed.TotalSeconds);
+            Drive(map, window, print);
+        }
+        print("load.s", longest);
+        Loop.Reset();
+    }
+
+    /// <summary>Follows the first route as a chase camera would.</summary>
+    private static void Drive(string map, HiddenWindow window, Action<string, double> print)
+    {
+        foreach (var other in Camera.Shown.ToArray()) other.Enabled = false;
+        var camera = new SceneObject("Eye").Add<Camera>(eye => (eye.FieldOfView, eye.Far) = (60, 1500)).Transform;
+        var road = new RoadNet(MapWorkshop.Design(map).Roads).Roads[0];
+        var frames = new List<double>();
+        var (calls, triangles) = (0.0, 0.0);
+        var process = Process.GetCurrentProcess();
+        for (var i = 0; i < 15; i++) Frame(0);
+        process.Refresh();
+        var worked = process.TotalProcessorTime;
+        var watch = new Stopwatch();
+        // Every tenth of a second of the drive, so that the whole road is seen in a short time.
+        for (var away = 0f; away < road.Length; away += Speed / 4)
+        {
+            watch.Restart();
+            Frame(away);
+            frames.Add(watch.Elapsed.TotalSeconds);
+            calls += Renderer.DrawCalls;
+            triangles += Renderer.Triangles;
+        }
+        process.Refresh();
+        frames.Sort();
+        var name = map.ToLowerInvariant();
+        print(name + ".fps", frames.Count / frames.Sum());
+        print(name + ".worst_tenth.fps", 1 / frames.Skip(frames.Count * 9 / 10).Average());
+        print(name + ".all.cores.ms", (process.TotalProcessorTime - worked).TotalMilliseconds / frames.Count);
+        print(name + ".draws", calls / frames.Count);
+        print(name + ".triangles", triangles / frames.Count);
+
+        void Frame(float away)
+        {
+            var (here, ahead) = (road.At(away), road.At(away + 14));
+            camera.Position = here.Place + Vector3.UnitY * 2.3f;
+            camera.LookAt(ahead.Place + Vector3.UnitY);
+            Loop.Advance(1 / 60.0);
+            window.Show();
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Orvo.Content;
+using Orvo.Content.Mapmaking;
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Foundation;
+using Orvo.Game.Match;
+using Orvo.Game.Vehicle;
+
+namespace Orvo.Tests.Content.Mapmaking;
+
+/// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
+public sealed class MapTests : IDisposable
+{
+    private const double Step = 0.02;
+    private readonly ITestOutputHelper output;
+
+    public MapTests(ITestOutputHelper output)
+    {
+        this.output = output;
+        Loop.Reset();
+        Loop.TakeThread();
+        AllContent.Register();
+    }
+
+    public static TheoryData<string> Maps => [.. MapWorkshop.Maps];
+
+    public void Dispose() => Loop.Reset();
+
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void A_map_holds_all_that_matches_need(string name)
+    {
+        Scenes.Load(name);
+        Loop.Advance(Step);
+        Assert.Empty(MapChecker.Check(MatchMap.Instance!, Enum.Parse<Maps>(name)));
+    }
+
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void A_bot_drives_every_route_without_leaving_the_road(string name)
+    {
+        Scenes.Load(name);
+        Loop.Advance(Step);
+        var map = MatchMap.Instance!;
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var settings = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == Enum.Parse<Maps>(name));
+        var driver = car.Object.Add<RouteDriver>();
+        for (var i = 0; i < map.pathConfigs.Count; i++)
+        {
+            var route = map.pathConfigs[i];
+            var start = route.spawnPointsParent.Children[0];
+            car.Respawn(new Transformation(start.Position, start.Rotation));
+            for (var wait = 0; wait < 50; wait++) Loop.Advance(Step);
+            driver.Follow(route);
+            var (time, worst, still) = (0.0, 0f, 0.0);
+            var goal = route.isLooped ? route.lapCount : 0.985f;
+            while (driver.Laps < goal && time < 600)
+            {
+                Loop.Advance(Step);
+                time += Step;
+                worst = Math.Max(worst, driver.OffRoad);
+                still = car.Speed < 3 && time > 4 ? still + Step : 0;
+                Assert.True(still < 4, $"Route {i}: stuck at {car.RigidBody.Position} after {driver.Laps:0.00} laps.");
+                Assert.True(worst < 3.5f, $"Route {i}: off the road at {car.RigidBody.Position} with {car.Speed:0} km/h after {driver.Laps:0.00} laps.");
+            }
+            output.WriteLine($"{name}, route {i}: {time:0.0} s for {route.lapCount} laps, {worst:0.0} m off the asphalt at most");
+            // A careful driver earns the last medal at least.
+            Assert.InRange(time, settings!.pathConfigDatas[i].goldMedalTime * 0.8, settings.pathConfigDatas[i].bronzeMedalTime);
+        }
+    }
+}
