@@ -85,8 +85,9 @@ public static partial class Widgets
                     continue;
                 }
                 this.Holds(Area(name: name).Fill().Holds(screen));
-                // Long enough for everything that moves in.
-                yield return Wait.RealSeconds(1.6f);
+                // Long enough for everything that moves in, and for pictures that are taken one a frame.
+                for (var i = 0; i < 24; i++) yield return null;
+                yield return Wait.RealSeconds(0.8f);
                 yield return Wait.EndOfFrame;
                 Pictures.Save(Renderer.Capture(), Path.Combine(Folder, name + ".png"));
                 screen.Transform.Parent!.Object.Destroy();
