@@ -14,7 +14,6 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         {
             var inside = -Areas.Distance(area.Points, place);
             if (area.Kind == "water") height = Maths.LerpFree(height, area.Height - 5, Maths.Smooth(inside / 5 + 0.5f));
-            else if (inside > -8) height = Maths.LerpFree(height, area.Height, Maths.Smooth(inside / 8 + 1));
         }
         return height;
     }
@@ -27,11 +26,10 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var flat = new Vector2(place.X, place.Z);
         if (normal.Y < RockFrom) return new GroundLook("Paving", "Concrete", Bank);
-        foreach (var area in Numbers.Areas)
+        switch (UseAt(flat))
         {
-            if (Areas.Distance(area.Points, flat) > 0) continue;
-            if (area.Kind == "park") return Grass();
-            if (area.Kind == "yard") return new GroundLook("Road", "Asphalt", Yard);
+            case "park": return Grass();
+            case "yard": return new GroundLook("Road", "Asphalt", Yard);
         }
         return Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 30 ? Grass() : new GroundLook("Paving", "Concrete", Pavement);
 

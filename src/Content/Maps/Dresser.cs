@@ -30,7 +30,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
                 var away = land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To) continue;
-                if (design.Land.Areas.Length > 0 && dressing.Where != "ground" && (area is null || Areas.Distance(area.Points, place) > -1)) continue;
+                if (area is null ? dressing.Where != "ground" || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
                 var prop = props[kind];
                 if (!floor.Under(place, prop.Radius * size * dressing.Size * 0.6f, out var height, out var normal) || normal.Y < 0.86f) continue;
                 if (!Take(place, prop.Radius * size * dressing.Size)) continue;

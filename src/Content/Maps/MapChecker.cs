@@ -110,7 +110,7 @@ public static class MapChecker
             if (chances.Any(chance => chance is null) && chances.Any(chance => chance is not null)) yield return $"{type}: some slots are drawn by chance and others are not, which shifts their numbers";
             if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f)) yield return $"{type}: the chances of a slot add up to more than 1";
             if (chances.All(chance => chance is null) && data.availableBoosters.Count == 0) yield return $"{type}: the bag of pickups is empty";
-            if (type == GameType.Drift)
+            if (type == GameType.Drift && map.pathConfigs.Count > 0)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
                 if (spots.Count == 0 || spots.Any(spot => spot?.variations[0].booster is not (Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2))) yield return "Drift: a drift point is none";

@@ -19,6 +19,7 @@ internal static partial class MapMaterials
         ["Metal"] = MetalWall(),
         ["Boards"] = BoardWall(),
         ["Shops"] = ShopFronts(),
+        ["Signs"] = Signs.Material,
         ["Leaves"] = new Material("Foliage") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
     };

@@ -20,27 +20,25 @@ internal static class MapScene
     {
         var design = MapWorkshop.Design(name);
         var map = MapWorkshop.Get(name);
-        var look = SkyOf(design, time ?? App.Options.GetValueOrDefault("time", design.Time));
+        var hour = MapSkies.Find(time ?? App.Options.GetValueOrDefault("time", design.Time));
+        var look = MapSkies.Of(design, MapSkies.Times[hour]);
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
         var root = new SceneObject("Map");
-        Draw(root, map, design.Reach, look);
+        Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
-        StartCam.Create();
+        var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
-        StartCam.Instance!.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
         return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
     }
 
-    private static SkyLook SkyOf(MapDesign design, string time) =>
-        design.Skies.TryGetValue(time, out var sky) ? sky : time switch { "noon" => SkyLook.Day, "night" => SkyLook.AtNight, _ => SkyLook.Evening };
-
-    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look)
+    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
     {
         var light = new MapLight(map, look);
         Parallel.ForEach(map.Pieces, piece =>
         {
-            light.Fill(piece.Mesh);
-            if (piece.Far is { } far) light.Fill(far);
+            MapLight.Shine(piece.Mesh, piece.Light, hour);
+            if (piece.Far is { } far) MapLight.Shine(far, piece.FarLight, hour);
         });
         foreach (var piece in map.Pieces.Concat(PropField.Merge(map, reach, light)))
         {

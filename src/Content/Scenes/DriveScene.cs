@@ -15,18 +15,10 @@ public static class DriveScene
     public static void Build()
     {
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Evening);
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         DriveGround.Build();
-        var camera = StartCam.Create();
+        StartCam.Create();
         var (place, ahead) = Start(App.Options.GetValueOrDefault("at", "track"));
-        var car = DriveCar.Build(CarSheet.Find(App.Options.GetValueOrDefault("car", "SARN")) ?? "TOKARI_SARN", place + Vector3.UnitY * 0.05f);
-        car.Transform.Rotation = Maths.LookRotation(ahead);
-        car.Object.Add<DriveGuide>();
-        Tarvo.RegisterPlayerVehicle(car, isControllable: true);
-        // It films from a little above, so that the road stays below its lens.
-        new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
-        camera.SetTarget(car.Object);
-        DrivingScreen.Build();
+        FirstMoment.Do(() => FirstDrive.Begin(place, Maths.LookRotation(ahead)));
     }
 
     private static (Vector3 Place, Vector3 Ahead) Start(string where) => where switch
