@@ -39,7 +39,7 @@ internal static partial class PropShop
         var size = new Vector3(1.5f, 1.05f, 1.25f);
         return Prop.Make(Sight.Dressing,
             clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 8).Lump(tones[seed], new Vector3(1.5f, 0.2f, 0.5f), size * 0.45f, seed + 20, 6),
-            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.2f };
+            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.7f };
     }
 
     private static Prop Pebbles(int seed) => Prop.Make(Sight.Small, clay =>
@@ -55,7 +55,7 @@ internal static partial class PropShop
     /// <summary>A pillar of stone with a harder cap, taller than any house near it.</summary>
     private static Prop Spire(int seed)
     {
-        return Prop.Make(Sight.Building, clay => Build(clay, 9), clay => Build(clay, 6)) with { Solid = new Vector3(6.5f, 14, 6.5f), Radius = 3.4f };
+        return Prop.Make(Sight.Building, clay => Build(clay, 9), clay => Build(clay, 6)) with { Solid = new Vector3(6, 14, 6), Radius = 4.8f };
 
         void Build(Clay clay, int sides)
         {
