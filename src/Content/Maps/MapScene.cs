@@ -26,9 +26,9 @@ internal static class MapScene
         var root = new SceneObject("Map");
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
-        StartCam.Create();
+        var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
-        StartCam.Instance!.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
         return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
     }
 

@@ -33,11 +33,11 @@ public static partial class Widgets
     private static Component Page()
     {
         ToggleGroup tabs;
-        Component[] pages = [Buttons(), States(), Values(), Texts(), Lists(), Images()];
+        Component[] pages = [Buttons(), States(), Values(), Texts(), Lists(), Images(), Icons()];
         return Column(24, (48, 32), name: "Page").Fill().Holds(
             Row(40).Holds(
                 Title("Widgets", Theme.Title),
-                tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures"),
+                tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures", "Icons"),
                 Space(),
                 IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
             Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ => tabs.Switches(pages));

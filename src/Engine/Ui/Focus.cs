@@ -184,7 +184,11 @@ public static class Focus
         Collect();
         if (Found.Count == 0) return;
         var place = Current is { } from ? Found.IndexOf(from) : -1;
-        Show(place < 0 ? First() : Found[(place + by + Found.Count) % Found.Count]);
+        // From nowhere to where a form begins, and that is not its way out.
+        if (place < 0) place = Math.Max(0, Found.FindIndex(static control => control is not Button { GoesBack: true })) - by;
+        Show(Found[(place + by + Found.Count) % Found.Count]);
+        // Who comes by Tab wants to type at once.
+        if (Current is ITypes field) field.StartTyping();
     }
 
     private static void Show(Control? control)
@@ -284,6 +288,7 @@ public static class Focus
 internal interface ITypes
 {
     bool IsTyping { get; }
+    void StartTyping();
 }
 
 /// <summary>A view that can bring a part of its content into sight.</summary>

@@ -278,6 +278,28 @@ public static partial class Kit
         return countdown;
     }
 
+    /// <summary>
+    /// A window with a heading over everything else, which it darkens. With a way to close it, its cross, Escape and a press
+    /// beside it do so.
+    /// </summary>
+    public static Component Window(string title, Action? close, float width, params ReadOnlySpan<Component?> content)
+    {
+        var veil = New<TouchArea>(title).Fill().On(Theme.Ink.WithAlpha(0.6f), catches: true);
+        if (close is not null) Clicking(veil.Object.Add<Button>(back => (back.ShowsState, back.TakesFocus) = (false, false)), close);
+        return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().And<Flow, Touchable>().Holds(
+            Row().Holds(
+                Title(title).Grow(),
+                close is null ? null : IconButton(Icon.Close, close, "Close").With(cross => cross.GoesBack = true))).Holds(content));
+    }
+
+    /// <summary>Turns while something is awaited.</summary>
+    public static Image Spinner(float size = 64)
+    {
+        var ring = Picture(null, size, size, "Spinner").With(ring => (ring.KeepsShape, ring.Radius, ring.Border, ring.Edge, ring.Color) = (false, size / 2, size / 9, Theme.Accent, Theme.Accent.WithAlpha(0)));
+        (ring.Way, ring.Amount) = (FillWay.Radial, 0.3f);
+        return ring.And<Image, Turning>();
+    }
+
     /// <summary>An unseen place that tells how it is dragged, as to turn what stands behind it.</summary>
     public static Touchable DragArea(Action<Pointer> dragged, string name = "Drag area")
     {

@@ -10,6 +10,7 @@ using Orvo.Game.Vehicle;
 namespace Orvo.Tests.Content.Mapmaking;
 
 /// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
+[Collection(nameof(MainLoop))]
 public sealed class MapTests : IDisposable
 {
     private const double Step = 0.02;

@@ -241,4 +241,26 @@ public sealed class BodyTests : World
         PlaySeconds(3);
         Assert.Equal(ground.HeightAt(body.Position.X, body.Position.Z) + 0.25f, body.Position.Y, 0.05f);
     }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(90)]
+    public void However_hard_it_is_thrown_a_fast_body_stays_on_its_side_of_a_thin_sheet(float speed)
+    {
+        Ground();
+        var sheet = new SceneObject("Sheet");
+        sheet.Add<MeshCollider>(wall => wall.Mesh = new Mesh { Positions = [new(-9, -1, 20), new(-9, 9, 20), new(9, 9, 20), new(9, -1, 20)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        var car = new SceneObject("Car");
+        car.Transform.Position = new Vector3(0, 0.8f, 0);
+        car.Add<BoxCollider>(box => box.Size = new Vector3(1.8f, 1, 4.2f));
+        var body = car.Add<Body>(body => (body.Mass, body.Fast) = (1300, true));
+        body.Velocity = new Vector3(0, 0, speed);
+        for (var i = 0; i < 100; i++)
+        {
+            // An engine that goes on pushing.
+            body.Push(new Vector3(0, 0, 8000));
+            Play();
+            Assert.True(body.Position.Z < 20, $"It came through after {i} steps.");
+        }
+    }
 }

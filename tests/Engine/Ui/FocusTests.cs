@@ -75,7 +75,7 @@ public class FocusTests : Interface
             lights = Toggle("Lights"),
             laps = Slider(1, 9, 3, whole: true),
             Named("Start")));
-        Press(Key.Tab, Key.Enter);
+        Press(Key.Tab);
         Type("Ann");
         Press(Key.Tab, Key.Enter, Key.Down, Key.Down, Key.Enter);
         Press(Key.Tab, Key.Space, Key.Tab, Key.Right, Key.Right, Key.Down, Key.Enter);
