@@ -43,6 +43,13 @@ internal sealed partial class Landmarks
             }
             Put(tubes, pose.Translation, landmark.Turn);
         }
+        // Some bays are taken.
+        var random = new Random(design.Seed);
+        for (var level = 0; level <= 2; level++)
+            for (var x = -Half + 4.45f; x < Half - 4; x += 2.9f)
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2) && MathF.Abs(Maths.Repeat(x + Half - 4 + 7, 14) - 7) > 1.6f)
+                        book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose), landmark.Turn + 90 * side);
         Climb(-1, 0, -Half + 2, 8);
         Climb(1, Storey, Half - 12, -Half + 14);
 

@@ -6,19 +6,19 @@ internal static partial class PropShop
     private static Prop Signal { get; } = Prop.Make(Sight.Dressing, clay =>
     {
         clay.Post(DarkSteel, Vector3.Zero, 0.16f, 0.8f, 6).Post(DarkSteel, Vector3.Zero, 0.1f, 7.6f, 6, 0.07f).Bar(DarkSteel, new Vector3(0, 5.6f, 0), new Vector3(0, 6, 4.6f), 0.07f, 4);
-        foreach (var z in (ReadOnlySpan<float>)[2.6f, 4.4f]) Head(clay, z);
+        Head(clay, 4.4f);
         clay.Of("Plain").Box(DarkSteel, new Vector3(0, 7.62f, 0.9f), new Vector3(0.34f, 0.1f, 1.9f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.26f, 0.06f, 0.8f));
     }, clay => clay.Box(DarkSteel, new Vector3(0, 3.8f, 0), new Vector3(0.16f, 7.6f, 0.16f)).Box(DarkSteel, new Vector3(0, 5.8f, 2.3f), new Vector3(0.14f, 0.16f, 4.6f)).Box("#20252B", new Vector3(0, 5.5f, 4.4f), new Vector3(0.4f, 1.1f, 0.4f))
         .Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.34f, 0.14f, 0.9f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 21 };
 
+    /// <summary>Three lights in a dark housing, to both sides of the arm.</summary>
     private static void Head(Clay clay, float z)
     {
+        clay.Of("Plain").Box("#1E2328", new Vector3(0, 5.3f, z), new Vector3(0.3f, 1.1f, 0.36f)).Box("#D9A520", new Vector3(0, 5.3f, z), new Vector3(0.08f, 1.24f, 0.5f));
+        clay.Of("Lamps");
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-        {
-            clay.Of("Plain").Box("#F2B01E", new Vector3(side * 0.13f, 5.35f, z), new Vector3(0.06f, 1.2f, 0.56f)).Box("#20252B", new Vector3(side * 0.18f, 5.35f, z), new Vector3(0.16f, 1.06f, 0.4f));
-            clay.Of("Lamps").Box(side > 0 ? "#40E08A" : "#46231F", new Vector3(side * 0.27f, side > 0 ? 5.02f : 5.35f, z), new Vector3(0.03f, 0.24f, 0.24f)).Box(side > 0 ? "#3A2320" : "#FF4030", new Vector3(side * 0.27f, 5.68f, z), new Vector3(0.03f, 0.24f, 0.24f));
-        }
+            clay.Box(side > 0 ? "#40E08A" : "#FF4030", new Vector3(side * 0.16f, side > 0 ? 4.98f : 5.64f, z), new Vector3(0.03f, 0.24f, 0.24f));
     }
 
     /// <summary>Four floodlights on a high mast.</summary>
@@ -95,9 +95,10 @@ internal static partial class PropShop
             _ => [(-2.35f, 0.8f, 0.86f, 0.66f, 0.9f), (-1.6f, 0.89f, 0.92f, 0.7f, 0.98f), (-0.95f, 0.9f, 0.92f, 0.62f, 1.4f), (0.35f, 0.9f, 0.9f, 0.63f, 1.42f), (1.1f, 0.9f, 0.88f, 0.72f, 0.94f), (2.1f, 0.86f, 0.78f, 0.68f, 0.82f), (2.35f, 0.76f, 0.58f, 0.58f, 0.6f)],
         };
         var (paint, glass) = (Color.Hex(paints[seed]), Color.Hex("#26313B"));
+        // Its side towards the road, as cars stand at a kerb.
         return Prop.Make(Sight.Dressing, clay =>
         {
-            clay.Add(Shell(), Matrix4x4.Identity, "#FFFFFF");
+            clay.At(Vector3.Zero, 90).Add(Shell(), Matrix4x4.Identity, "#FFFFFF");
             var (tail, nose) = (shape[0], shape[^1]);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
@@ -110,8 +111,8 @@ internal static partial class PropShop
             }
             clay.Box("#2A2D31", new Vector3(0, 0.34f, nose.Z), new Vector3(1.5f, 0.2f, 0.1f)).Box("#2A2D31", new Vector3(0, 0.36f, tail.Z), new Vector3(1.5f, 0.2f, 0.1f));
             if (seed == 3) clay.Box("#F6F1E2", new Vector3(0, 1.5f, -0.3f), new Vector3(0.7f, 0.18f, 0.24f));
-        }, clay => clay.Add(Shell(), Matrix4x4.Identity, "#FFFFFF")) with
-        { Solid = new Vector3(1.8f, 1.4f, shape[^1].Z - shape[0].Z), Surface = "Metal", Radius = 2.6f };
+        }, clay => clay.At(Vector3.Zero, 90).Add(Shell(), Matrix4x4.Identity, "#FFFFFF")) with
+        { Solid = new Vector3(shape[^1].Z - shape[0].Z, 1.4f, 1.8f), Surface = "Metal", Radius = 2.6f };
 
         Mesh Shell()
         {
