@@ -110,8 +110,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
         book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, 6 + size * 5), turn));
-        for (var across = -reach; across <= reach; across += 1.4f)
-            for (var along = -8f; along <= 8; along += 1.4f)
+        for (var across = -reach; across <= reach; across += 1)
+            for (var along = -9f; along <= 9; along++)
             {
                 var point = spot.Place + spot.Side * across + spot.Forward * along;
                 dresser.Take(new Vector2(point.X, point.Z), 0.4f);

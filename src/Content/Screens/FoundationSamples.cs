@@ -122,7 +122,11 @@ internal static class FoundationSamples
     private static Component Overlays(Action<AnimationManager> show) =>
         AnimationManager.Make().And<AnimationManager, Once>(once => once.Does = thing => show(thing.Get<AnimationManager>()!));
 
-    private static Component Dialog(string key, Price[]? prices, bool sell = false, bool input = false) =>
-        ConfirmationController.Make().And<ConfirmationController, Once>(once => once.Does = thing => once.StartRoutine(
-            thing.Get<ConfirmationController>()!.Confrimator(prices, null, sell, LocalizationService.Instance.GetTextByKey(key), input, needBack: false)));
+    /// <summary>A question; the answer is written below it.</summary>
+    private static Component Dialog(string key, Price[]? prices, bool sell = false, bool input = false)
+    {
+        var answer = Text(color: Theme.Muted, name: "answer").Pin(Place.Bottom, 0, 120);
+        return ConfirmationController.Make().Holds(answer).And<ConfirmationController, Once>(once => once.Does = thing => once.StartRoutine(
+            thing.Get<ConfirmationController>()!.Confrimator(prices, (price, yes) => answer.Text = yes ? $"Yes, for {price}" : "No", sell, LocalizationService.Instance.GetTextByKey(key), input, needBack: false)));
+    }
 }
