@@ -203,7 +203,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     {
         car.gasInput = gasInput;
         car.brakeInput = brakeInput;
-        car.steerInput = joystickInput + gyroInput + steeringWheelInput + rightInput - leftInput;
+        car.steerInput = joystickInput + gyroInput + steeringWheelInput + (rightInput - leftInput) * car.ButtonSteer;
         car.handbrakeInput = handbrakeInput;
         car.boostInput = NOSInput;
     }
