@@ -1,3 +1,4 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Foundation;
 
@@ -112,5 +113,63 @@ public class SceneComponentTests : World
         Assert.False(sign.Object.Active);
         icons.SetAlpha(0.5f);
         Assert.True(sign.Object.Active);
+    }
+
+    [Fact]
+    public void A_locked_axis_keeps_its_angle()
+    {
+        var sign = new SceneObject("sign").Add<WorldLockRotation>(made => made.Locked = WorldLockRotation.Axis.X | WorldLockRotation.Axis.Z);
+        Play();
+        sign.Transform.Angles = new Vector3(20, 50, 30);
+        Play();
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 50, 0), sign.Transform.Angles), 0.01f);
+    }
+
+    private sealed class Eye : IDrivingCamera
+    {
+        Transform IDrivingCamera.Eye => null!;
+        public float NarrowestView { get; set; } = 30;
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_within_bounds()
+    {
+        var eye = new Eye();
+        Current<IDrivingCamera>.It = eye;
+        try
+        {
+            new SceneObject("zoom").Add<PinchZoom>();
+            Devices.FeedTouch(1, new Vector2(100, 100), TouchPhase.Began);
+            Devices.FeedTouch(2, new Vector2(200, 100), TouchPhase.Began);
+            Play();
+            Devices.FeedTouch(2, new Vector2(250, 100), TouchPhase.Moved);
+            Play();
+            Assert.Equal(25, eye.NarrowestView, 0.01f);
+            Devices.FeedTouch(2, new Vector2(1250, 100), TouchPhase.Moved);
+            Play();
+            Assert.Equal(10, eye.NarrowestView);
+        }
+        finally
+        {
+            Current<IDrivingCamera>.It = null;
+            Devices.FeedTouch(1, default, TouchPhase.Ended);
+            Devices.FeedTouch(2, default, TouchPhase.Ended);
+            Play();
+        }
+    }
+
+    private sealed class Tank : Component
+    {
+        public int fuel;
+        public List<string> Parts { get; set; } = [];
+    }
+
+    [Fact]
+    public void A_component_is_copied_with_what_it_holds()
+    {
+        var full = new SceneObject("full").Add<Tank>(made => (made.fuel, made.Parts) = (40, ["cap"]));
+        var copy = new SceneObject("copy").AddComponent(full);
+        Assert.Equal((40, "copy"), (copy.fuel, copy.Object.Name));
+        Assert.Same(full.Parts, copy.Parts);
     }
 }

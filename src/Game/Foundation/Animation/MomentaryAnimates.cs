@@ -64,9 +64,9 @@ public class FramesAnimate : IAnimate
 
     public FramesAnimate(IEnumerable<Sprite> frames, Action<Sprite> updateFrameView, float delay, bool loop)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(delay);
         ArgumentNullException.ThrowIfNull(frames);
         ArgumentNullException.ThrowIfNull(updateFrameView);
-        ArgumentOutOfRangeException.ThrowIfNegative(delay);
         (_frames, _updateFrameView, _delay, _loop) = ([.. frames], updateFrameView, delay, loop);
     }
 

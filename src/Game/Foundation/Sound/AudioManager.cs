@@ -13,7 +13,7 @@ public class AudioManager : Component
     private static AudioManager? known;
 
     private readonly List<SoundEmitter> _eventEmitters = [];
-    private float _currentVolume = 1;
+    private float _currentVolume;
     private Routine? _changeVolumeRoutine;
 
     public static AudioManager? Instance => known.Alive();
@@ -63,7 +63,12 @@ public class AudioManager : Component
         _changeVolumeRoutine = null;
     }
 
-    protected override void OnWake() => known = this;
+    protected override void OnWake()
+    {
+        known = this;
+        // The one of the scene before may have left it lowered.
+        _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
+    }
 
     private void Set(float value)
     {

@@ -77,8 +77,8 @@ public class ColorCloner : Component
             Tell("noCopiedColor");
             return;
         }
-        _hexColorInputField.SetSilently(text.Trim());
         ColorChanged?.Invoke(color);
+        _hexColorInputField.SetSilently(text.Trim());
         Tell("colorApplied");
     }
 

@@ -55,7 +55,7 @@ public partial class UIWaypoint : Component
     {
         Type = type;
         var isCustom = type == WaypointType.Custom;
-        var sprite = customIcon ?? Assets.Load<Sprite>($"Markers/{type}");
+        var sprite = isCustom ? customIcon : Assets.Load<Sprite>($"Markers/{type}");
         foreach (var icon in new[] { iconImage, smallImage })
         {
             icon.Sprite = sprite;
