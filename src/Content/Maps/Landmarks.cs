@@ -12,6 +12,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             {
                 case "arch": Arch(OnRoad(place), landmark.Size); break;
                 case "gantry": Gantry(OnRoad(place), landmark.Text); break;
+                case "suspension": Suspension(OnRoad(place)); break;
+                case "car park": CarPark(landmark, place); break;
+                case "kicker": Kicker(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
         }
@@ -29,6 +32,12 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "wind pump" => WindPump(clay),
             "stand" => Grandstand(clay),
             "mast" => Mast(clay),
+            "wheel" => BigWheel(clay),
+            "crane" => Crane(clay),
+            "fountain" => Fountain(clay),
+            "tower" => Tower(clay),
+            "pavilion" => Pavilion(clay),
+            "signboard" => Signboard(clay, landmark.Text),
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
@@ -101,8 +110,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
         book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, 6 + size * 5), turn));
-        for (var across = -reach; across <= reach; across += 1.4f)
-            for (var along = -8f; along <= 8; along += 1.4f)
+        for (var across = -reach; across <= reach; across += 1)
+            for (var along = -9f; along <= 9; along++)
             {
                 var point = spot.Place + spot.Side * across + spot.Forward * along;
                 dresser.Take(new Vector2(point.X, point.Z), 0.4f);

@@ -11,8 +11,8 @@ internal static class MapScene
     {
         Sight.Road => (70, float.MaxValue),
         Sight.Building => (220, float.MaxValue),
-        Sight.Dressing => (70, 520),
-        Sight.Small => (float.MaxValue, 130),
+        Sight.Dressing => (55, 500),
+        Sight.Small => (float.MaxValue, 100),
         _ => (float.MaxValue, float.MaxValue),
     };
 
@@ -26,6 +26,7 @@ internal static class MapScene
         var root = new SceneObject("Map");
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
+        root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
@@ -47,7 +48,7 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Road || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Road or Sight.Small || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));
