@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 
 namespace Orvo.Tests.Game.Foundation;
@@ -76,6 +77,10 @@ public class SceneComponentTests : World
         Follow(new Vector3(0, 0, 10));
         Assert.Equal(new Vector2(960, 540), Place());
         Assert.Contains("10M", Texts());
+        PlayfabController.measureUnit = true;
+        Follow(new Vector3(0, 0, 10));
+        PlayfabController.measureUnit = false;
+        Assert.Contains("32F", Texts());
         Follow(new Vector3(0, 0, -10));
         Assert.Equal(540 - 250, Place().Y, 2f);
 

@@ -108,11 +108,15 @@ public sealed class SoundTests : World
     }
 
     [Fact]
-    public void A_new_scene_hears_how_loud_the_last_one_left_it()
+    public void No_scene_leaves_the_next_one_silent()
     {
         var bus = Sound.Bus(AudioManager.MasterBus)!;
         bus.Volume = 0.1f;
-        new SceneObject("audio").Add<AudioManager>().SetMasterVolume(1);
+        var audio = new SceneObject("audio").Add<AudioManager>();
+        audio.SetMasterVolume(1);
+        Assert.Equal(1, bus.Volume);
+        audio.SetMasterVolume(0);
+        audio.Object.Destroy();
         Assert.Equal(1, bus.Volume);
     }
 

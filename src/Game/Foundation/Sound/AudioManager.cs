@@ -66,8 +66,14 @@ public class AudioManager : Component
     protected override void OnWake()
     {
         known = this;
-        // The one of the scene before may have left it lowered.
+        // The one of the scene before may still be there, and have lowered it.
         _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
+    }
+
+    // What the scene lowered is heard again in the next one.
+    protected override void OnDestroyed()
+    {
+        if (known == this) Set(1);
     }
 
     private void Set(float value)

@@ -37,6 +37,8 @@ public abstract class ListView<T> : PassiveView<ListView<T>> where T : Component
     /// <summary>An element behind all others: the one that has waited longest, or a new one.</summary>
     public T SpawnElement(bool isActive = true)
     {
+        // Those that something else has destroyed are passed over.
+        while (_freeList.TryPeek(out var waiting) && waiting.IsDestroyed) _freeList.Dequeue();
         if (_freeList.TryDequeue(out var item))
         {
             item.Object.Active = isActive;
