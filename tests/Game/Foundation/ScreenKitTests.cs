@@ -83,8 +83,6 @@ public class ScreenKitTests : World
         var scroll = Kit.Scroll(row, horizontal: true).Size(400, 100);
         canvas.Holds(scroll);
         var list = scroll.Object.Add<Rows>(made => (made.Container, made.ScrollView) = (row.RectOf(), scroll));
-        Play();
-
         list.SetScrollPosition(cells[4]);
         Assert.Equal(250, scroll.Offset.X, 1f);
         list.SetScrollPosition(cells[0]);

@@ -137,17 +137,25 @@ public sealed class WidgetTests : World
     public void Things_make_way_for_others_and_short_lists_do_not_scroll()
     {
         var (other, entries) = (new SceneObject("other"), new SceneObject("entries"));
-        var shy = new SceneObject("shy").Add<HideOnOthers>(made => made.HideWhenAnyActive = [other]);
+        other.Active = false;
+        var shy = Kit.Area(50, 50, "shy").Pin(Place.TopLeft, 20, -20).And<Rect, HideOnOthers>(made => made.HideWhenAnyActive = [other]);
+        Canvas.Create("canvas").Holds(shy);
         var scroll = new SceneObject("scroll").Add<SharpPosition>();
         new SceneObject("one", entries);
         var counter = new SceneObject("counter").Add<SnapperCountDeActivator>(made => (made.View, made.Entries) = (scroll, entries));
+        Play();
+        var place = shy.Transform.Position;
         PlaySeconds(0.2);
-        Assert.Equal((new Vector3(-1000), false), (shy.Transform.Position, scroll.Enabled));
+        Assert.Equal((place, false), (shy.Transform.Position, scroll.Enabled));
+        shy.Object.Active = false;
+        shy.Object.Active = other.Active = true;
+        PlaySeconds(0.2);
+        Assert.Equal(new Vector3(-1000), shy.Transform.Position);
         other.Destroy();
         new SceneObject("two", entries);
         counter.Object.Active = false;
         PlaySeconds(0.2);
-        Assert.Equal((Vector3.Zero, true), (shy.Transform.Position, scroll.Enabled));
+        Assert.Equal((place, true), (shy.Transform.Position, scroll.Enabled));
     }
 
     [Fact]

@@ -111,6 +111,8 @@ public abstract class ListView<T> : PassiveView<ListView<T>> where T : Component
 
     private float GetNormalizedPosition(Rect child)
     {
+        // Elements may be new, and have no place yet.
+        Container.LayOutNow();
         var range = ScrollView!.Range.X;
         if (range <= 0) return 0;
         var middle = child.Transform.PointToWorld(new Vector3(child.Middle, 0));
