@@ -58,7 +58,7 @@ public sealed partial class TestDrive : Component
         name.Text = $"{entry.Make} {entry.Name}";
         about.Text = $"{entry.Era}  {entry.Kind}, class {entry.Class}, {entry.Drive}";
         shown?.Destroy();
-        shown = GalleryCar.Build(new SceneObject("Shown", stage.Object), entry.Id, Paint ?? Color.White).Object.Transform.Parent!.Object;
+        shown = GarageCar.Build(stage, entry.Id, new CarDress { Paint = Paint }).Object;
     }
 
     private void Drive() => SceneLoader.Open(Places[places.Value].Scene);
