@@ -15,6 +15,7 @@ internal sealed class GarageCar : Component
 
     private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
     private readonly List<Material> lamps = [];
+    private readonly List<Material> paints = [];
     private Transform shell = null!;
     private float radius = 0.33f;
 
@@ -33,6 +34,16 @@ internal sealed class GarageCar : Component
         // The springs answer when it stops.
         Tween.Run(0.7f, t => shell.LocalAngles = new Vector3(1.3f * MathF.Sin(t * MathF.PI * 2.5f) * (1 - t) * (1 - t), 0, 0), this).After(Seconds * 0.55f);
         Tween.Run(0.5f, t => Shine(t is > 0.1f and < 0.4f or > 0.6f and < 0.9f ? 1 : 0.16f), this).After(Seconds * 0.8f);
+    }
+
+    /// <summary>The new colour runs over the body while one watches.</summary>
+    public void Repaint(Color color)
+    {
+        var old = paints[0].GetColor("_Color");
+        Tween.Run(0.45f, t =>
+        {
+            foreach (var paint in paints) paint.Set("_Color", Color.Lerp(old, color, t));
+        }, this).With(Ease.OutCubic);
     }
 
     private void Roll(float t)
@@ -70,6 +81,7 @@ internal sealed class GarageCar : Component
             part.Materials = [.. part.Materials.Select(material => material == CarMaterials.Details ? ownLamps : material)];
         }
         Shine(0.16f);
+        Remember(shell.Object);
         Simple(Shadows.Only, GalleryStreet.CarLayer);
         Simple(Shadows.Off, GarageHall.MirrorLayer);
 
@@ -88,7 +100,11 @@ internal sealed class GarageCar : Component
         {
             var copy = CarPreview.Build(id, dress with { Low = true }, Object);
             foreach (var part in copy.GetInChildren<MeshRenderer>(hidden: true)) (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
+            foreach (var part in copy.Transform.Children)
+                if (part.Object.Name != "Wheel") Remember(part.Object);
         }
+
+        void Remember(SceneObject body) => paints.AddRange(body.GetInChildren<MeshRenderer>(hidden: true).Select(static part => part.Material!).Where(static material => material.Shader == "Brenk/CarShaders/CarPaint").Except(paints));
     }
 
     /// <summary>Dark where tyres touch the ground, softer under the floor of the car.</summary>

@@ -54,6 +54,8 @@ public static class OldGarage
     {
         var middle = new SceneObject("Middle of the car").Transform;
         middle.Position = car.Position + new Vector3(0, 0.62f, 0);
+        var aim = new SceneObject("Aim").Transform;
+        aim.Position = middle.Position;
         new SceneObject("Camera").Add<Camera>(camera =>
         {
             // Beyond the city there is nothing, and near shadows are sharp ones.
@@ -64,11 +66,11 @@ public static class OldGarage
         [
             new ResolutionCamera { Camera = View("Narrow", 56), MinAspect = 1, MaxAspect = 1.55f },
             new ResolutionCamera { Camera = View("Wide", 42), MinAspect = 1.55f, MaxAspect = 2.4f },
-        ]).Object.Add<GarageVisitor>();
+        ]).Object.Add<GarageVisitor>(visitor => (visitor.Middle, visitor.Aim) = (middle, aim));
 
         SceneObject View(string name, float lens) => new SceneObject(name).Add<OrbitCamera>(view =>
         {
-            (view.Follow, view.LookAt, view.FieldOfView, view.Binding, view.Damping) = (middle, middle, lens, Binding.World, 0.12f);
+            (view.Follow, view.LookAt, view.FieldOfView, view.Binding, view.Damping) = (middle, aim, lens, Binding.World, 0.12f);
             (view.Orbits[0], view.Orbits[1], view.Orbits[2]) = (new Orbit(2.6f, 4.6f), new Orbit(0.8f, 6), new Orbit(-0.25f, 5.4f));
             view.X.Value = 325;
         }).Object;
@@ -102,8 +104,14 @@ internal sealed class GarageVisitor : Component
     private const float Idle = 6;
     private const float DegreesAScreen = 200;
 
+    /// <summary>He looks past the car by this much, so that it stands free beside its sheet.</summary>
+    private const float Aside = 0.34f;
+
     private OrbitCamera? view;
     private double touched;
+
+    public Transform Middle { get; set; } = null!;
+    public Transform Aim { get; set; } = null!;
 
     protected override void OnStart()
     {
@@ -122,6 +130,7 @@ internal sealed class GarageVisitor : Component
             touched = Clock.RealTime;
         }
         view.X.Input = Clock.RealTime - touched > Idle ? -0.012f : 0;
+        Aim.Position = Middle.Position - Vector3.Transform(Vector3.UnitX, Maths.AxisAngle(Vector3.UnitY, view.X.Value)) * Aside;
     }
 
     private void Show(SceneObject chosen)
