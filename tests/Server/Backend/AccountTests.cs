@@ -48,11 +48,15 @@ public class AccountTests
         bench.Run(ann, "sh/user/updateStatsNew", new { sid = "totalraces", v = 2 });
         bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").status);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("career_premium"));
+        bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 50 });
 
         Assert.True(bench.Run(ann, "sh/user/resetUser").Done);
         Assert.Equal(("Comet", 0, 0), (bench[ann].Name, bench[ann].Cars.Count, Balance(Currency.SL)));
         Assert.Equal(0, bench.Get<PlayerStatistics>("Bob", "sh/user/getUserStats", "\"Ann\"").Statistics.Sum(entry => entry.Value));
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
+        Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
+        Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);
     }
 

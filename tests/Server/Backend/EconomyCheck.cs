@@ -118,7 +118,7 @@ internal sealed class EconomyCheck
             Expect(rates.sellCarCoef * (car.SL / 2) + 9 * rates.SalePrice(0, car.Card.Sum()) < car.SL * 0.7, $"{car.Id} sells too well");
         for (var rarity = 0; rarity < 4; rarity++)
             Expect(rates.detailRepairCoef[rarity] < 1, "a repair costs more than a new card");
-        foreach (var earned in new[] { "SL", "CP", "SP", "passPoints", "eventPoints", "experience" })
+        foreach (var earned in new[] { "SL", "CP", "SP", "passPoints", "experience" })
             Expect(tables.Matches.Limits.ContainsKey(earned), $"{earned} can't be earned");
     }
 

@@ -23,7 +23,7 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
-    /// <summary>Back to the first day. Name, friends, presents on their way and what was paid for with real money stay.</summary>
+    /// <summary>Back to the first day. Name, friends, likes, presents on their way, and passes paid for with real money stay.</summary>
     public void StartAnew()
     {
         var fresh = Beginner(State.Created, Tables, State.Country);
@@ -35,6 +35,12 @@ internal sealed partial class Player
         fresh.PaidLevels = State.PaidLevels;
         fresh.Membership = State.Membership;
         fresh.Subscriptions = State.Subscriptions;
+        fresh.Popularity = State.Popularity;
+        fresh.Career.premium = State.Career.premium;
+        fresh.RacePass = new BattlePassStatus { id = State.RacePass.id, premium = State.RacePass.premium };
+        (fresh.Event, fresh.EventStart) = (new UserEventDetail { Event = State.Event.Event, HasPremium = State.Event.HasPremium }, State.EventStart);
+        foreach (var (instance, item) in State.Items)
+            if (item.Class is TokenClass or NoAdverts) fresh.Items.Add(instance, item);
         fresh.Earned = State.Earned;
         fresh.ReportedBy = State.ReportedBy;
         fresh.Bans = State.Bans;

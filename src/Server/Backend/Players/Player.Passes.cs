@@ -135,8 +135,9 @@ internal sealed partial class Player
     {
         var (pass, own) = (Pass(), EventState());
         var left = pass.DailyPointsLimit - own.EarnedPointsPerDay;
+        if (points < 0) throw new Refusal("NOT_ENOUGH_POINTS");
         if (left <= 0) throw new Refusal("POINTS_LIMIT_REACHED");
-        var earned = Math.Min(Earn("eventPoints", points), left);
+        var earned = Math.Min(points, left);
         own.EarnedPointsPerDay += earned;
         own.CurrentPoints += earned;
         return own;

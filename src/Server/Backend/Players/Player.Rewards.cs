@@ -8,6 +8,7 @@ internal sealed partial class Player
 {
     public const string SpinCardClass = "DailySpinCard";
     private const string NoAdverts = "NoADS";
+    private const string TokenClass = "Token";
 
     /// <summary>Gives a prize, or what stands in for it when the player has it already. Tells what was really given.</summary>
     public ReceivedReward Give(RewardDetail reward)
@@ -79,8 +80,9 @@ internal sealed partial class Player
 
     public void Unpack(Product product)
     {
+        RacePass(); // A season that begins later would take bought points away.
         foreach (var amount in product.Currencies) Give(amount);
-        foreach (var item in product.Items) AddUses(item, "Token", 1);
+        foreach (var item in product.Items) AddUses(item, TokenClass, 1);
         if (product.CarPack != null) GivePack(product.CarPack);
     }
 

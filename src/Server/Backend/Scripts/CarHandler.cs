@@ -153,7 +153,7 @@ internal sealed class CarHandler : Handler
     private static Reply Serve(Player player, Purchase service, int kind, int price, Action<Car> fix)
     {
         var (car, state) = (player.OwnCar(service.id), player.State);
-        if (service.c == Currency.SL) player.Pay(Currency.SL, (int)(price * (player.Vip?.oilAndTirCoef ?? 1)));
+        if (service.c == Currency.SL) player.Pay(Currency.SL, price);
         else if (service.c != Currency.RV) throw new Refusal("This isn't sold for that.");
         else
         {
