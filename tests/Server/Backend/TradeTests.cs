@@ -86,6 +86,7 @@ public class TradeTests
         var sarn = bench.BuyCar(ann, "TOKARI_SARN");
         Assert.Equal(before - price.SL, Silver);
         Assert.Equal("There is no place left in the garage.", bench.Run(ann, "sh/car/buy", new { id = "ELLERY_WREN", c = "SL" }).Note);
+        Assert.Equal("There is no place left in the garage.", bench.Run(ann, "player/testPurchase", new TestPurchase("donate_tokari_akumo_1")).Note);
 
         var info = new CarInfo { carName = "TOKARI_SARN" };
         ItemSettings.Rates = Bench.Tables.Services.Details;

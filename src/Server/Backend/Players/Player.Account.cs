@@ -6,6 +6,8 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>The beginning of a player's story, and his dealings with others.</summary>
 internal sealed partial class Player
 {
+    private const int KeptGifts = 200;
+
     public static PlayerState Beginner(DateTime now, EconomyTables tables, string? country) => new()
     {
         Created = now,
@@ -63,6 +65,14 @@ internal sealed partial class Player
         if (State.Friends.Count >= most) throw new Refusal($"A list of friends has {most} places.");
         State.Friends.Add(friend);
         return Reply.Done;
+    }
+
+    /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
+    public void AddGift(GiftData gift)
+    {
+        State.Gifts.Add(gift);
+        var settled = State.Gifts.FindAll(entry => entry.isReceive || entry.senderId == Id && entry.recipientId.Length > 0);
+        if (settled.Count > KeptGifts) State.Gifts.Remove(settled.MinBy(entry => entry.receivingDate)!);
     }
 
     /// <summary>Each reporter counts once for a player and a reason, has so many reports a day, and must have played for a while.</summary>

@@ -56,8 +56,7 @@ internal sealed partial class Player
                 GiveDiscount(award.value, 1);
                 return null;
             case BattlePassAwardType.CarPack:
-                if (State.Cars.Count + State.Packs.Count >= State.Capacity) throw new Refusal("There is no place left in the garage.");
-                GivePack(award.value);
+                GivePackIfPlace(award.value);
                 return null;
             case BattlePassAwardType.Item:
                 var item = Tables.TuningItems[award.value];

@@ -111,7 +111,7 @@ internal sealed class CarHandler : Handler
     {
         if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
         if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
-        if (player.State.Cars.Count >= player.State.Capacity) throw new Refusal("There is no place left in the garage.");
+        player.NeedPlace(player.State.Cars.Count);
 
         if (!player.TrySpend($"Cars_{offer.Id}"))
         {
