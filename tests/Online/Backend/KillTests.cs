@@ -166,7 +166,7 @@ public class KillTests
                     var sold = cars.Last();
                     Done(await client.Run("car", "sell", new { id = sold }));
                     cars.Remove(sold);
-                    silver += carPrice + 9 * 225;
+                    silver += carPrice + 9 * 180;
                 }
                 Deals++;
             }

@@ -116,7 +116,7 @@ public class AccountTests
         var offers = Bench.Tables.AvatarOffers;
         var (hat, dance) = (offers.maleItems.First(item => item.price.currency == Currency.SL), offers.animations.First(item => item.price.amount > 0));
         var before = Balance(Currency.SL);
-        Assert.Equal([hat.id], bench.Get<string[]>(ann, "sh/character/buyItems", new { skin = "Male", ids = new[] { hat.id } }));
+        Assert.Equal(["Default_0", hat.id], bench.Get<string[]>(ann, "sh/character/buyItems", new { skin = "Male", ids = new[] { "Default_0", hat.id } }));
         Assert.Equal(hat.price.amount, before - Balance(Currency.SL));
         Assert.Equal("already owned", bench.Run(ann, "sh/character/buyItem", new { skin = "Male", hat.id }).Note);
         Assert.Equal(dance.id, bench.Run(ann, "sh/character/buyAnimation", new { dance.id }).Data);
