@@ -24,7 +24,21 @@ internal sealed partial class BodyShop
         Wipers();
         Plates();
         Badges();
+        FogLamps();
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
+    }
+
+    private void FogLamps()
+    {
+        if (!detail.Fine || variant > 1 || design.Trim.FogLamp is not [var along, var height, var radius]) return;
+        if (body.Find(View.Wrap, new Vector2(along, height)) is not { } skin) return;
+        var forward = Vector3.Normalize(skin.Normal + Vector3.UnitZ);
+        var lamp = new Solid();
+        Light(lamp, skin.Place + skin.Normal * 0.02f, forward, radius, Swatch.Reflector);
+        this[Slot.Front].Add(lamp);
+        Light(lamp = new Solid(), (skin.Place + skin.Normal * 0.02f) * new Vector3(-1, 1, 1), forward * new Vector3(-1, 1, 1), radius, Swatch.Reflector);
+        this[Slot.Front].Add(lamp);
+        this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward, [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
     }
 
     // Every make has a sign of its own.
@@ -190,7 +204,7 @@ internal sealed partial class BodyShop
         if (!detail.Fine) return;
         part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.2f, -size.Z * 0.02f), new Vector3(size.X * 0.98f, size.Y * 0.68f, size.Z * 1.27f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
         part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
-            [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f)]).Both(), Swatch.Plastic);
+            [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
         part.Add(Forms.Box(center - new Vector3(0, 0, size.Z * 0.6f), new Vector3(size.X - 0.03f, size.Y - 0.028f, 0.012f), 0.004f).Both(), Swatch.Mirror);
     }
 

@@ -120,6 +120,9 @@ public sealed record TrimDesign
     public Swatch Handles { get; init; } = Swatch.Plastic;
     public float[][] HandlePlaces { get; init; } = [];
 
+    /// <summary>A lamp in either corner of the stock bumper: place around the nose, height, radius.</summary>
+    public float[] FogLamp { get; init; } = [];
+
     /// <summary>Place of the door mirror at the foot of the window.</summary>
     public float[] Mirror { get; init; } = [0.55f, 0.95f];
     public Vector3? MirrorSize { get; init; }
