@@ -32,7 +32,7 @@ public sealed class GalleryCar : Component
     protected override void OnFrame()
     {
         if (Camera.Main is not { } camera) return;
-        var isNear = Vector3.DistanceSquared(camera.Transform.Position, Transform.Position) < Near * Near;
+        var isNear = Vector3.DistanceSquared(camera.Transform.Position, Transform.Position) < Near * Near * Quality.DetailDistance * Quality.DetailDistance;
         full!.Active = isNear;
         simple!.Active = !isNear;
     }

@@ -59,24 +59,23 @@ public sealed partial class Camera : Component
     public Matrix4x4 View => Matrix4x4.Invert(Maths.Pose(Transform.Position, Transform.Rotation, Vector3.One), out var view) ? view : Matrix4x4.Identity;
 
     /// <summary>From the camera's space to the picture: depth -1 at the near plane and 1 at the far one.</summary>
-    public Matrix4x4 Projection
+    public Matrix4x4 Projection => ProjectionOf(Near, Far);
+
+    internal Matrix4x4 ProjectionOf(float near, float far)
     {
-        get
-        {
-            var range = Far - Near;
-            if (Orthographic)
-                return new Matrix4x4(
-                    1 / (HalfHeight * Aspect), 0, 0, 0,
-                    0, 1 / HalfHeight, 0, 0,
-                    0, 0, 2 / range, 0,
-                    0, 0, -(Far + Near) / range, 1);
-            var scale = 1 / MathF.Tan(FieldOfView * Maths.ToRadians / 2);
+        var range = far - near;
+        if (Orthographic)
             return new Matrix4x4(
-                scale / Aspect, 0, 0, 0,
-                0, scale, 0, 0,
-                0, 0, (Far + Near) / range, 1,
-                0, 0, -2 * Far * Near / range, 0);
-        }
+                1 / (HalfHeight * Aspect), 0, 0, 0,
+                0, 1 / HalfHeight, 0, 0,
+                0, 0, 2 / range, 0,
+                0, 0, -(far + near) / range, 1);
+        var scale = 1 / MathF.Tan(FieldOfView * Maths.ToRadians / 2);
+        return new Matrix4x4(
+            scale / Aspect, 0, 0, 0,
+            0, scale, 0, 0,
+            0, 0, (far + near) / range, 1,
+            0, 0, -2 * far * near / range, 0);
     }
 
     public Matrix4x4 ViewProjection => View * Projection;

@@ -23,7 +23,7 @@ internal sealed class Finish
         gl.Disable(EnableCap.CullFace);
         if (!isHdr)
         {
-            Bring(smooths ? "Smooth" : "Copy", color, target, width, height);
+            Bring(color, smooths, target, width, height);
             return;
         }
         // Edges are softened in colours as they appear, so the finished picture takes a stop on its way.
@@ -52,16 +52,26 @@ internal sealed class Finish
         last.Set("glowStrength", effects.Bloom.Strength);
         last.Set("split", effects.ChromaticAberration.Strength * 0.02f);
         Painter.DrawFull();
-        if (stop is not null) Bring("Smooth", stop.Handle, target, width, height);
+        if (stop is not null) Bring(stop.Handle, smooths, target, width, height);
         before = view.ViewProjection;
         beforeCamera = view.Camera;
     }
 
-    private void Bring(string program, uint color, uint target, int width, int height)
+    private void Bring(uint color, bool smooths, uint target, int width, int height)
     {
-        var pass = Begin(program, target, width, height);
-        Bind(pass, "scene", 0, color);
-        pass.Set("pixel", new Vector2(1f / view.Width, 1f / view.Height));
+        if (smooths)
+        {
+            // Edges are softened pixel by pixel, before a picture of another size is stretched.
+            var isStretched = (width, height) != (view.Width, view.Height);
+            var soft = isStretched ? Picture("soft", view.Width, view.Height, isHdr: false) : null;
+            var smooth = Begin("Smooth", soft?.Framebuffer ?? target, view.Width, view.Height);
+            Bind(smooth, "scene", 0, color);
+            smooth.Set("reach", 10);
+            Painter.DrawFull();
+            if (soft is null) return;
+            color = soft.Handle;
+        }
+        Bind(Begin("Copy", target, width, height), "scene", 0, color);
         Painter.DrawFull();
     }
 

@@ -268,7 +268,9 @@ public static partial class Renderer
     // Equal things lie together, near ones first; what is huge, such as the ground, comes last and is mostly hidden by then.
     private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
     {
-        var late = renderer.Radius > 40 ? 2u : shader.IsCutout ? 1u : 0u;
+        // Large pieces of land and houses are all different: among them only the order from near to far saves work.
+        if (renderer.Radius > 40) return 2ul << 62 | (ulong)Math.Min(distance * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32 | (ulong)(uint)(material.Number & 0xffff) << 16 | (uint)(part & 0xf);
+        var late = shader.IsCutout ? 1u : 0u;
         return (ulong)late << 62 | (ulong)(shader.Number & 0xff) << 54 | (ulong)(material.Number & 0xffff) << 38
             | (ulong)(mesh.Number & 0xffff) << 22 | (ulong)(part & 0xf) << 18 | (ulong)Math.Min(distance * 64, 0x3ffff);
     }

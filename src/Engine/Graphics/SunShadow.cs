@@ -55,9 +55,11 @@ internal sealed class SunShadow
             var far = i == count - 1 ? furthest : furthest * (0.25f * share + 0.75f * share * share * share);
             reach[i] = far;
             var (center, radius) = Around(view, near, far);
+            var slice = new Frustum(view.Camera.View * view.Camera.ProjectionOf(near, far));
+            slice.OpenAgainst(-towards);
             near = far * 0.95f;
             var texel = radius * 2 / size;
-            if (i == 0) light.ShadowMap = new Vector4(1f / made.Width, 1f / made.Height, texel * 1.5f, 0);
+            if (i == 0) light.ShadowMap = new Vector4(made.Width, made.Height, texel * 1.5f, 5);
 
             // Moving in whole texels of the world keeps edges from crawling.
             var middle = Vector3.Transform(center, Quaternion.Inverse(turn));
@@ -66,7 +68,7 @@ internal sealed class SunShadow
             var frustum = new Frustum(matrix);
             frustum.OpenNear();
 
-            Collect(frustum, view.Mask, texel, bones);
+            Collect(frustum, slice, view.Mask, texel, bones);
             casters.Settle();
             bones.Upload();
             light.ViewProjection = matrix;
@@ -102,14 +104,14 @@ internal sealed class SunShadow
         return (view.Eye + view.Forward * middle, MathF.Ceiling(radius * 4) / 4);
     }
 
-    private void Collect(in Frustum frustum, int mask, float texel, BoneBuffer bones)
+    private void Collect(in Frustum frustum, in Frustum slice, int mask, float texel, BoneBuffer bones)
     {
         foreach (var renderer in MeshRenderer.Shown)
         {
             if (renderer.Shadows == Shadows.Off || renderer.Mesh is not { } mesh || renderer.Materials.Length == 0) continue;
             if (!Layers.Has(mask, renderer.Object.Layer)) continue;
             var box = renderer.WorldBounds;
-            if (renderer.Radius < texel * 1.5f || !frustum.Sees(box)) continue;
+            if (renderer.Radius < texel * 3 || !slice.Sees(box) || !frustum.Sees(box)) continue;
             if (renderer.Levels.Length > 0 && renderer.ShadowMesh is { } simple) mesh = simple;
             var firstBone = renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? bones.Add(pose) : -1;
             var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, FirstBone = firstBone, Material = Plain, Part = -1 };
@@ -141,7 +143,7 @@ internal sealed class SunShadow
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, map.Id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)made.Width, (uint)made.Height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent16, (uint)made.Width, (uint)made.Height, 0, PixelFormat.DepthComponent, PixelType.UnsignedShort, null);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);

@@ -1,37 +1,51 @@
+using System.Runtime.Intrinsics;
+
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Six planes around what can be seen; points inside lie in front of all of them.</summary>
+/// <summary>Six planes around what can be seen; points inside lie in front of all of them. All are tested in one go.</summary>
 internal struct Frustum
 {
-    private Vector4 left, right, bottom, top, near, far;
+    private const int Near = 4;
+    private Vector256<float> x, y, z, offset;
 
     public Frustum(in Matrix4x4 m)
     {
-        var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
-        var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
-        var z = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        var along = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        var up = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        var ahead = new Vector4(m.M13, m.M23, m.M33, m.M43);
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        left = Unit(w + x);
-        right = Unit(w - x);
-        bottom = Unit(w + y);
-        top = Unit(w - y);
-        near = Unit(w + z);
-        far = Unit(w - z);
-
-        static Vector4 Unit(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
+        ReadOnlySpan<Vector4> planes = [w + along, w - along, w + up, w - up, w + ahead, w - ahead, Vector4.UnitW, Vector4.UnitW];
+        for (var i = 0; i < planes.Length; i++)
+        {
+            x = x.WithElement(i, planes[i].X);
+            y = y.WithElement(i, planes[i].Y);
+            z = z.WithElement(i, planes[i].Z);
+            offset = offset.WithElement(i, planes[i].W);
+        }
     }
 
     /// <summary>Light falls in from beyond the near plane: casters there count too.</summary>
-    public void OpenNear() => near = new Vector4(0, 0, 0, 1);
+    public void OpenNear() => Open(Near);
+
+    /// <summary>Takes in whatever throws its shadow inside, when light falls along this way.</summary>
+    public void OpenAgainst(Vector3 light)
+    {
+        for (var i = 0; i < 6; i++)
+            if (x[i] * light.X + y[i] * light.Y + z[i] * light.Z > 0) Open(i);
+    }
 
     public readonly bool Sees(in Bounds box)
     {
-        var center = new Vector4(box.Center, 1);
-        var extents = box.Extents;
-        return Reaches(left) && Reaches(right) && Reaches(bottom) && Reaches(top) && Reaches(near) && Reaches(far);
+        var (center, extents) = (box.Center, box.Extents);
+        var reach = x * center.X + y * center.Y + z * center.Z + offset
+            + Vector256.Abs(x) * extents.X + Vector256.Abs(y) * extents.Y + Vector256.Abs(z) * extents.Z;
+        return Vector256.GreaterThanAll(reach, Vector256<float>.Zero);
+    }
 
-        bool Reaches(in Vector4 plane) =>
-            Vector4.Dot(plane, center) > -(MathF.Abs(plane.X) * extents.X + MathF.Abs(plane.Y) * extents.Y + MathF.Abs(plane.Z) * extents.Z);
+    private void Open(int plane)
+    {
+        (x, y, z) = (x.WithElement(plane, 0), y.WithElement(plane, 0), z.WithElement(plane, 0));
+        offset = offset.WithElement(plane, 1);
     }
 }
 

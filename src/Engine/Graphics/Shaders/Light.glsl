@@ -39,21 +39,23 @@ float sunlight()
 #if SHADOWS > 3
     if (depth > shadowReach.z) tile = cascades[3];
 #endif
-    vec3 at = vec3(underSun.xy * tile.xy + tile.zw, underSun.z);
-#if DETAIL == 0
-    vec2 o = shadowMap.xy * 0.6;
-    float light = 0.5 * (texture(sunShadow, at + vec3(o, 0)) + texture(sunShadow, at - vec3(o, 0)));
-#elif DETAIL == 1
-    vec2 o = shadowMap.xy * 0.75;
-    float light = 0.25 * (texture(sunShadow, at + vec3(o, 0)) + texture(sunShadow, at + vec3(o.x, -o.y, 0))
-        + texture(sunShadow, at + vec3(-o.x, o.y, 0)) + texture(sunShadow, at + vec3(-o, 0)));
-#else
+    // One look decides where there is all or no light. Only along edges four more join nine texels into a smooth curve;
+    // a processor leaves the loop early everywhere else.
+    vec2 spot = (underSun.xy * tile.xy + tile.zw) * shadowMap.xy, off = fract(spot);
     float light = 0.0;
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++)
-            light += texture(sunShadow, at + vec3(vec2(x, y) * shadowMap.xy * 1.2, 0));
-    light /= 9.0;
-#endif
+    for (int i = 0; i < int(shadowMap.w); i++)
+    {
+        vec2 side = vec2(i & 1, i >> 1 & 1);
+        vec2 at = i == 0 ? spot : spot + (side - off) * 0.5;
+        float open = textureLod(sunShadow, vec3(at / shadowMap.xy, underSun.z), 0.0);
+        if (i > 0) light += open * mix(1.0 - off.x, off.x, side.x) * mix(1.0 - off.y, off.y, side.y);
+        else if (open == 0.0 || open == 1.0)
+        {
+            light = open;
+            break;
+        }
+    }
+    light = clamp(light * 1.3333 - 0.1667, 0.0, 1.0);
     // Shadows end softly where the last cascade does.
     return mix(light, 1.0, clamp(depth / shadowReach[SHADOWS - 1] * 8.0 - 7.0, 0.0, 1.0));
 }
@@ -80,7 +82,7 @@ float highlight(vec3 n, vec3 view, vec3 light, float roughness)
 // The edge (0 to 1) of a round thing squeezes half of the world into a pixel: a coarser picture keeps it from glittering.
 vec3 mirrored(vec3 direction, float roughness, float edge)
 {
-    return textureLod(surroundings, direction, roughness * 6.0 + edge * 3.5).rgb * night.y;
+    return textureLod(surroundings, direction, roughness * 6.0 + edge * 2.5).rgb * night.y;
 }
 
 #ifdef LAMPS

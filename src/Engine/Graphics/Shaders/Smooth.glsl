@@ -1,20 +1,56 @@
-// Softens the steps along edges: looks for the way in which an edge runs and mixes along it.
+// Softens the steps along edges: walks along an edge to both of its ends and mixes in as much of the other side as a
+// straight line between them would cover. Reads whole pixels only, which a processor does ten times as fast as mixing
+// four; and it turns in loops, since a processor leaves those early where no pixel lies on an edge.
 in vec2 uv;
 out vec4 result;
 uniform sampler2D scene;
-uniform vec2 pixel;
+uniform int reach;
 
-float brightness(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
+float brightness(ivec2 at)
+{
+    vec3 c = texelFetch(scene, at, 0).rgb;
+    return c.g + c.r * 0.5;
+}
 
 void main()
 {
-    vec3 middle = texture(scene, uv).rgb;
-    float a = brightness(texture(scene, uv + vec2(-0.5, -0.5) * pixel).rgb), b = brightness(texture(scene, uv + vec2(0.5, -0.5) * pixel).rgb);
-    float c = brightness(texture(scene, uv + vec2(-0.5, 0.5) * pixel).rgb), d = brightness(texture(scene, uv + vec2(0.5, 0.5) * pixel).rgb);
-    vec2 way = vec2(a + b - c - d, b + d - a - c) * vec2(-1.0, 1.0);
-    float shortest = min(abs(way.x), abs(way.y));
-    way = clamp(way / (shortest + 0.06 * (a + b + c + d) * 0.25 + 0.008), -4.0, 4.0) * pixel;
-    vec3 along = 0.5 * (texture(scene, uv + way * 0.33).rgb + texture(scene, uv - way * 0.33).rgb);
-    float low = min(min(a, b), min(c, d)), high = max(max(a, b), max(c, d));
-    result = vec4(high - low < 0.04 + high * 0.08 ? middle : along, 1.0);
+    ivec2 here = ivec2(gl_FragCoord.xy), last = textureSize(scene, 0) - 1;
+    vec3 color = texelFetch(scene, here, 0).rgb;
+    float middle = color.g + color.r * 0.5;
+    float above = brightness(min(here + ivec2(0, 1), last)), below = brightness(max(here - ivec2(0, 1), ivec2(0)));
+    float right = brightness(min(here + ivec2(1, 0), last)), left = brightness(max(here - ivec2(1, 0), ivec2(0)));
+    float high = max(max(above, below), max(max(left, right), middle)), low = min(min(above, below), min(min(left, right), middle));
+    float range = high - low;
+    bool isEdge = range > max(0.05, high * 0.1);
+
+    bool isLevel = abs(above + below - 2.0 * middle) >= abs(left + right - 2.0 * middle);
+    float ahead = isLevel ? above : right, behind = isLevel ? below : left;
+    ivec2 along = isLevel ? ivec2(1, 0) : ivec2(0, 1), across = isLevel ? ivec2(0, 1) : ivec2(1, 0);
+    float steep = abs(ahead - middle);
+    if (abs(behind - middle) > steep)
+    {
+        across = -across;
+        steep = abs(behind - middle);
+        ahead = behind;
+    }
+    float border = (middle + ahead) * 0.5, change = steep * 0.35;
+
+    // The far ends, in pixels, and on which side of the border the picture goes on there.
+    vec2 ends = vec2(float(reach)), sides = vec2(0.0);
+    bvec2 open = bvec2(isEdge);
+    for (int i = 1; i <= reach; i++)
+    {
+        if (!open.x && !open.y) break;
+        ivec2 there = here + along * i, back = here - along * i;
+        vec2 off = 0.5 * vec2(brightness(clamp(there, ivec2(0), last)) + brightness(clamp(there + across, ivec2(0), last)),
+            brightness(clamp(back, ivec2(0), last)) + brightness(clamp(back + across, ivec2(0), last))) - border;
+        if (open.x && abs(off.x) > change) { ends.x = float(i); sides.x = off.x; open.x = false; }
+        if (open.y && abs(off.y) > change) { ends.y = float(i); sides.y = off.y; open.y = false; }
+    }
+    float side = ends.x < ends.y ? sides.x : sides.y;
+    float share = (side < 0.0) != (middle < border) ? 0.5 - min(ends.x, ends.y) / (ends.x + ends.y) : 0.0;
+    // What is thinner than a pixel has no ends; its surroundings soften it.
+    float thin = clamp(abs((above + below + left + right) * 0.25 - middle) / max(range, 0.001), 0.0, 1.0);
+    share = isEdge ? max(share, thin * thin * 0.35) : 0.0;
+    result = vec4(mix(color, texelFetch(scene, clamp(here + across, ivec2(0), last), 0).rgb, share), 1.0);
 }
