@@ -76,6 +76,7 @@ internal sealed partial class BodyShop
             Wells();
             Underside();
             if (detail.Fine) Inside();
+            if (detail.Fine) EngineBay();
             LoadBed();
         }
         if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
@@ -228,6 +229,8 @@ internal sealed partial class BodyShop
 
         // Around lamps and panels that open one sees how thick the metal is.
         bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
+
+        if (region.Slot == Slot.Hood && region.Look is Look.Paint) part.Add(patch.Moved(-0.012f).Turned(), Finish.Paint);
 
         // The frame of a window is as thick as the pillar.
         if (region.Look != Look.Glass)

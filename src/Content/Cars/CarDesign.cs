@@ -98,6 +98,9 @@ public sealed partial record CarDesign
     public RimDesign Rim { get; init; } = new();
     public int Tyre { get; init; } = 1;
 
+    /// <summary>The engine sits behind the seats; the bonnet hides luggage.</summary>
+    public bool EngineBehind { get; init; }
+
     /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
     public float[] Bed { get; init; } = [];
 
