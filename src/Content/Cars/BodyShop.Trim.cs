@@ -172,7 +172,7 @@ internal sealed partial class BodyShop
         if (design.Bed is not [var from, var to, var half, var depth]) return;
         var (walls, floor) = Tub([new(0, from), new(half, from), new(half, to), new(0, to)], depth);
         this[Slot.Base].Add(walls, Finish.Paint);
-        this[Slot.Base].Add(floor, Swatch.Plastic);
+        this[Slot.Base].Add(floor, Swatch.Carpet);
     }
 
     private void Handles()
