@@ -1,4 +1,5 @@
 using Orvo.Content.Cars;
+using Orvo.Content.Mapmaking;
 using Orvo.Content.Sounds;
 
 namespace Orvo.Content;
@@ -11,6 +12,7 @@ public static class AllContent
         AllScenes.Register();
         CarWorkshop.Register();
         AllPictures.Register();
+        MapPictures.Register();
         AllSounds.Register();
     }
 }

@@ -92,7 +92,7 @@ public class ItemInstance
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, string>? CustomData;
 }
 
-/// <summary>An owned car: its instance and its model.</summary>
+/// <summary>An owned car: its instance, its model, and the pack that it came in; "car" for one from the shop.</summary>
 public record Character(string CharacterId, string CharacterName, string CharacterType);
 
 public record StoreItem(string ItemId, Dictionary<Currency, int> VirtualCurrencyPrices);

@@ -10,6 +10,8 @@ public class CarInfo
     public string carId = "";
     /// <summary>The car model.</summary>
     public string carName = "";
+    /// <summary>The pack that it came in; null for one from the shop.</summary>
+    public string? pack;
     /// <summary>The installed cards by instance id.</summary>
     public Dictionary<string, ItemSettings> carInstalledCards = [];
     public float oil = 1;

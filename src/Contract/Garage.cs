@@ -33,3 +33,22 @@ public class GarageInfo
     /// <summary>The price of each tool, by its number.</summary>
     [JsonPropertyName("gep")] public CurrencyAmount[] garageExtensionsPrices = [];
 }
+
+/// <summary>
+/// What follows from the way in which a car came to its owner. The same model can be bought by one player and given to another, so
+/// never ask the model: ask the pack that this very car came in.
+/// </summary>
+public static class CarOrigin
+{
+    /// <summary>Presents stay with their owner.</summary>
+    public static bool CanBeSold(this CarPackData.CarPackGroup group) => group is not (
+        CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward or CarPackData.CarPackGroup.TotalDonate
+        or CarPackData.CarPackGroup.Event or CarPackData.CarPackGroup.Clan or CarPackData.CarPackGroup.RouletteNew);
+
+    /// <summary>The last of these can't be sold. A car of an event counts as one, though it can't be sold itself.</summary>
+    public static bool IsOrdinary(this CarPackData.CarPackGroup group) => group.CanBeSold() || group == CarPackData.CarPackGroup.Event;
+
+    /// <summary>These came with a place of their own, which doesn't raise the price of the next one.</summary>
+    public static bool HasOwnPlace(this CarPackData.CarPackGroup group) =>
+        group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward;
+}

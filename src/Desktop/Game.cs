@@ -10,7 +10,7 @@ namespace Orvo.Desktop;
 /// <summary>The program from start to end: opens the window, plays frames, closes.</summary>
 internal static class Game
 {
-    private const string FirstScene = "Empty";
+    private const string FirstScene = "StartMainMenu";
     private const double FixedFrame = 1 / 30.0;
 
     /// <summary>A frame that took longer in seconds means that the computer slept.</summary>

@@ -40,7 +40,7 @@ internal sealed record Options
             {
                 "--no-window" => options with { NoWindow = true },
                 "--scene" => options with { Scene = Value() },
-                "--playtest" => options with { Playtest = Path.GetFullPath(Value()) },
+                "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },
@@ -71,6 +71,9 @@ internal sealed record Options
         ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) && port > 0
             ? port
             : throw new OptionException($"\"{text}\" is no port; write a number such as 5000.");
+
+    private static string ReadFile(string path) =>
+        File.Exists(path) ? Path.GetFullPath(path) : throw new OptionException($"There is no file \"{path}\".");
 
     private static (int, int) ReadSize(string text)
     {

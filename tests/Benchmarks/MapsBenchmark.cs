@@ -44,7 +44,7 @@ internal sealed class MapsBenchmark : Benchmark
         var process = Process.GetCurrentProcess();
         for (var i = 0; i < 15; i++) Frame(0);
         process.Refresh();
-        var worked = process.TotalProcessorTime;
+        var (worked, own) = (process.TotalProcessorTime, PictureBenchmark.ThreadTime());
         var watch = new Stopwatch();
         // Every tenth of a second of the drive, so that the whole road is seen in a short time.
         for (var away = 0f; away < road.Length; away += Speed / 4)
@@ -60,6 +60,7 @@ internal sealed class MapsBenchmark : Benchmark
         var name = map.ToLowerInvariant();
         print(name + ".fps", frames.Count / frames.Sum());
         print(name + ".worst_tenth.fps", 1 / frames.Skip(frames.Count * 9 / 10).Average());
+        print(name + ".main.ms", (PictureBenchmark.ThreadTime() - own) / frames.Count);
         print(name + ".all.cores.ms", (process.TotalProcessorTime - worked).TotalMilliseconds / frames.Count);
         print(name + ".draws", calls / frames.Count);
         print(name + ".triangles", triangles / frames.Count);

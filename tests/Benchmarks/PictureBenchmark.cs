@@ -67,7 +67,7 @@ internal sealed partial class PictureBenchmark : Benchmark
     }
 
     /// <summary>Milliseconds that this thread has really worked: others on the machine do not count.</summary>
-    private static double ThreadTime()
+    internal static double ThreadTime()
     {
         const int ThreadClock = 3;
         return ReadClock(ThreadClock, out var time) == 0 ? time.Seconds * 1e3 + time.Nanoseconds / 1e6 : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;

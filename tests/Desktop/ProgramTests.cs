@@ -29,6 +29,7 @@ public sealed class ProgramTests : IDisposable
 
     [Theory]
     [InlineData("There is no scene \"Nowhere\"", "--scene", "Nowhere")]
+    [InlineData("There is no file", "--playtest", "nowhere.txt")]
     [InlineData("is no size", "--size", "wide")]
     [InlineData("is no address", "--server", "somewhere")]
     [InlineData("is no port", "--host", "here")]

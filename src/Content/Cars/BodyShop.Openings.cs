@@ -20,8 +20,38 @@ internal sealed partial class BodyShop
         Fold(walls, patch, rim, (_, normal) => -normal * depth);
         part.Add(walls.Turned(), Swatch.Plastic);
         part.Add(patch.Moved(-depth), Swatch.Black);
+        if (area.Frame is { } frame) part.Add(Frame(patch, rim), frame);
         if (area.Lying > 0) part.Add(Bars(patch, false, area.Lying), area.Bars);
         if (area.Standing > 0) part.Add(Bars(patch, true, area.Standing), area.Bars);
+    }
+
+    // A bevelled band on the skin around an opening.
+    private static Patch Frame(Patch patch, List<(int From, int To)> rim)
+    {
+        var band = new Patch();
+        var inward = patch.Inward(rim);
+        var known = new Dictionary<int, int>();
+        foreach (var (from, to) in rim)
+        {
+            if (!inward.ContainsKey(from) || !inward.ContainsKey(to)) continue;
+            var (a, b) = (Point(from), Point(to));
+            for (var k = 0; k < 6; k += 2) band.Quad(a + k, a + k + 1, b + k + 1, b + k);
+        }
+        return band.Wound();
+
+        int Point(int point)
+        {
+            if (known.TryGetValue(point, out var index)) return index;
+            var (place, normal, way) = (patch.Places[point], patch.Normals[point], inward[point]);
+            var (outside, ridge, inside) = (place - way * 0.013f - normal * 0.002f, place - way * 0.007f + normal * 0.007f, place + way * 0.004f + normal * 0.004f);
+            var first = band.Add(outside, Vector3.Normalize(normal - way));
+            band.Add(ridge, Vector3.Normalize(normal - way * 0.6f));
+            band.Add(ridge, Vector3.Normalize(normal + way * 0.2f));
+            band.Add(inside, Vector3.Normalize(normal + way * 0.4f));
+            band.Add(inside, way);
+            band.Add(inside - normal * 0.02f, way);
+            return known[point] = first;
+        }
     }
 
     // Bars follow the opening's own surface, whatever its shape: each is the line where a plane meets it.
@@ -109,21 +139,26 @@ internal sealed partial class BodyShop
             var size = Extents(patch);
             lights.Add((region.Slot, type, size.Center + size.Out * 0.01f, size.Out));
         }
-        if (variant < 2 || !detail.Fine)
+        if (!detail.Fine)
         {
             part.Add(patch, swatch);
             return;
         }
-        // Clear glass over rows of small lights.
+        // Clear glass over a dark floor with glowing bars; the later ones have rows of small lights.
         part.Add(patch, Finish.Lens, Swatch.White);
-        part.Add(patch.Moved(-0.024f), Swatch.Dark);
-        part.Add(Bars(patch.Moved(-0.002f), false, 0.014f), swatch == Swatch.BrakeLight ? Swatch.TailLight : swatch);
+        var walls = new Patch();
+        Fold(walls, patch, patch.Edges(), (_, normal) => -normal * 0.016f);
+        part.Add(walls.Turned(), swatch);
+        part.Add(patch.Moved(-0.016f), variant >= 2 ? Swatch.Dark : swatch);
+        var bright = swatch == Swatch.BrakeLight ? Swatch.TailLight : swatch;
+        part.Add(Bars(patch.Moved(variant >= 2 ? -0.002f : 0.009f), false, variant >= 2 ? 0.014f : 0.034f), bright);
+        if (area.Frame is { } frame) part.Add(Frame(patch, patch.Edges()), frame);
     }
 
     private void HeadLamp(Solid part, Patch patch, Area area)
     {
         var size = Extents(patch);
-        var depth = Math.Clamp(size.Half.Y * 0.75f, 0.016f, 0.05f);
+        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.06f);
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
@@ -135,6 +170,8 @@ internal sealed partial class BodyShop
             var floor = patch.Moved(-size.Out * depth);
             floor.DropTurned(size.Out);
             part.Add(floor, variant == 1 ? Swatch.Black : Swatch.Dark);
+            if (area.Blade) part.Add(Blade(patch), Swatch.ParkLight);
+            if (area.Frame is { } frame) part.Add(Frame(patch, patch.Edges()), frame);
         }
         else part.Add(patch, Swatch.HeadLight);
 
@@ -146,7 +183,7 @@ internal sealed partial class BodyShop
             // Behind the cover where it is, not where the middle of a bent one would be.
             var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f);
             var cover = patch.Places.MinBy(place => Flatten(place - center, size.Out).LengthSquared());
-            center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.55f);
+            center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.4f);
             var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
             var (swatch, type) = letters[i] switch
             {
@@ -160,13 +197,24 @@ internal sealed partial class BodyShop
         }
     }
 
+    // A line of light just above the lamp's lower edge.
+    private static Patch Blade(Patch patch)
+    {
+        var heights = patch.Places.Select(place => place.Y).ToArray();
+        var at = Maths.Lerp(heights.Min(), heights.Max(), 0.16f) + 0.0003f;
+        return Forms.Join(Lines(patch, heights, at).Select(line =>
+            Forms.Strip([.. line.Select(point => (point.Place - point.Normal * 0.012f, point.Normal, Vector3.UnitY))], [new(0, 0.006f), new(0.009f, 0.006f), new(0.009f, -0.006f), new(0, -0.006f)], capped: false)));
+    }
+
     private static Vector3 Flatten(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
 
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
-        // A ring that always glows tells the sports lamp from the stock one.
-        part.Add(Forms.Lathe(center, forward, [new(-0.012f, 0), new(-0.012f, radius * 0.7f), new(0.014f, radius), new(0.014f, radius * 0.9f), new(0, radius * 0.72f)], 14), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
-        part.Add(Forms.Lathe(center, forward, [new(0, radius * 0.72f), new(radius * 0.2f, radius * 0.5f), new(radius * 0.28f, 0)], 14, smooth: true), swatch);
+        // A polished bowl with a bulb in it, in a ring that glows on the sports lamp.
+        var deep = Math.Min(radius * 0.42f, 0.026f);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 18), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 18, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 10, smooth: true), Swatch.Mirror);
     }
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>

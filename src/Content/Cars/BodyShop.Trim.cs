@@ -48,7 +48,7 @@ internal sealed partial class BodyShop
                 _ => Polygon(4, 0.038f),
             };
             // The drawing's right is the viewer's.
-            this[front ? Slot.Hood : Slot.Base].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Chrome);
+            this[front ? Slot.Hood : Slot.Base].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
         }
 
         static Vector2[] Polygon(int corners, float radius) => [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
@@ -89,7 +89,8 @@ internal sealed partial class BodyShop
     {
         if (path.Count < 2) return new Patch();
         var (half, round) = (high / 2, Math.Min(high, deep) * 0.28f);
-        return Forms.Strip(path, [new(start, half), new(deep - round, half), new(deep, half - round), new(deep, -half + round), new(deep - round, -half), new(start, -half)]);
+        // Slightly barrelled: chrome then shows sky above and ground below.
+        return Forms.Strip(path, [new(start, half), new(deep - round * 1.3f, half), new(deep - round * 0.35f, half - round), new(deep, half * 0.2f), new(deep - round * 0.15f, -half * 0.4f), new(deep - round, -half), new(start, -half)]);
     }
 
     private Patch DoorStrip(float height)
@@ -182,12 +183,15 @@ internal sealed partial class BodyShop
         if (variant >= 2) size *= new Vector3(0.82f, 0.74f, 0.8f);
         var part = this[Slot.Mirrors];
         var center = skin.Place + new Vector3((variant >= 2 ? 0.09f : 0.05f) + size.X / 2, variant >= 2 ? 0.05f : 0.03f, -0.01f);
-        var house = Forms.Box(center, size, Math.Min(size.Y, size.Z) * 0.48f, detail.Fine ? 2 : 0).Both();
+        // The housing is blunt towards the driver and drawn in towards the wind; its lower half is trim.
+        var house = Forms.Pebble(center, size with { Z = size.Z * 1.25f }, 3.2f, 0.35f, detail.Fine ? 14 : 6, detail.Fine ? 7 : 3).Both();
         if (variant >= 2) part.Add(house, Swatch.Carbon);
         else part.Add(house, Finish.Paint);
         if (!detail.Fine) return;
-        part.Add(Forms.Tube([skin.Place - new Vector3(0.03f, 0.015f, 0), center - new Vector3(size.X * 0.3f, size.Y * 0.3f, 0)], variant >= 2 ? 0.008f : 0.013f, 5).Both(), Swatch.Plastic);
-        part.Add(Forms.Box(center - new Vector3(0, 0, size.Z / 2), new Vector3(size.X - 0.035f, size.Y - 0.03f, 0.006f), 0.002f).Both(), Swatch.Mirror);
+        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.2f, -size.Z * 0.02f), new Vector3(size.X * 0.98f, size.Y * 0.68f, size.Z * 1.27f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
+        part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
+            [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f)]).Both(), Swatch.Plastic);
+        part.Add(Forms.Box(center - new Vector3(0, 0, size.Z * 0.6f), new Vector3(size.X - 0.03f, size.Y - 0.028f, 0.012f), 0.004f).Both(), Swatch.Mirror);
     }
 
     private void Pipes()

@@ -15,7 +15,8 @@ internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
 internal sealed partial class BodyShop
 {
-    private const float Gap = 0.003f;
+    /// <summary>How far a seam shades either of its panels.</summary>
+    private const float SeamWidth = 0.011f;
 
     private const float FrameDepth = 0.012f;
 
@@ -201,28 +202,30 @@ internal sealed partial class BodyShop
         return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
     }
 
-    // Seams are drawn open a little above a dark groove; free edges of the metal are folded inwards.
+    // Panels meet without a gap, under a painted line that holds at any distance. Where one of them opens, both are as thick as metal.
     private void Close(Patch patch, Region region, List<Region> regions, Solid part)
     {
         if (!detail.Fine) return;
         var edges = patch.Edges();
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
         foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
-        var inward = patch.Inward(seams);
-        foreach (var (point, way) in inward) patch.Places[point] += way * Gap;
-        var groove = new Patch();
-        // Panels close below each other; what stays when a soft top is away closes against its own lining.
+        if (region.Look != Look.Glass) part.Line(patch, seams, IsLamp(region.Look) ? 0.007f : SeamWidth);
+        // What stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
-        Fold(groove, patch, seams, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.007f);
+        var opening = alone ? seams : [.. seams.Where(edge => Hinge(region.Slot) is not null || Hinge(regions[patch.Beyond[edge]].Slot) is not null)];
+        var inward = patch.Inward(opening);
+        var groove = new Patch();
+        Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
         if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
-        patch.DropTurned();
 
         // The frame of a window is as thick as the pillar.
         if (region.Look != Look.Glass)
         {
             var frame = new Patch();
-            Fold(frame, patch, [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)], (_, normal) => -normal * FrameDepth);
+            List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
+            Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
             part.Add(frame, Swatch.Black);
+            if (region.Look == Look.Paint) part.Line(patch, windows, 0.014f);
         }
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();

@@ -106,7 +106,7 @@ internal sealed partial class CarAssembler
             else
             {
                 others.Add(mesh);
-                materials.Add(finish == Finish.Lens ? CarMaterials.Lens : CarMaterials.Details);
+                materials.Add(finish switch { Finish.Lens => CarMaterials.Lens, Finish.Seam => CarMaterials.Seams, _ => CarMaterials.Details });
             }
         }
         return new TuningPart

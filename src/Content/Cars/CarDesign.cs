@@ -31,6 +31,11 @@ public sealed record Area
     /// <summary>Kinds of light inside a lamp, from the middle of the car outwards.</summary>
     public string Lights { get; init; } = "";
 
+    /// <summary>A raised frame around a grille or a lamp.</summary>
+    public Swatch? Frame { get; init; }
+
+    /// <summary>A glowing blade along the lamp's lower edge.</summary>
+    public bool Blade { get; init; }
 }
 
 public sealed record WheelsDesign

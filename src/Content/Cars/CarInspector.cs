@@ -88,7 +88,7 @@ public static class CarInspector
 
         void Collect(TuningPart part)
         {
-            foreach (var mesh in part.PaintableMeshes.Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(nameof(Finish.Lens))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
+            foreach (var mesh in part.PaintableMeshes.Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
             part.ChildParts.ForEach(Collect);
         }
     }

@@ -19,5 +19,8 @@ public static class CarMaterials
     /// <summary>The clear covers of lamps.</summary>
     public static Material Lens { get; } = new Material("Brenk/CarShaders/CarWindows") { Name = "Cars_Lens" }.Set("_Color", new Color(0.9f, 0.93f, 1, 0.06f));
 
-    public static Material[] Others { get; } = [Details, Lens];
+    /// <summary>The shaded lines between panels.</summary>
+    public static Material Seams { get; } = new Material("Brenk/CarShaders/CarSeams") { Name = "Cars_Seams" };
+
+    public static Material[] Others { get; } = [Details, Lens, Seams];
 }

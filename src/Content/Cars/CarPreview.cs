@@ -11,7 +11,9 @@ public sealed record CarDress
     public int[] Parts { get; init; } = new int[13];
     public Color? Paint { get; init; }
     public int PaintType { get; init; }
-    public Color Rims { get; init; } = Color.Hex("#C8D3E0");
+
+    /// <summary>The rims' colour; null for the factory's.</summary>
+    public Color? Rims { get; init; }
 
     /// <summary>A rim's template; null for the car's own.</summary>
     public string? Rim { get; init; }
@@ -108,7 +110,7 @@ public static class CarPreview
         var rim = Template.Create(dress.Rim ?? $"rims/Factory/Rim_{config.CarName}", wheel)!;
         var scale = new[] { 1, 0.93f, 0.8f, 0.61f }[design.Tyre];
         rim.Transform.LocalScale = new Vector3(1, scale, scale);
-        var paint = new Material("Brenk/CarShaders/CarPaint").Set("_Color", dress.Rims).Set("_Metallic", 0.8f).Set("_Smoothness", 0.8f).Set("_Flakes", 0);
+        var paint = new Material("Brenk/CarShaders/CarPaint").Set("_Color", dress.Rims ?? Color.Hex(design.Rim.Color)).Set("_Metallic", 0.8f).Set("_Smoothness", 0.8f).Set("_Flakes", 0);
         foreach (var renderer in rim.Get<RimSettings>()!.Renderers) renderer.Material = paint;
         var tyre = Template.Create($"tires/{kind}/Tire_{design.Tyre:00}", wheel)!;
         foreach (var renderer in tyre.Get<TireSettings>()!.Renderers) renderer.Material = WheelAssets.TyreMaterial;

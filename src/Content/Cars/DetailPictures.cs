@@ -10,7 +10,7 @@ public static class DetailPictures
     private static readonly Dictionary<Swatch, (string Color, float Metal, float Smooth)> Looks = new()
     {
         [Swatch.Black] = ("#08090A", 0, 0.25f),
-        [Swatch.Plastic] = ("#1B1D20", 0, 0.38f),
+        [Swatch.Plastic] = ("#101113", 0, 0.2f),
         [Swatch.Rubber] = ("#131314", 0, 0.15f),
         [Swatch.Carbon] = ("#14161A", 0.25f, 0.82f),
         [Swatch.Chrome] = ("#F4F5F7", 1, 0.95f),
@@ -25,8 +25,8 @@ public static class DetailPictures
         [Swatch.Screen] = ("#0A0F16", 0.1f, 0.96f),
         [Swatch.Wood] = ("#56301A", 0, 0.8f),
         [Swatch.White] = ("#F2F3F4", 0, 0.7f),
-        [Swatch.HeadLight] = ("#EDF3FB", 0.3f, 0.95f),
-        [Swatch.HighBeam] = ("#DCE6F2", 0.3f, 0.95f),
+        [Swatch.HeadLight] = ("#D9DEE5", 0.92f, 0.84f),
+        [Swatch.HighBeam] = ("#CDD3DC", 0.92f, 0.84f),
         [Swatch.ParkLight] = ("#FFFFFF", 0, 0.9f),
         [Swatch.Indicator] = ("#EB7A14", 0.1f, 0.92f),
         [Swatch.BrakeLight] = ("#A90C12", 0.1f, 0.92f),

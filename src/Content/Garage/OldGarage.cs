@@ -1,8 +1,8 @@
 using Orvo.Content.Cars;
+using Orvo.Content.Screens;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 using Binding = Orvo.Engine.Graphics.Binding;
 
@@ -12,21 +12,19 @@ namespace Orvo.Content;
 [Scene("Old_Garage")]
 public static class OldGarage
 {
-    private const string ShowCar = "TOKARI_SARN";
-
     public static IEnumerable Build()
     {
-        // Without a car of his own, the player sees what he could have.
-        var car = PlayfabController.userCars.Count > 0 ? PlayfabController.userCars.GetAt(0).Value.carName : ShowCar;
+        var car = TestDrive.Car;
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(car));
         new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build()) yield return part * 0.7f;
-        var stage = GalleryCar.Build(new SceneObject("Stage"), car, Color.Hex("#B3121D")).Transform;
+        var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         yield return 0.9f;
         Cameras(stage);
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         Furnishing.Add();
+        Canvas.Create("Garage").Holds(TestDrive.Make(stage));
     }
 
     // A narrow window needs more distance than a wide one to show a whole car.

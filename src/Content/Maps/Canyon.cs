@@ -6,6 +6,7 @@ internal sealed class Canyon(MapDesign design, RoadField roads) : Land(design, r
     // Away from the foot of the wall and up: scree, wall, ledge, wall, ledge, wall.
     private static readonly (float Away, float Height)[] Wall = [(0, 0), (5, 2), (9, 15), (14, 17), (18, 31), (25, 33.5f), (30, 50), (60, 58), (140, 90)];
 
+    private static readonly Color Yard = Color.Hex("#77706A");
     private static readonly Color Sand = Color.Hex("#D89A66"), PaleSand = Color.Hex("#E8BC8A"), RedSand = Color.Hex("#B9683F"), Scrub = Color.Hex("#A89A5E"), Rock = Color.Hex("#E2A37E"), DarkRock = Color.Hex("#C67F5D");
 
     protected override float Wild(Vector2 place)
@@ -47,6 +48,7 @@ internal sealed class Canyon(MapDesign design, RoadField roads) : Land(design, r
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
+        if (UseAt(flat) == "yard") return new GroundLook("Road", "Asphalt", Yard);
         if (normal.Y < RockFrom)
             return new GroundLook("Rock", "Concrete", Color.Lerp(Rock, DarkRock, 0.5f + 0.5f * Noise.At(flat * 0.03f, Seed + 30)));
         var patches = Noise.Layers(flat * 0.014f, 3, Seed + 31);

@@ -39,6 +39,14 @@ internal sealed class Clay
         return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, way.Length(), sides), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
     }
 
+    /// <summary>A blade of grass: one triangle from each side, lit like the ground.</summary>
+    public Clay Blade(string color, Vector3 foot, Vector3 tip, float width)
+    {
+        var across = Vector3.Normalize(Vector3.Cross(tip - foot, Vector3.UnitY)) * (width / 2);
+        var mesh = new Mesh { Positions = [foot - across, tip, foot + across], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Uv = new Vector2[3], Triangles = [[0, 1, 2, 2, 1, 0]] };
+        return Add(mesh, Matrix4x4.Identity, color);
+    }
+
     public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) => Add(Shapes.Sphere(1, sides), Maths.Pose(center, Quaternion.Identity, size), color);
 
     /// <summary>A lump with flat faces, different for every seed.</summary>

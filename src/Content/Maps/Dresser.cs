@@ -30,9 +30,9 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
                 var away = land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To) continue;
-                if (design.Land.Areas.Length > 0 && dressing.Where != "ground" && (area is null || Areas.Distance(area.Points, place) > -1)) continue;
+                if (area is null ? dressing.Where != "ground" || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
                 var prop = props[kind];
-                if (!floor.Under(place, prop.Radius * size * dressing.Size * 0.6f, out var height, out var normal) || normal.Y < 0.86f) continue;
+                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f) continue;
                 if (!Take(place, prop.Radius * size * dressing.Size)) continue;
                 book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, size * dressing.Size);
             }
@@ -55,7 +55,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 {
                     var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
-                    if (dressing.From > section.Road.Kind.SideWidth && !floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out _)) continue;
+                    if (dressing.From > section.Road.Kind.SideWidth && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
                     if (!Take(new Vector2(edge.X, edge.Z), 0.4f)) continue;
                     var inwards = -spot.Side * way;
                     book.Stand(dressing.Kind, random.Next(props.Length), edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
@@ -79,13 +79,16 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
     /// <summary>Keeps a place for one thing; false when another has it.</summary>
     public bool Take(Vector2 place, float radius)
     {
-        var reach = Math.Max(0, (int)MathF.Ceiling(radius / 1.5f) - 1);
-        var (column, row) = ((int)MathF.Floor(place.X / 1.5f), (int)MathF.Floor(place.Y / 1.5f));
-        for (var x = column - reach; x <= column + reach; x++)
-            for (var z = row - reach; z <= row + reach; z++)
+        var cells = new List<(int, int)>();
+        for (var x = Cell(place.X - radius); x <= Cell(place.X + radius); x++)
+            for (var z = Cell(place.Y - radius); z <= Cell(place.Y + radius); z++)
+            {
                 if (taken.Contains((x, z))) return false;
-        for (var x = column - reach; x <= column + reach; x++)
-            for (var z = row - reach; z <= row + reach; z++) taken.Add((x, z));
+                cells.Add((x, z));
+            }
+        taken.UnionWith(cells);
         return true;
+
+        static int Cell(float at) => (int)MathF.Floor(at / 0.8f);
     }
 }

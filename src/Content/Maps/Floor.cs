@@ -38,16 +38,17 @@ internal sealed class Floor
         float Side(Vector3 from, Vector3 to) => (to.X - from.X) * (place.Y - from.Z) - (to.Z - from.Z) * (place.X - from.X);
     }
 
-    /// <summary>The lowest ground under a thing of some size.</summary>
+    /// <summary>The lowest ground under a thing of some size; false where it would hang over an edge.</summary>
     public bool Under(Vector2 place, float radius, out float height, out Vector3 normal)
     {
         if (!At(place, out height, out normal)) return false;
-        for (var i = 0; i < 4; i++)
+        var highest = height;
+        for (var i = 0; i < 8; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.PI / 2);
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
             if (!At(place + new Vector2(sin, cos) * radius, out var side, out _)) return false;
-            height = Math.Min(height, side);
+            (height, highest) = (Math.Min(height, side), Math.Max(highest, side));
         }
-        return true;
+        return highest - height < radius * 0.55f + 0.15f;
     }
 }

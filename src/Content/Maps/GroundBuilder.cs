@@ -81,6 +81,17 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
                     }
                 }
         }
+        foreach (var area in design.Land.Areas)
+            for (var i = 0; i < area.Points.Length; i++)
+            {
+                var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]), new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
+                var pieces = Math.Max(1, (int)(Vector2.Distance(a, b) / 3.2f));
+                for (var piece = 0; piece < pieces; piece++)
+                {
+                    var place = Vector2.Lerp(a, b, piece / (float)pieces);
+                    if (IsFree(place)) folds[Square(new Vector3(place.X, 0, place.Y))] = new Vector3(place.X, land.HeightAt(place), place.Y);
+                }
+            }
         return folds;
     }
 

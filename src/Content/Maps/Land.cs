@@ -25,10 +25,31 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     public float HeightAt(Vector2 place)
     {
-        var wild = Wild(place);
+        var wild = Level(Wild(place), place);
         if (roads.At(place) is not { } road) return wild;
         var rough = Noise.Layers(place * 0.06f, 2, Seed + 40) * 0.5f * Maths.Smooth((road.Distance - 2) / 14);
+        if (UseAt(place) is not (null or "water")) rough = 0;
         return Math.Clamp(wild, road.Height - Fall(road.Distance, place), road.Height + Rise(road.Distance, place)) + rough;
+    }
+
+    /// <summary>Yards and parks are as level as they are meant to be, whatever the land around them does.</summary>
+    private float Level(float wild, Vector2 place)
+    {
+        foreach (var area in Numbers.Areas)
+        {
+            if (area.Kind == "water") continue;
+            var inside = -Areas.Distance(area.Points, place);
+            if (inside > -14) wild = Maths.LerpFree(wild, area.Height, Maths.Smooth((inside + 14) / 12));
+        }
+        return wild;
+    }
+
+    /// <summary>The use that an area gives to a place; null for open land.</summary>
+    protected string? UseAt(Vector2 place)
+    {
+        foreach (var area in Numbers.Areas)
+            if (Areas.Distance(area.Points, place) < 0.05f) return area.Kind;
+        return null;
     }
 
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;

@@ -12,24 +12,28 @@ internal static class MapBuilder
         var land = Land.Create(design, new RoadField(net));
         var floor = new Floor();
         new GroundBuilder(design, net, land, pavement, book, floor).Build();
+        new Waterfront(design, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
+        new Landmarks(design, net, floor, book, dresser).Build();
+        new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         dresser.Dress();
-        return new MapModel
+        var map = new MapModel
         {
             Pieces = book.ToPieces(),
             Solids = book.ToSolids(),
             Boxes = book.Boxes,
             Lamps = book.Lamps,
             Props = book.Props,
-            Heights = Tops(design, land, book.Boxes),
+            Heights = Tops(design, land, book.Boxes.Concat(book.Shades)),
             Plan = new MatchPlanner(design, net).Plan(),
         };
+        return map with { Pieces = MapLight.Bake(map, design) };
     }
 
     /// <summary>The land, and on it all that is higher than a man.</summary>
-    private static ShadeGrid Tops(MapDesign design, Land land, List<MapBox> boxes)
+    private static ShadeGrid Tops(MapDesign design, Land land, IEnumerable<MapBox> boxes)
     {
         var side = (int)((design.Reach + 300) * 2 / ShadeGrid.Spacing);
         var tops = new float[side * side];

@@ -14,7 +14,24 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds()];
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground), .. Floating(name)];
+    }
+
+    /// <summary>What all maps ask of the settings.</summary>
+    public static IEnumerable<string> CheckSettings()
+    {
+        var settings = OrvoSettings.Instance;
+        var types = settings.gameTypeSettings;
+        if (types.Count < 10 || types.Select((entry, i) => entry.gameType == (GameType)i).Contains(false)) yield return "the kinds of matches are not in their order";
+        foreach (var (type, least, most) in new[] { (GameType.Race, 2, 6), (GameType.Drift, 2, 6), (GameType.FreeRoam, 1, 10) })
+            if (types.Find(entry => entry.gameType == type) is not { } entry || entry.minPlayersCount != least || entry.maxPlayersCount != most) yield return $"{type} is not for {least} to {most} players";
+        foreach (var map in types.SelectMany(entry => entry.maps ?? []).Distinct())
+            if (!Scenes.Exists(map.ToString())) yield return $"{map} is offered, but there is no such scene";
+        if (settings.configuringBots.Count is < 4 or > 6) yield return $"{settings.configuringBots.Count} cars drive the training race";
+        if (settings.boosterLifetimes.Count == 0 || settings.gameTypeUnlockLevels.Length < 10 || settings.ConnectiogRegions.Count == 0) yield return "pickups, levels or regions are missing";
+        foreach (var path in settings.MapsSettingsForRaceAndDrift.SelectMany(map => map.pathConfigDatas))
+            if (!(path.awardCoef > 0 && path.endTimerValue > 0 && path.goldMedalTime < path.silverMedalTime && path.silverMedalTime < path.bronzeMedalTime && path.goldMedalPoints > path.silverMedalPoints && path.silverMedalPoints > path.bronzeMedalPoints))
+                yield return "the medals of a route are not in their order";
     }
 
     private static IEnumerable<string> Borders()
@@ -110,7 +127,7 @@ public static class MapChecker
             if (chances.Any(chance => chance is null) && chances.Any(chance => chance is not null)) yield return $"{type}: some slots are drawn by chance and others are not, which shifts their numbers";
             if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f)) yield return $"{type}: the chances of a slot add up to more than 1";
             if (chances.All(chance => chance is null) && data.availableBoosters.Count == 0) yield return $"{type}: the bag of pickups is empty";
-            if (type == GameType.Drift)
+            if (type == GameType.Drift && map.pathConfigs.Count > 0)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
                 if (spots.Count == 0 || spots.Any(spot => spot?.variations[0].booster is not (Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2))) yield return "Drift: a drift point is none";
@@ -158,5 +175,22 @@ public static class MapChecker
     {
         var names = Scenes.All<MeshCollider>().Where(ground => ground.Object.Name.StartsWith("Solid")).Select(ground => ground.Surface?.Name ?? "none").Distinct().ToList();
         if (!names.Contains("Asphalt") || Tarvo_GroundMaterials.Instance.IndexOf(Surface.Named("Asphalt")) != 0) yield return "drifts count nowhere: no road is of the first kind of ground";
+    }
+
+    /// <summary>Everything that was set up stands on something.</summary>
+    private static IEnumerable<string> Floating(Maps name)
+    {
+        foreach (var group in MapWorkshop.Get(name.ToString()).Props.Where(IsLoose).GroupBy(prop => prop.Kind))
+            yield return $"{group.Count()} x {group.Key} float or are sunk, one at {group.First().Place:0}";
+
+        static bool IsLoose(PropStand stand)
+        {
+            var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
+            var aside = prop.Solid is { } solid ? Math.Max(solid.X, solid.Z) * stand.Size * 0.72f + 0.05f : 0.013f;
+            if (!PhysicsWorld.Ray(stand.Place + new Vector3(aside, 2, 0.017f), -Vector3.UnitY, 6, out var hit)) return true;
+            var gap = stand.Place.Y - hit.Point.Y;
+            return gap > 0.12f + aside * 0.65f || gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f;
+        }
     }
 }

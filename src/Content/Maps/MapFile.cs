@@ -39,6 +39,7 @@ internal static class MapFile
             Write(writer, piece.Mesh);
             writer.Write(piece.Far is not null);
             if (piece.Far is { } far) Write(writer, far);
+            foreach (var light in piece.Light.Concat(piece.FarLight)) Write(writer, light);
         });
         Put(map.Solids, solid =>
         {
@@ -83,8 +84,11 @@ internal static class MapFile
     private static MapPiece ReadPiece(BinaryReader reader)
     {
         var (sight, material, mesh) = ((Sight)reader.ReadByte(), reader.ReadString(), ReadMesh(reader));
-        return new MapPiece(sight, material, mesh, reader.ReadBoolean() ? ReadMesh(reader) : null);
+        var far = reader.ReadBoolean() ? ReadMesh(reader) : null;
+        return new MapPiece(sight, material, mesh, far) { Light = ReadLight(reader), FarLight = far is null ? [] : ReadLight(reader) };
     }
+
+    private static byte[][] ReadLight(BinaryReader reader) => [.. Enumerable.Range(0, MapSkies.Times.Length + 1).Select(_ => Array<byte>(reader))];
 
     private static void Write(BinaryWriter writer, Mesh mesh)
     {

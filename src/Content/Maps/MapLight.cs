@@ -4,6 +4,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed class MapLight
 {
     private const float Cell = 24;
+    private const float BrightestLamp = 3;
     private readonly ShadeGrid tops;
     private readonly float highest;
     private readonly Dictionary<(int, int), List<MapLamp>> lamps = [];
@@ -27,11 +28,33 @@ internal sealed class MapLight
     /// <summary>The way to the sun.</summary>
     public Vector3 Sun { get; }
 
-    public void Fill(Mesh mesh)
+    /// <summary>Works out the light on all that is large, for every time of the day.</summary>
+    public static List<MapPiece> Bake(MapModel map, MapDesign design)
     {
-        var light = new Vector4[mesh.Positions.Length];
-        for (var i = 0; i < light.Length; i++) light[i] = new Vector4(Sunlight(mesh.Positions[i], mesh.Normals[i]), Lamplight(mesh.Positions[i], mesh.Normals[i]), 0, 1);
-        mesh.Tangents = light;
+        var lights = MapSkies.Times.Select(time => new MapLight(map, MapSkies.Of(design, time))).ToArray();
+        return [.. map.Pieces.AsParallel().AsOrdered().Select(piece => piece with { Light = On(piece.Mesh), FarLight = piece.Far is { } far ? On(far) : [] })];
+
+        byte[][] On(Mesh mesh) =>
+        [
+            .. lights.Select(light => Corners(mesh, light.Sunlight)),
+            Corners(mesh, (place, normal) => lights[^1].Lamplight(place, normal) / BrightestLamp),
+        ];
+
+        static byte[] Corners(Mesh mesh, Func<Vector3, Vector3, float> light)
+        {
+            var found = new byte[mesh.Positions.Length];
+            for (var i = 0; i < found.Length; i++) found[i] = (byte)(Math.Clamp(light(mesh.Positions[i], mesh.Normals[i]), 0, 1) * 255);
+            return found;
+        }
+    }
+
+    /// <summary>Puts the light of a time onto a mesh, where its shader looks for it.</summary>
+    public static void Shine(Mesh mesh, byte[][] light, int time)
+    {
+        var (sun, lamps) = (light[time], light[^1]);
+        var both = new Vector4[sun.Length];
+        for (var i = 0; i < both.Length; i++) both[i] = new Vector4(sun[i] / 255f, lamps[i] * (BrightestLamp / 255), 0, 1);
+        mesh.Tangents = both;
     }
 
     /// <summary>0 in the shade of something large, 1 in the open.</summary>

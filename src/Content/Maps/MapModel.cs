@@ -16,7 +16,12 @@ internal sealed record MapModel
 }
 
 /// <summary>A mesh of one material in one square of the map, with a simpler one for the distance.</summary>
-internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? Far);
+internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? Far)
+{
+    /// <summary>For the corners of the mesh and of the simpler one: what the sun leaves at each time, and last the light of lamps; 0 to 255.</summary>
+    public byte[][] Light { get; init; } = [];
+    public byte[][] FarLight { get; init; } = [];
+}
 
 /// <summary>Triangles that carry cars.</summary>
 internal sealed record MapSolid(string Surface, Vector3[] Corners, int[] Triangles);

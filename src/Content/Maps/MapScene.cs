@@ -11,8 +11,8 @@ internal static class MapScene
     {
         Sight.Road => (70, float.MaxValue),
         Sight.Building => (220, float.MaxValue),
-        Sight.Dressing => (70, 520),
-        Sight.Small => (float.MaxValue, 130),
+        Sight.Dressing => (55, 500),
+        Sight.Small => (float.MaxValue, 100),
         _ => (float.MaxValue, float.MaxValue),
     };
 
@@ -20,27 +20,26 @@ internal static class MapScene
     {
         var design = MapWorkshop.Design(name);
         var map = MapWorkshop.Get(name);
-        var look = SkyOf(design, time ?? App.Options.GetValueOrDefault("time", design.Time));
+        var hour = MapSkies.Find(time ?? App.Options.GetValueOrDefault("time", design.Time));
+        var look = MapSkies.Of(design, MapSkies.Times[hour]);
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
         var root = new SceneObject("Map");
-        Draw(root, map, design.Reach, look);
+        Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
-        StartCam.Create();
+        root.Add<Rescue>(rescue => rescue.Design = design);
+        var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
-        StartCam.Instance!.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
         return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
     }
 
-    private static SkyLook SkyOf(MapDesign design, string time) =>
-        design.Skies.TryGetValue(time, out var sky) ? sky : time switch { "noon" => SkyLook.Day, "night" => SkyLook.AtNight, _ => SkyLook.Evening };
-
-    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look)
+    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
     {
         var light = new MapLight(map, look);
         Parallel.ForEach(map.Pieces, piece =>
         {
-            light.Fill(piece.Mesh);
-            if (piece.Far is { } far) light.Fill(far);
+            MapLight.Shine(piece.Mesh, piece.Light, hour);
+            if (piece.Far is { } far) MapLight.Shine(far, piece.FarLight, hour);
         });
         foreach (var piece in map.Pieces.Concat(PropField.Merge(map, reach, light)))
         {
@@ -49,7 +48,7 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Road || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Road or Sight.Small || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));

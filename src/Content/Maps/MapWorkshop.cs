@@ -27,6 +27,6 @@ internal static class MapWorkshop
     }
 
     // Another build of the workshop may make another map of the same design.
-    private static string KeyOf(string map) =>
+    internal static string KeyOf(string map) =>
         $"{typeof(MapWorkshop).Module.ModuleVersionId:N}-{Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(Path.Combine(ContentFolder.Path, "maps", map + ".json"))), 0, 8)}";
 }

@@ -64,6 +64,9 @@ internal sealed class MeshBook(float reach)
     private readonly Dictionary<string, (Dictionary<Vector3, int> Corners, List<int> Triangles)> solids = [];
 
     public List<MapBox> Boxes { get; } = [];
+
+    /// <summary>What throws long shadows without stopping cars as a box would.</summary>
+    public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];
 

@@ -30,6 +30,22 @@ internal static partial class PropShop
         "bench" => Bench,
         "bin" => Bin,
         "tyres" => TyreStack,
+        "signal" => Signal,
+        "plane tree" => PlaneTree(seed),
+        "maple" => Maple(seed),
+        "poplar" => Poplar(seed),
+        "hedge" => Hedge(seed),
+        "parked car" => ParkedCar(seed),
+        "container" => Container(seed, 1),
+        "containers" => Container(seed, 2),
+        "hydrant" => Hydrant,
+        "planter" => Planter(seed),
+        "dumpster" => Dumpster(seed),
+        "bus stop" => BusStop,
+        "paper box" => PaperBox(seed),
+        "cafe" => Cafe(seed),
+        "mast lamp" => MastLamp,
+        "crates" => Crates(seed),
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };
 
@@ -39,23 +55,23 @@ internal static partial class PropShop
         var size = new Vector3(1.5f, 1.05f, 1.25f);
         return Prop.Make(Sight.Dressing,
             clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 8).Lump(tones[seed], new Vector3(1.5f, 0.2f, 0.5f), size * 0.45f, seed + 20, 6),
-            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.2f };
+            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.7f };
     }
 
     private static Prop Pebbles(int seed) => Prop.Make(Sight.Small, clay =>
     {
         clay.Of("Rock");
-        for (var i = 0; i < 5; i++)
+        for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            clay.Lump(i % 2 == 0 ? "#B9714D" : "#D39A74", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 5);
+            clay.Lump(i % 2 == 0 ? "#B9714D" : "#D39A74", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
         }
     });
 
     /// <summary>A pillar of stone with a harder cap, taller than any house near it.</summary>
     private static Prop Spire(int seed)
     {
-        return Prop.Make(Sight.Building, clay => Build(clay, 9), clay => Build(clay, 6)) with { Solid = new Vector3(6.5f, 14, 6.5f), Radius = 3.4f };
+        return Prop.Make(Sight.Building, clay => Build(clay, 9), clay => Build(clay, 6)) with { Solid = new Vector3(6, 14, 6), Radius = 4.8f };
 
         void Build(Clay clay, int sides)
         {
@@ -77,13 +93,12 @@ internal static partial class PropShop
     {
         const string Green = "#5C6E3E";
         var height = 3.4f + seed * 0.5f;
-        clay.Post(Green, Vector3.Zero, 0.24f, height, 8).Ball(Green, new Vector3(0, height, 0), new Vector3(0.24f, 0.2f, 0.24f), 8);
+        clay.Post(Green, Vector3.Zero, 0.24f, height, 7).Post(Green, new Vector3(0, height, 0), 0.24f, 0.14f, 7, 0.12f);
         for (var i = 0; i <= seed % 3; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.3f + seed);
             var (from, elbow) = (new Vector3(0, height * (0.38f + i * 0.13f), 0), new Vector3(sin * 0.75f, height * (0.42f + i * 0.13f), cos * 0.75f));
-            clay.Bar(Green, from, elbow, 0.14f, 6).Post(Green, elbow - Vector3.UnitY * 0.1f, 0.15f, height * (0.34f - i * 0.06f), 6)
-                .Ball(Green, elbow + Vector3.UnitY * (height * (0.34f - i * 0.06f) - 0.1f), new Vector3(0.15f), 6);
+            clay.Bar(Green, from, elbow, 0.14f, 5).Post(Green, elbow - Vector3.UnitY * 0.1f, 0.15f, height * (0.34f - i * 0.06f), 5, 0.1f);
         }
     }, clay => clay.Post("#5C6E3E", Vector3.Zero, 0.24f, 3.5f + seed * 0.5f, 4).Box("#5C6E3E", new Vector3(0, 2.1f, 0), new Vector3(1.5f, 0.3f, 0.3f), seed * 50)) with { Solid = new Vector3(0.45f, 3, 0.45f), Surface = "Wood" };
 
@@ -107,7 +122,7 @@ internal static partial class PropShop
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 0.9f + seed);
-            clay.Bar(i % 2 == 0 ? "#A8985A" : "#8F8148", new Vector3(sin, 0, cos) * 0.1f, new Vector3(sin * 0.35f, 0.45f + i % 3 * 0.1f, cos * 0.35f), 0.035f, 3, 0.005f);
+            clay.Blade(i % 2 == 0 ? "#A8985A" : "#8F8148", new Vector3(sin, 0, cos) * 0.1f, new Vector3(sin * 0.35f, 0.45f + i % 3 * 0.1f, cos * 0.35f), 0.07f);
         }
     });
 

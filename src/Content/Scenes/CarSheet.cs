@@ -1,4 +1,5 @@
 using Orvo.Content.Cars;
+using Orvo.Game.Foundation;
 
 namespace Orvo.Content;
 
@@ -11,7 +12,7 @@ public static class CarSheet
 {
     public static void Build()
     {
-        new SceneObject("Sky").Add<Sky>(sky => sky.Look = App.Options.ContainsKey("day") ? SkyLook.Day : SkyLook.Studio);
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = App.Options.ContainsKey("studio") ? SkyLook.Studio : SkyLook.Day);
         if (App.Options.TryGetValue("sheet", out var file)) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
         else new SceneObject("Turntables").Add<CarTurntables>();
     }
@@ -29,6 +30,26 @@ public static class CarSheet
             Paint = Color.FromHsv(dice.NextSingle(), 0.35f + 0.6f * dice.NextSingle(), 0.25f + 0.7f * dice.NextSingle()),
             PaintType = dice.Next(6),
         };
+    }
+
+    /// <summary>Looks at a car from a heading (0 is its nose) and a height, both in degrees, so that it fills the picture.</summary>
+    internal static void Aim(Camera camera, TRS box, (float Heading, float Height, float Distance) view)
+    {
+        var (turn, rise) = (view.Heading * Maths.ToRadians, view.Height * Maths.ToRadians);
+        var way = new Vector3(MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
+        Vector3 middle = box.position, size = box.scale;
+        // The box ends above the ground, the wheels do not.
+        (middle.Y, size.Y) = ((middle.Y + size.Y / 2) / 2, middle.Y + size.Y / 2);
+        camera.Transform.Position = middle + way * view.Distance;
+        camera.Transform.LookAt(middle);
+        var reach = 0f;
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
+            var place = Vector3.Transform(middle + side * size - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+            reach = Math.Max(reach, Math.Max(MathF.Abs(place.Y), MathF.Abs(place.X) / camera.Aspect) / place.Z);
+        }
+        camera.FieldOfView = 2.12f * MathF.Atan(reach) / Maths.ToRadians;
     }
 
     internal static void Floor(SceneObject? parent, float radius, Vector3 place)
@@ -77,13 +98,8 @@ public sealed class CarTurntables : Component
 /// <summary>Takes a row of pictures of every car and saves them as one.</summary>
 public sealed class CarPhotographer : Component
 {
-    private const int Width = 560, Height = 320;
-
-    private static readonly (Vector3 Eye, Vector3 Target, float Angle)[] Views =
-    [
-        (new(4.9f, 1.5f, 6.4f), new(0, 0.52f, 0.05f), 21), (new(16, 1.0f, 0), new(0, 0.68f, 0), 11), (new(-4.9f, 1.9f, -6.4f), new(0, 0.55f, -0.05f), 21),
-        (new(0, 1.0f, 12), new(0, 0.72f, 0), 12.5f), (new(0, 1.0f, -12), new(0, 0.72f, 0), 12.5f), (new(2.6f, 5.2f, 6.6f), new(0, 0.4f, 0), 22),
-    ];
+    private static readonly (float Heading, float Height, float Distance)[] Views =
+        [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, -1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
 
     public string File { get; set; } = "";
 
@@ -95,10 +111,11 @@ public sealed class CarPhotographer : Component
         var dice = new Random(7);
         var ids = CarWorkshop.Cars.Select(car => car.Id).Where(id => wanted.Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase))).ToList();
         var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, Views.Length) : 3;
-        var columns = Math.Min(shots, 3);
+        var columns = shots == 4 ? 2 : Math.Min(shots, 3);
+        var (width, height) = ids.Count == 1 ? (960, 540) : (560, 315);
         var rows = (shots + columns - 1) / columns;
-        var sheet = new byte[columns * Width * ids.Count * rows * Height * 4];
-        using var target = new RenderTexture(Width * 2, Height * 2);
+        var sheet = new byte[columns * width * ids.Count * rows * height * 4];
+        using var target = new RenderTexture(width * 2, height * 2);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Target = target;
         CarSheet.Floor(null, 14, Vector3.Zero);
@@ -114,29 +131,26 @@ public sealed class CarPhotographer : Component
             yield return null;
             for (var shot = 0; shot < shots; shot++)
             {
-                var (eye, aim, angle) = Views[shot];
-                camera.FieldOfView = angle;
-                camera.Transform.Position = eye;
-                camera.Transform.LookAt(aim);
+                CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, Views[shot]);
                 camera.Render();
-                Shrink(target.Read().Pixels!, sheet, columns * Width, shot % columns * Width, (number * rows + shot / columns) * Height);
+                Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
             }
             car.Destroy();
         }
-        Pictures.Save(new Texture(columns * Width, ids.Count * rows * Height, sheet), File);
+        Pictures.Save(new Texture(columns * width, ids.Count * rows * height, sheet), File);
         App.Quit();
     }
 
     // Four pixels become one: smooth edges without help from the card.
-    private static void Shrink(byte[] from, byte[] to, int stride, int left, int top)
+    private static void Shrink(byte[] from, (int Width, int Height) size, byte[] to, int stride, int left, int top)
     {
-        for (var y = 0; y < Height; y++)
+        for (var y = 0; y < size.Height; y++)
         {
-            for (var x = 0; x < Width; x++)
+            for (var x = 0; x < size.Width; x++)
             {
-                var source = (2 * y * 2 * Width + 2 * x) * 4;
+                var source = (2 * y * 2 * size.Width + 2 * x) * 4;
                 for (var part = 0; part < 4; part++)
-                    to[((top + y) * stride + left + x) * 4 + part] = (byte)((from[source + part] + from[source + 4 + part] + from[source + 8 * Width + part] + from[source + 8 * Width + 4 + part] + 2) / 4);
+                    to[((top + y) * stride + left + x) * 4 + part] = (byte)((from[source + part] + from[source + 4 + part] + from[source + 8 * size.Width + part] + from[source + 8 * size.Width + 4 + part] + 2) / 4);
             }
         }
     }

@@ -1,5 +1,4 @@
 using Orvo.Content.Mapmaking;
-using Orvo.Game.Match;
 
 namespace Orvo.Content;
 
@@ -7,9 +6,5 @@ namespace Orvo.Content;
 [Scene("Desert")]
 public static class Desert
 {
-    public static void Build()
-    {
-        var map = MapScene.Build("Desert");
-        if (MatchMap.Host?.Invoke(map) != true) MapDrive.Start(map);
-    }
+    public static IEnumerable Build() => MapDrive.Open("Desert");
 }

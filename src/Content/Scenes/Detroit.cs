@@ -1,5 +1,4 @@
 using Orvo.Content.Mapmaking;
-using Orvo.Game.Match;
 
 namespace Orvo.Content;
 
@@ -7,9 +6,5 @@ namespace Orvo.Content;
 [Scene("Detroit")]
 public static class Detroit
 {
-    public static void Build()
-    {
-        var map = MapScene.Build("Detroit");
-        if (MatchMap.Host?.Invoke(map) != true) MapDrive.Start(map);
-    }
+    public static IEnumerable Build() => MapDrive.Open("Detroit");
 }

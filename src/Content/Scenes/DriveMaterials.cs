@@ -96,7 +96,7 @@ internal static class DriveMaterials
     /// <summary>Tarmac: fine grit, worn patches, and here and there a sealed crack.</summary>
     private static void Rolled(SKCanvas canvas, string color)
     {
-        Grained(canvas, color, (0.008f, 3, 150), (0.6f, 2, 85));
+        Grained(canvas, color, (0.008f, 3, 75), (0.6f, 2, 85));
         var size = canvas.DeviceClipBounds.Width;
         using var seal = new SKPaint { Color = SKColor.Parse("#2C2B2A").WithAlpha(110), StrokeWidth = size / 160f, IsAntialias = true, Style = SKPaintStyle.Stroke };
         var random = new Random(9);

@@ -6,7 +6,8 @@ using Orvo.Game.Match;
 namespace Orvo.Content;
 
 /// <summary>
-/// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place.
+/// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
+/// or "road@metres; ..." as a driver sees it, with a minus the other way.
 /// Without views those of the design are shown. The right arrow key goes to the next one.
 /// </summary>
 [Scene("MapSheet")]
@@ -21,7 +22,16 @@ public static class MapSheet
         var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
         new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object.Add<MapSheetViews>(sheet => sheet.Views = views);
 
-        static float[] Read(string view) => [.. view.Split('>', ',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
+        float[] Read(string view)
+        {
+            if (view.Split('@') is not [var name, var way]) return Numbers(view);
+            var road = new RoadNet(MapWorkshop.Design(map).Roads).Find(name.Trim());
+            var at = float.Parse(way, CultureInfo.InvariantCulture);
+            var (eye, goal) = (road.At(MathF.Abs(at)).Place, road.At(MathF.Abs(at) + (at < 0 ? -25 : 25)).Place);
+            return [eye.X, eye.Y + 2.6f, eye.Z, goal.X, goal.Y + 1.8f, goal.Z];
+        }
+
+        static float[] Numbers(string view) => [.. view.Split('>', ',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
     }
 }
 

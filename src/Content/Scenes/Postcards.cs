@@ -3,15 +3,15 @@ namespace Orvo.Content;
 /// <summary>Pictures of the game's own cars on its roads, for pages and loading screens. They are taken once on each computer.</summary>
 internal static class Postcards
 {
-    private const int Version = 2;
+    private const int Version = 3;
     private const int Width = 1920;
     private const int Height = 1080;
 
     private static readonly (string Car, string Paint, float Turn, SkyLook Look, Vector3 Eye, Vector3 Target, float Lens)[] Views =
     [
-        ("VESSARI_FOLGA", "#FF7A1A", 172, SkyLook.Evening with { SunHeading = 70, HazeDistance = 360 }, new(-3.9f, 0.8f, -7.4f), new(1, 1.25f, 0), 32),
-        ("BRANNOCK_RAMPART", "#1B3F8F", 8, SkyLook.Dusk with { SunHeading = 14, SunStrength = 1.6f, HazeDistance = 260, Stars = 0 }, new(-4.2f, 0.75f, -7.4f), new(1, 1.3f, 0), 33),
-        ("OXHORN_TUNDREL", "#E8E8E4", 205, SkyLook.Day with { SunHeading = 130, HazeDistance = 420 }, new(-4.4f, 1.3f, -8.2f), new(1.1f, 1.5f, 0), 33),
+        ("VESSARI_FOLGA", "#FF7A1A", 172, SkyLook.Evening with { SunHeading = 70, HazeDistance = 360 }, new(-3.9f, 0.8f, -7.4f), new(-0.4f, 1.25f, 0), 34),
+        ("BRANNOCK_RAMPART", "#1B3F8F", 8, SkyLook.Dusk with { SunHeading = 14, SunStrength = 1.6f, HazeDistance = 260, Stars = 0 }, new(-4.2f, 0.75f, -7.4f), new(-0.5f, 1.3f, 0), 35),
+        ("OXHORN_TUNDREL", "#E8E8E4", 205, SkyLook.Day with { SunHeading = 130, HazeDistance = 420 }, new(-4.4f, 1.3f, -8.2f), new(-0.5f, 1.5f, 0), 35),
     ];
 
     public static int Count => Views.Length;

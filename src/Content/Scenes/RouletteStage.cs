@@ -12,7 +12,12 @@ public static class RouletteStage
 
     private static readonly SkyLook Dark = SkyLook.Studio with
     {
-        Top = Color.Hex("#39315C"), Horizon = Color.Hex("#1B1830"), Ground = Color.Hex("#0D0C14"), Glow = Color.Hex("#4A3A7C"), SunStrength = 0.4f, Fill = 1.7f,
+        Top = Color.Hex("#39315C"),
+        Horizon = Color.Hex("#1B1830"),
+        Ground = Color.Hex("#0D0C14"),
+        Glow = Color.Hex("#4A3A7C"),
+        SunStrength = 0.4f,
+        Fill = 1.7f,
     };
 
     public static IEnumerable Build()

@@ -1,6 +1,7 @@
 using Orvo.Content.Cars;
 using Orvo.Engine.Ui;
 using Orvo.Game.AppShell;
+using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 
 namespace Orvo.Content;
@@ -23,6 +24,7 @@ public static class StartMainMenu
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();
 
+        new SceneObject("Backend").Add<PlayfabController>();
         Furnishing.Add();
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {

@@ -10,8 +10,10 @@ public static class WidgetsInWorld
     public static void Build()
     {
         var camera = new SceneObject("Camera").Add<Camera>();
-        camera.Transform.Position = new Vector3(3, 2.2f, -6);
-        camera.Transform.LookAt(new Vector3(0, 1, 0));
+        camera.Transform.Position = new Vector3(1.2f, 1.9f, -4.6f);
+        camera.Transform.LookAt(new Vector3(-0.3f, 1.1f, 0));
+        new SceneObject("Sky").Add<Sky>().Look = SkyLook.Evening;
+        CarSheet.Floor(null, 6, Vector3.Zero);
         var box = new SceneObject("Box").Add<MeshRenderer>();
         box.Mesh = Shapes.Box(Vector3.One);
         box.Material = new Material("Lit").Set("_Color", Theme.Accent);
@@ -19,9 +21,9 @@ public static class WidgetsInWorld
 
         var board = new SceneObject("Board").Add<Canvas>(canvas => canvas.InWorld = true);
         board.Rect.Size = new Vector2(640, 400);
-        board.Transform.Position = new Vector3(-0.6f, 1.4f, 1);
+        board.Transform.Position = new Vector3(0.5f, 1.35f, 0.4f);
         board.Transform.Angles = new Vector3(0, 15, 0);
-        board.Transform.LocalScale = new Vector3(0.004f);
+        board.Transform.LocalScale = new Vector3(0.0045f);
         Label said = null!;
         board.Holds(Column(20, 32).Fill().OnPanel().Holds(
             Title("In the world"),

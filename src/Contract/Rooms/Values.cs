@@ -37,7 +37,21 @@ public static class Values
         Own,
     }
 
-    private sealed record OwnType(byte Code, Type Type, Func<object, byte[]> Pack, Func<byte[], object> Unpack);
+    private sealed record OwnType(byte Code, Type Type, Func<object, byte[]> Pack, Func<byte[], object> Unpack)
+    {
+        /// <summary>Null when the bytes make no sense: nobody but their type can check them, and one bad value must not spoil the whole table.</summary>
+        public object? TryUnpack(byte[] bytes)
+        {
+            try
+            {
+                return Unpack(bytes);
+            }
+            catch (Exception)
+            {
+                return null;
+            }
+        }
+    }
 
     /// <summary>Lets a type of the game's own travel under a code that all clients agree on.</summary>
     public static void Register<T>(byte code, Func<T, byte[]> pack, Func<byte[], T> unpack) where T : notnull
@@ -60,7 +74,7 @@ public static class Values
         WriteBody(packet, kind, value);
     }
 
-    /// <summary>Reads one value. Players are looked up by their number; unknown ones read as null.</summary>
+    /// <summary>Reads one value. Players are looked up by their number; unknown ones, and types that nobody registered here, read as null.</summary>
     public static object? Read(ref PacketReader packet, Func<int, object?>? players = null) => Read(ref packet, players, 0);
 
     public static void WriteTable(PacketWriter packet, PropertyTable table)
@@ -229,7 +243,7 @@ public static class Values
             case Kind.Array: return ReadArray(ref packet, players, depth + 1);
             case Kind.Own:
                 var bytes = packet.Blob().ToArray();
-                return OwnCodes.TryGetValue(code, out var own) ? own.Unpack(bytes) : throw new BadPacketException($"Nobody knows values of type {code}.");
+                return OwnCodes.GetValueOrDefault(code)?.TryUnpack(bytes);
             default: throw new BadPacketException($"There is no value of kind {kind}.");
         }
     }

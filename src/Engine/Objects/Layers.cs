@@ -21,6 +21,15 @@ public static class Layers
     /// <summary>The layer's number, or -1.</summary>
     public static int Find(string name) => Array.IndexOf(Names, name);
 
+    /// <summary>The layer's number; a name that is new gets the first free one.</summary>
+    public static int Take(string name)
+    {
+        const int FirstFree = 8;
+        var layer = Find(name);
+        if (layer < 0) Names[layer = Array.IndexOf(Names, null, FirstFree)] = name;
+        return layer;
+    }
+
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;

@@ -71,11 +71,7 @@ public static class Scenes
     public static IEnumerable<string> Names => Recipes.Keys;
 
     /// <summary>Registers a scene that is made in one go.</summary>
-    public static void Register(string name, Action build) => Recipes[name] = () =>
-    {
-        build();
-        return Array.Empty<object>();
-    };
+    public static void Register(string name, Action build) => Recipes[name] = () => InOneGo(build);
 
     /// <summary>
     /// Registers a scene that is made piece by piece, a piece a frame. A piece may yield a float, its progress from 0 to 1.
@@ -93,7 +89,7 @@ public static class Scenes
         current = null;
         Active = new Scene(name);
         old.Clear();
-        foreach (var _ in recipe()) { }
+        foreach (var piece in recipe()) (piece as Task)?.GetAwaiter().GetResult();
         Loaded?.Invoke(Active);
     }
 
@@ -148,6 +144,12 @@ public static class Scenes
 
     private static Func<IEnumerable> Find(string name) =>
         Recipes.TryGetValue(name, out var recipe) ? recipe : throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+
+    private static IEnumerable InOneGo(Action build)
+    {
+        build();
+        yield break;
+    }
 
     private static IEnumerator Make(SceneLoad load, Func<IEnumerable> recipe)
     {

@@ -360,7 +360,8 @@ public sealed class Body : Component
     {
         if (Displaced()) Place(Transform.Position, Transform.Rotation);
         (lastPosition, lastRotation, lastCenter) = (Position, Rotation, core!.Position);
-        core.EnableCcd = Fast;
+        // Looking ahead, a car would stumble over every joint of a wall that it slides along; its size is enough to stop it.
+        core.EnableCcd = Fast && Wheels.Count == 0;
         if (kinematic)
         {
             Travel();

@@ -52,6 +52,7 @@ internal static unsafe class CanvasPainter
         uniform vec4 outerClip;
         uniform float outerRadius;
         uniform vec2 window;
+        uniform float inWorld;
         out vec4 result;
 
         float outside(vec2 p, vec2 size, float radius)
@@ -70,6 +71,12 @@ internal static unsafe class CanvasPainter
         {
             bool isGlass = abs(look.w - 0.5) < 0.25;
             vec4 c = texture(picture, isGlass ? at / window : pixel);
+            if (inWorld > 0.5)
+            {
+                // Letters seen at an angle have more points than the picture has pixels: all of them count.
+                vec2 x = dFdx(pixel) * 0.25, y = dFdy(pixel) * 0.25;
+                c = (texture(picture, pixel + x + y * 0.5) + texture(picture, pixel - x - y * 0.5) + texture(picture, pixel + y - x * 0.5) + texture(picture, pixel - y + x * 0.5)) * 0.25;
+            }
             if (isGlass)
             {
                 // Dark glass: texts stay readable before a bright sky.
@@ -132,6 +139,7 @@ internal static unsafe class CanvasPainter
             break;
         }
         program.Use();
+        program.Set("inWorld", canvas.InWorld ? 1f : 0);
         program.Set("window", new Vector2(Screen.Width, Screen.Height));
         program.Set("view", view);
         program.Set("inScene", inScene);
@@ -154,7 +162,7 @@ internal static unsafe class CanvasPainter
                 program.Set("clip", new Vector4(cut.Min - room, cut.Max.X + room.X, cut.Max.Y + room.Y));
                 program.Set("clipRadius", RadiusOf(cut));
                 var fade = cut.Mask?.Fade ?? default;
-                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Scale));
+                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Unit));
                 ref readonly var outer = ref clips[cut.Rounded];
                 program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
                 program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);

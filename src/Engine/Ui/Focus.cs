@@ -184,7 +184,11 @@ public static class Focus
         Collect();
         if (Found.Count == 0) return;
         var place = Current is { } from ? Found.IndexOf(from) : -1;
-        Show(place < 0 ? First() : Found[(place + by + Found.Count) % Found.Count]);
+        // From nowhere to where a form begins, and that is not its way out.
+        if (place < 0) place = Math.Max(0, Found.FindIndex(static control => control is not Button { GoesBack: true })) - by;
+        Show(Found[(place + by + Found.Count) % Found.Count]);
+        // Who comes by Tab wants to type at once.
+        if (Current is ITypes field) field.StartTyping();
     }
 
     private static void Show(Control? control)
@@ -224,6 +228,8 @@ public static class Focus
         var aside = MathF.Abs(Vector2.Dot(offset, way2));
         var gapAhead = MathF.Max(0, ahead - Vector2.Dot(Vector2.Abs(way), from.Half + to.Half));
         var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
+        // What stands over or under a wide control does not lie to its right.
+        if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
         return gapAhead + gapAside * 3 + aside * 0.1f + ahead * 0.05f;
     }
 
@@ -284,6 +290,7 @@ public static class Focus
 internal interface ITypes
 {
     bool IsTyping { get; }
+    void StartTyping();
 }
 
 /// <summary>A view that can bring a part of its content into sight.</summary>

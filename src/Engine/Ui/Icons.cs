@@ -37,6 +37,8 @@ public sealed class IconSheet
     /// <summary>The game's currencies, statistics and signs.</summary>
     public static IconSheet Standard { get; } = Read("icons/standard.json");
 
+    public IEnumerable<string> Names => icons.Keys;
+
     /// <summary>A coin with a letter on it.</summary>
     public IconSheet Coin(string name, Color color, string letter) => Set(name, new CoinLetter(color, letter));
 

@@ -36,16 +36,15 @@ public static partial class Kit
     /// <summary>Toggles of which one is on, in a row of their own.</summary>
     public static ToggleGroup Choices(int value, Action<int>? changed, params ReadOnlySpan<string> texts)
     {
-        var group = Row(name: "Choices").Object.Add<ToggleGroup>();
+        var group = Row(name: "Choices").OneOf(changed);
         for (var i = 0; i < texts.Length; i++) group.Holds(Choice(texts[i], i == value));
-        if (changed is not null) group.Changed.Bind(changed);
         return group;
     }
 
     /// <summary>Headings of which one is chosen; <c>Switches</c> names the pages that they show.</summary>
     public static ToggleGroup Tabs(params ReadOnlySpan<string> texts)
     {
-        var group = Row(8, name: "Tabs").Object.Add<ToggleGroup>();
+        var group = Row(8, name: "Tabs").OneOf();
         for (var i = 0; i < texts.Length; i++) group.Holds(Tab(texts[i], i == 0));
         return group;
     }
@@ -276,6 +275,28 @@ public static partial class Kit
         if (ended is not null) countdown.Ended.Bind(_ => ended());
         countdown.Start(seconds);
         return countdown;
+    }
+
+    /// <summary>
+    /// A window with a heading over everything else, which it darkens. With a way to close it, its cross, Escape and a press
+    /// beside it do so.
+    /// </summary>
+    public static Component Window(string title, Action? close, float width, params ReadOnlySpan<Component?> content)
+    {
+        var veil = New<TouchArea>(title).Fill().On(Theme.Ink.WithAlpha(0.6f), catches: true);
+        if (close is not null) Clicking(veil.Object.Add<Button>(back => (back.ShowsState, back.TakesFocus) = (false, false)), close);
+        return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().And<Flow, Touchable>().Holds(
+            Row().Holds(
+                Title(title).Grow(),
+                close is null ? null : IconButton(Icon.Close, close, "Close").AsBack())).Holds(content));
+    }
+
+    /// <summary>Turns while something is awaited.</summary>
+    public static Image Spinner(float size = 64)
+    {
+        var ring = Picture(null, size, size, "Spinner").With(ring => (ring.KeepsShape, ring.Radius, ring.Border, ring.Edge, ring.Color) = (false, size / 2, size / 9, Theme.Accent, Theme.Accent.WithAlpha(0)));
+        (ring.Way, ring.Amount) = (FillWay.Radial, 0.3f);
+        return ring.And<Image, Turning>();
     }
 
     /// <summary>An unseen place that tells how it is dragged, as to turn what stands behind it.</summary>

@@ -38,7 +38,29 @@ public static class Motion
         return Tween.To(() => rect.Position, value => rect.Position = value, home, seconds, rect).With(Ease.OutCubic).InRealTime();
     }
 
+    /// <summary>Comes in softly each time it is shown.</summary>
+    public static T Appears<T>(this T thing) where T : Component => thing.And<T, Appearing>();
+
     /// <summary>Grows for a moment, to draw the eye.</summary>
     public static Tween Pulse(this Component thing, float scale = 1.12f) =>
         Tween.Run(Theme.Calm, t => thing.Transform.LocalScale = new Vector3(new Vector2(1 + (scale - 1) * MathF.Sin(t * MathF.PI)), 1), thing).InRealTime();
+}
+
+/// <summary>Lets its object fade and grow in whenever it is shown.</summary>
+public sealed class Appearing : Component
+{
+    private const float Smallest = 0.96f;
+
+    protected override void OnEnabled()
+    {
+        var group = Object.GetOrAdd<Group>();
+        Step(0);
+        Tween.Run(Theme.Calm, Step, this).With(Ease.OutCubic).InRealTime();
+
+        void Step(float t)
+        {
+            group.Alpha = t;
+            Transform.LocalScale = new Vector3(new Vector2(Smallest + (1 - Smallest) * t), 1);
+        }
+    }
 }

@@ -6,6 +6,11 @@ namespace Orvo.Game.Vehicle;
 public sealed partial class Tarvo_Camera
 {
     private const float WeakImpact = 5;
+    // A hard crash would else throw the camera through the car.
+    private const float FarthestKnock = 1.5f;
+    private const float TremblesASecond = 9;
+    // Degrees by km/h.
+    private static readonly Curve SpeedTremble = Curve.Through((0, 0), (70, 0), (140, 0.07f), (240, 0.22f), (350, 0.4f));
 
     private Vector3 collisionPos;
     private Quaternion collisionRot = Quaternion.Identity;
@@ -23,9 +28,34 @@ public sealed partial class Tarvo_Camera
 
         var knock = Transform.DirectionToLocal(speed) / 30;
         collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : 5);
+        if (collisionPos.Length() > FarthestKnock) collisionPos *= FarthestKnock / collisionPos.Length();
         collisionRot = Maths.FromAngles(new Vector3(-knock.Z, -knock.Y, -knock.X) * 10);
         targetFieldOfView = Views.virtCam.FieldOfView - Math.Clamp(collision.RelativeSpeed.Length(), 0, 15);
         index = Math.Clamp(impact * 50, 0, 10);
+    }
+
+    /// <summary>Speed and rough ground tremble in the picture.</summary>
+    private void FeelRoad(Tarvo_CarControllerV3 car)
+    {
+        var trembles = 0f;
+        if (CameraShake && car.IsAnyWheelGrounded && cameraMode is CameraMode.TPS or CameraMode.FPS)
+        {
+            trembles = SpeedTremble.Evaluate(car.Speed);
+            if (car.RearLeftWheelCollider.currGroundMat.applyRandomForce) trembles += 0.4f * Math.Min(car.Speed / 70, 1);
+        }
+        foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.virtCam, Views.fpsVirtCam])
+        {
+            view.NoiseAmplitude = Maths.Lerp(view.NoiseAmplitude, trembles, 6 * Clock.FrameTime);
+            view.NoiseFrequency = TremblesASecond;
+        }
+    }
+
+    /// <summary>The car came down from a jump at this speed, in metres per second.</summary>
+    internal void Thump(float speed)
+    {
+        if (!CameraShake || !isRendering) return;
+        Views.Brain.Push(-Vector3.UnitY * Math.Min(speed * 0.5f, 4));
+        Views.Brain.Shake(Math.Min(speed * 0.05f, 0.5f));
     }
 
     private void SettleShake()

@@ -6,6 +6,8 @@ namespace Orvo.Game.Vehicle;
 // Where the camera stands in each view.
 public sealed partial class Tarvo_Camera
 {
+    private const float SlideShare = 0.55f;
+
     // The chase view. A scene may change any of it.
     public float TPSDistance = 6;
     public float TPSHeight = 2;
@@ -22,9 +24,16 @@ public sealed partial class Tarvo_Camera
     public float targetFieldOfView = 60;
     public float TPSMinimumFOV = 50;
     public float TPSMaximumFOV = 70;
+    /// <summary>Set while the car's performance leads the chase view; they stand in for the height and the narrowest lens.</summary>
+    public float? TPSHeightTacom;
+    public float? TPSMinimumFovTacom;
     public float hoodCameraFOV = 60;
     public float frontCameraFOV = 60;
     public float wheelCameraFOV = 60;
+    /// <summary>What the view of the ball looks at, and how it stands to the car.</summary>
+    public Transform? targetBall;
+    public float baseBallOffset = 5;
+    public float verticalBallOffset = 10;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -45,6 +54,8 @@ public sealed partial class Tarvo_Camera
     private float orbitY;
     private float orbitResetTimer;
     private float collisionFOVModifier;
+    private float nosTime;
+    private float slideYaw;
     private bool wasSeen;
 
     public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
@@ -110,6 +121,7 @@ public sealed partial class Tarvo_Camera
         playerVelocity = body.LocalVelocity;
         index = Math.Max(0, index - 5 * Clock.FrameTime);
         if (!car.Object.ActiveInTree) return;
+        FeelRoad(car);
         switch (cameraMode)
         {
             case CameraMode.TPS:
@@ -127,6 +139,9 @@ public sealed partial class Tarvo_Camera
             case CameraMode.WHEEL or CameraMode.CINEMATIC:
                 if (cameraMode == CameraMode.CINEMATIC) targetFieldOfView = cinematicCam?.targetFOV ?? targetFieldOfView;
                 if (useOcclusion && Occluding(car)) ChangeCamera(CameraMode.TPS);
+                break;
+            case CameraMode.LOOKATBALL:
+                WatchBall(car);
                 break;
             case CameraMode.FIXED:
                 targetFieldOfView = 40 + 20 * Pace + 2 * MathF.Cos(index);
@@ -151,14 +166,15 @@ public sealed partial class Tarvo_Camera
         var time = Clock.FrameTime;
         var yaw = (direction == -1 && car.Speed > 15 ? 180 : 0) + (useOrbitInTPSCameraMode ? orbitX : 0);
         var pitch = useOrbitInTPSCameraMode ? orbitY : 0;
-        var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw, 0) * Maths.FromAngles(pitch, 0, 0);
+        slideYaw = Maths.Lerp(slideYaw, direction == 1 ? SlideOf(car) : 0, 4 * time);
+        var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw + slideYaw, 0) * Maths.FromAngles(pitch, 0, 0);
         currentRotation = wasSeen ? Quaternion.Slerp(currentRotation, wanted, Math.Clamp(TPSRotationDamping * time, 0, 1)) : wanted;
 
         var hurry = Math.Clamp(body.Velocity.Length() * 3.6f / 100, 0, 1);
         var sideways = playerVelocity.X;
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        var way = Vector3.UnitY * (TPSHeight * Maths.Lerp(heightOfCamera, 0.55f, hurry))
+        var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, 0.55f, hurry))
             - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry));
         var distance = Math.Max(way.Length(), 1e-3f);
         if (PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body))
@@ -177,8 +193,23 @@ public sealed partial class Tarvo_Camera
         Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
-        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier;
+        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>In a slide the view turns part of the way to where the car is going, so that one sees it sideways.</summary>
+    private float SlideOf(Tarvo_CarControllerV3 car)
+    {
+        var slide = Math.Clamp(MathF.Atan2(playerVelocity.X, Math.Max(playerVelocity.Z, 0.1f)) * Maths.ToDegrees, -60, 60);
+        return SlideShare * slide * Math.Clamp((car.Speed - 15) / 25, 0, 1);
+    }
+
+    /// <summary>Nitro opens the lens wide, and brakes narrow it.</summary>
+    private float Rush(Tarvo_CarControllerV3 car)
+    {
+        nosTime = Math.Clamp(nosTime + Clock.FrameTime * (car.NosActive ? 1 : -3), 0, 1);
+        if (TPSMinimumFovTacom is not null) return 0;
+        return 16 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 7 * car._brakeInput * Math.Min(car.Speed / 100, 1);
     }
 
     /// <summary>The view swings round for reversing, after a moment, and sooner back.</summary>
@@ -193,6 +224,18 @@ public sealed partial class Tarvo_Camera
         if (since <= (car.gearDirection > 0 ? 0.5 : 1)) return;
         direction = car.gearDirection;
         timeTpsTurningCamera = Clock.Time;
+    }
+
+    /// <summary>Hangs above the car, a little towards the ball.</summary>
+    private void WatchBall(Tarvo_CarControllerV3 car)
+    {
+        if (targetBall?.Object.Alive() is null) return;
+        var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
+        var way = targetBall.Position - anchor;
+        way = way.Length() > 1e-4f ? Vector3.Normalize(way) with { Y = 0 } : Vector3.Zero;
+        var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
+        var view = Views.lookerAtObject.Transform;
+        view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
     }
 
     private void Hood(Tarvo_CarControllerV3 car)

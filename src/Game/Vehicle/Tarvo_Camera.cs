@@ -59,6 +59,8 @@ public sealed partial class Tarvo_Camera : Component
     public CameraMode cameraMode;
     /// <summary>The player's place in the cycle of views.</summary>
     public int currentCam;
+    /// <summary>The seat that the player looks from; -1 before he took one.</summary>
+    public int CurrentPlaceId { get; private set; } = -1;
     /// <summary>An avatar's camera has taken over.</summary>
     public bool CharacterCamActive;
     public bool CameraShake = true;
@@ -83,6 +85,14 @@ public sealed partial class Tarvo_Camera : Component
         (hoodCam, frontCam) = (null, null);
         playerCar = player.Get<Tarvo_CarControllerV3>();
         GetTarget();
+    }
+
+    /// <summary>The same from another seat of the car.</summary>
+    public void SetTarget(SceneObject player, int placeId)
+    {
+        SetTarget(player);
+        CurrentPlaceId = placeId;
+        if (currentCam != 0) ChangeCamera(currentCam);
     }
 
     public void GetTarget()
@@ -165,6 +175,7 @@ public sealed partial class Tarvo_Camera : Component
                 ChangeCamera(-1);
                 return;
             case 9:
+                Views.lookerAtObject.LookAt = targetBall;
                 Show(Views.lookerAtObject);
                 cameraMode = CameraMode.LOOKATBALL;
                 break;

@@ -252,6 +252,7 @@ public sealed partial class Tarvo_CarControllerV3
         }
 
         RigidBody.AngularDamping = defaultAngularDrag + Tacom.perk210Value;
+        if (BehaviorType != BehaviorType.Simulator) SteadyFlight();
         if (match is null || (!stunts && !Tacom.perk211Value)) return;
         if (carIsFlying)
         {
@@ -270,6 +271,14 @@ public sealed partial class Tarvo_CarControllerV3
             if (flightTime == 0) flightTime = Clock.Time;
             return Clock.Time - flightTime > seconds;
         }
+    }
+
+    /// <summary>A car that leaves a ramp tips forward; it keeps its nose up long enough to land on its wheels.</summary>
+    private void SteadyFlight()
+    {
+        const float Steadying = 1.3f;
+        var spin = Vector3.Transform(RigidBody.AngularVelocity, Quaternion.Inverse(RigidBody.Rotation));
+        RigidBody.TurnLocal(new Vector3(-spin.X, 0, -spin.Z) * Steadying, PushMode.Acceleration);
     }
 
     private void Fly()

@@ -8,6 +8,8 @@ namespace Orvo.Game.Vehicle;
 public sealed partial class Tarvo_CarControllerV3
 {
     private const int SparksAtMost = 40;
+    // Metres per second.
+    private const float Scrape = 1.5f;
     private static readonly TimeSpan _cooldownDestructed = TimeSpan.FromMilliseconds(50);
     private static readonly SoundParameter CrashForce = SoundParameter.Named("Force");
 
@@ -80,7 +82,9 @@ public sealed partial class Tarvo_CarControllerV3
         if (!IsLocal && !IsHighQuality) return;
         Spark(contact);
         if (other.Tag == "Destructible" || (IgnoreCrashSounds && other.Tag == "DestructiblePiece")) return;
-        ReleaseCrashSound(contact.RelativeSpeed);
+        // A car that slides along a wall meets it at every joint; only what goes into the wall is a crash.
+        var blow = contact.Normal * Vector3.Dot(contact.RelativeSpeed, contact.Normal);
+        if (blow.Length() > Scrape) ReleaseCrashSound(blow);
     }
 
     private void Spark(in Contact contact)

@@ -113,7 +113,8 @@ public sealed partial class Tarvo_CarControllerV3
             Shift(currentGear - 1);
     }
 
-    private void Shift(int gear) => StartRoutine(ChangeGear(gear));
+    /// <summary>Begins a gear change; -1 is reverse.</summary>
+    internal void Shift(int gear) => StartRoutine(ChangeGear(gear));
 
     private IEnumerator ChangeGear(int gear)
     {

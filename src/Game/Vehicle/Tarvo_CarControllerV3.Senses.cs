@@ -13,6 +13,8 @@ public sealed partial class Tarvo_CarControllerV3
     private SoundSource? turboSound;
     private float fringes;
     private float windPitch = 0.95f;
+    private float airTime;
+    private float fallSpeed;
 
     /// <summary>The car's engine, as it is heard.</summary>
     public Tarvo_RES_camera? ResCamera { get; set; }
@@ -58,6 +60,23 @@ public sealed partial class Tarvo_CarControllerV3
 
     private void PlayStarter() =>
         Tarvo_CreateAudioSource.NewAudioSource(Object, "Engine Start AudioSource", 5, 10, 1, Clip(TarvoSettings.engineStartClip), false, true, true, Group);
+
+    /// <summary>A car that comes down from a jump is heard, and felt by its driver.</summary>
+    private void Land()
+    {
+        if (!IsAnyWheelGrounded)
+        {
+            airTime += Clock.FrameTime;
+            fallSpeed = -RigidBody.Velocity.Y;
+            return;
+        }
+        if (airTime > 0.3f && fallSpeed > 2)
+        {
+            Sound.Play("event:/Cars/Landing", Object);
+            if (IsDriverCar) Tarvo_Camera.Instance?.Thump(fallSpeed);
+        }
+        airTime = 0;
+    }
 
     private void Blow()
     {

@@ -242,6 +242,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         WatchTimeOnSpeed();
         CheckSleep();
         Blow();
+        Land();
         if (useTurbo) Turbo();
         if (useNOS) BurnNitro();
         if (useFuelConsumption) BurnFuel();

@@ -99,6 +99,8 @@ public sealed class Tarvo_UIDashboardButton : Component
     private static readonly Color Off = new(0.25f, 0.25f, 0.25f);
 
     public ButtonType _buttonType;
+    private Slider? gearSlider;
+    private int gearDirection;
 
     private static Tarvo_CarControllerV3? Car => Tarvo_SceneManager.Instance.activePlayerVehicle.Alive();
 
@@ -124,8 +126,25 @@ public sealed class Tarvo_UIDashboardButton : Component
         if (on is { } lit) image.Color = lit ? Color.White : Off;
     }
 
+    /// <summary>The lever went to another place: forwards, neutral or backwards.</summary>
+    public void ChangeGear()
+    {
+        if (gearSlider is null || Car is not { } car || (int)MathF.Ceiling(gearSlider.Value * 2) is var place && place == gearDirection) return;
+        gearDirection = place;
+        car.semiAutomaticGear = true;
+        car.NGear = place == 1;
+        if (place != 1) car.Shift(place == 0 ? 0 : -1);
+    }
+
     protected override void OnWake() => Object.Get<Button>()?.Clicked.Bind(_ => OnClicked());
     protected override void OnEnabled() => Check();
+
+    protected override void OnStart()
+    {
+        if (_buttonType != ButtonType.Gear) return;
+        gearSlider = Object.FirstInChildren<Slider>();
+        gearSlider?.Changed.Bind(_ => ChangeGear());
+    }
 
     private void Work(Tarvo_CarControllerV3 car)
     {

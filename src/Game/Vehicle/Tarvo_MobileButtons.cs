@@ -1,3 +1,4 @@
+using Orvo.Engine.Ui;
 using static Orvo.Game.Vehicle.Tarvo_Settings;
 
 namespace Orvo.Game.Vehicle;
@@ -78,6 +79,30 @@ public sealed partial class Tarvo_MobileButtons : Component
     public void SetMobileController(int index)
     {
         if (Enum.IsDefined((MobileController)index)) Tarvo.SetMobileController((MobileController)index);
+    }
+
+    public void SetQuality(int index)
+    {
+        if (Enum.IsDefined((QualityLevel)index)) Quality.Level = (QualityLevel)index;
+    }
+
+    /// <summary>Lets the buttons fade until they only hint at their places.</summary>
+    public void ButtonsFade(float time)
+    {
+        const float Hint = 0.3f;
+        StartRoutine(Fade());
+
+        IEnumerator Fade()
+        {
+            for (var left = time; ;)
+            {
+                left = Math.Max(0, left - Clock.FrameTime);
+                foreach (var button in new[] { gasButton, brakeButton, handbrakeButton, leftButton, rightButton })
+                    if (button?.Object.Get<Graphic>() is { } plate) plate.Color = plate.Color.WithAlpha(Math.Clamp((time > 0 ? left / time : 0) + Hint, 0, 1));
+                if (left <= 0) yield break;
+                yield return null;
+            }
+        }
     }
 
     public void ResetInputs()

@@ -75,7 +75,7 @@ public sealed partial class Tarvo_WheelCollider
             (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
             (smoke.Force, smoke.ForceInWorld) = (new Vector3(0.5f, 0.9f, 0), true);
             smoke.SizeOverLife = Curve.Through((0, 1), (0.3f, 4.5f), (1, 11));
-            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White.WithAlpha(0.5f)), new(0.4f, Color.White.WithAlpha(0.28f)), new(1, Color.White.WithAlpha(0)));
+            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White.WithAlpha(0.62f)), new(0.4f, Color.White.WithAlpha(0.34f)), new(1, Color.White.WithAlpha(0)));
         });
         debris = new SceneObject("Dirt", Object).Add<Particles>(dirt =>
         {
@@ -123,7 +123,7 @@ public sealed partial class Tarvo_WheelCollider
         currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? 0.5f : -2), 0, 1) : 0;
         var look = currGroundMat.particlesConfig;
         var color = car.CloudColor ?? look.cloudPartsColor;
-        if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.06f;
+        if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.15f;
 
         if (_isGarageTuning || (car.OnBurnout && !_isFrontAxisWheel))
         {
@@ -151,6 +151,11 @@ public sealed partial class Tarvo_WheelCollider
         if (!isNowInWetZone || speed <= 2) return;
         if (_useParticles && isParticlesEmissionEnabled) Splash(car, speed);
         if (speed <= 10 || !_wetZoneTriggered || car.IgnoreWaterImpact) return;
+        HitWater(car);
+    }
+
+    private static void HitWater(Tarvo_CarControllerV3 car)
+    {
         car.IgnoreWaterImpact = true;
         car.After(OrvoSettings.Instance.WaterImpactDelay, () => car.IgnoreWaterImpact = false);
         Sound.Play(OrvoSettings.Instance.CarWaterImpact, car.Transform.Position);

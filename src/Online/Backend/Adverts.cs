@@ -31,6 +31,9 @@ public sealed class Adverts
     /// <summary>An advert begins: time to draw it.</summary>
     public event Action<Advert>? Showing;
 
+    /// <summary>The next rewarded advert is ready.</summary>
+    public event Action? Loaded;
+
     /// <summary>Only one advert at a time.</summary>
     public bool IsRewardedReady => current == null;
 
@@ -57,6 +60,7 @@ public sealed class Adverts
         finally
         {
             current = null;
+            Loaded?.Invoke();
         }
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class RoomClient
     private readonly Queue<Counted> untaken = new();
     private string? returnTo;
     private uint lastCounted;
+    private uint lastSent;
 
     // How far this client knows the room's history.
     private uint lastHeard;
@@ -33,7 +34,17 @@ public sealed partial class RoomClient
         var bytes = Checked(request).Written.ToArray();
         bytes[0] |= CountedRequest.Mark;
         untaken.Enqueue(new Counted(++lastCounted, bytes, table, changes));
-        if (InRoom) link?.Send(bytes);
+        if (!InRoom) return;
+        link?.Send(bytes);
+        lastSent = lastCounted;
+    }
+
+    // What was asked out of reach of the room, or on the way into another one that did not let this client in.
+    private void SendWaiting()
+    {
+        foreach (var waiting in untaken)
+            if (waiting.Number > lastSent) link?.Send(waiting.Request);
+        lastSent = lastCounted;
     }
 
     private void HearTaken(uint count)
@@ -43,11 +54,10 @@ public sealed partial class RoomClient
 
     private void SendUntaken()
     {
-        foreach (var (_, request, table, changes) in untaken)
-        {
+        foreach (var (_, _, table, changes) in untaken)
             if (changes is not null) table!.Write(changes, isSent: true);
-            link?.Send(request);
-        }
+        lastSent = 0;
+        SendWaiting();
     }
 
     // What happened in the room while this client was away, as if it happened now.

@@ -147,6 +147,7 @@ public sealed partial class RoomClient
         LocalPlayer.IsInactive = false;
         untaken.Clear();
         lastCounted = 0;
+        lastSent = 0;
         lastHeard = 0;
         keptCalls.Clear();
     }
@@ -236,6 +237,7 @@ public sealed partial class RoomClient
         else
         {
             State = before;
+            if (InRoom) SendWaiting();
         }
         (kind switch
         {

@@ -244,6 +244,10 @@ public sealed partial class RoomClient : IDisposable
         {
             Hear(message);
         }
+        catch (BadPacketException fault)
+        {
+            Log.Warn($"A message from the room service makes no sense: {fault.Message}");
+        }
         catch (Exception fault)
         {
             Log.Fault(fault, "A message from the room service");

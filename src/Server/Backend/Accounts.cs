@@ -15,6 +15,7 @@ internal sealed class Accounts(Database database, Sessions sessions, EconomyTabl
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
+    private const int MostCodes = 10_000;
     private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
 
     private readonly ConcurrentDictionary<string, (byte[] Account, DateTimeOffset Ends)> codes = [];
@@ -30,6 +31,7 @@ internal sealed class Accounts(Database database, Sessions sessions, EconomyTabl
         var now = clock.GetUtcNow();
         foreach (var (old, entry) in codes)
             if (entry.Ends < now) codes.TryRemove(old, out _);
+        if (codes.Count >= MostCodes) throw new Refusal("Too many are signing in. Try again in a minute.", BackendErrorCode.ServiceUnavailable);
         var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
         codes[code] = (Hash(request.Secret), now + codeLife);
         return new PlatformCode(code);

@@ -51,6 +51,14 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
             if (session.Player == player) known.TryRemove(token, out _);
     }
 
+    /// <summary>Forgets the sessions that have ended.</summary>
+    public Task Tidy()
+    {
+        foreach (var (token, session) in known)
+            if (session.Ends <= Now) known.TryRemove(token, out _);
+        return database.Write(connection => connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(Now)));
+    }
+
     private Session? Find(string token) => database.Read(connection => connection.All(
         "SELECT player, ends FROM sessions WHERE hash = $1",
         row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token))).FirstOrDefault();

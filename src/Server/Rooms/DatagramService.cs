@@ -137,7 +137,15 @@ public abstract class DatagramService : IDisposable
 
         public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
         {
-            service.Receive(peer, reader.GetRemainingBytesSpan());
+            try
+            {
+                service.Receive(peer, reader.GetRemainingBytesSpan());
+            }
+            catch (Exception fault)
+            {
+                // The messages behind this one belong to others.
+                service.log.LogError(fault, "{Service} could not take a message", service.GetType().Name);
+            }
             reader.Recycle();
         }
 

@@ -87,7 +87,7 @@ public sealed partial class RoomService
                 room.SetMaster(seat, reader.Int());
                 break;
             case RoomRequest.State:
-                if (reader.Left <= RoomLimits.State + 16) room.PassOnState(seat, reader.Rest);
+                PassOnState(seat, ref reader);
                 break;
         }
     }
@@ -164,6 +164,20 @@ public sealed partial class RoomService
         if (reader.Left > 0) throw new BadPacketException("A call with something behind it.");
         if (!seat.Room.Call(seat, reach, target, sentAt, body, view))
             log.LogWarning("{Room} holds all the calls that it can keep; late joiners miss the newer ones", seat.Room.Name);
+    }
+
+    private static void PassOnState(Member seat, ref PacketReader reader)
+    {
+        var state = reader.Rest;
+        if (state.Length > RoomLimits.State + 16) throw new BadPacketException("A state is too long.");
+        reader.Int();
+        reader.Raw(4);
+        while (reader.Left > 0)
+        {
+            reader.Byte();
+            reader.Blob();
+        }
+        seat.Room.PassOnState(seat, state);
     }
 
     private void Find(Guest guest, ref PacketReader reader)

@@ -1,6 +1,7 @@
 using Orvo.Content;
 using Orvo.Content.Mapmaking;
 using Orvo.Contract;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Game.Foundation;
 using Orvo.Game.Match;
@@ -9,6 +10,7 @@ using Orvo.Game.Vehicle;
 namespace Orvo.Tests.Content.Mapmaking;
 
 /// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
+[Collection(nameof(MainLoop))]
 public sealed class MapTests : IDisposable
 {
     private const double Step = 0.02;
@@ -26,13 +28,51 @@ public sealed class MapTests : IDisposable
 
     public void Dispose() => Loop.Reset();
 
+    [Fact]
+    public void The_settings_suit_the_maps() => Assert.Empty(MapChecker.CheckSettings());
+
+    [Fact]
+    public void A_survey_finds_holes_and_hollows_without_a_way_out()
+    {
+        Ground("Asphalt", new Vector3(-60, 0, 0), new Vector3(40, 1, 160));
+        Ground("Sand", new Vector3(0, -3, 0), new Vector3(80, 1, 80));
+        Ground("Sand", new Vector3(0, 0, 60), new Vector3(80, 1, 40));
+        Loop.Advance(Step);
+        var found = GroundSurvey.Survey(new Bounds(new Vector3(-80, -10, -80), new Vector3(40, 10, 80))).ToList();
+        Assert.Collection(found, hole => Assert.StartsWith("the ground has 200 holes", hole), hollow => Assert.StartsWith("no car gets out", hollow));
+
+        static void Ground(string surface, Vector3 place, Vector3 size)
+        {
+            var thing = new SceneObject("Ground");
+            thing.Transform.Position = place;
+            thing.Add<BoxCollider>(box => (box.Size, box.Surface) = (size, Surface.Named(surface)));
+        }
+    }
+
+    [Fact]
+    public void Every_map_has_its_pictures()
+    {
+        foreach (var map in MapWorkshop.Maps)
+        {
+            var pictures = new[] { Assets.Load<SpriteAtlas>("MapPreviewsAtlas")?[map], Assets.Load<Sprite>("MapPlans/" + map) }
+                .Concat(MapWorkshop.Design(map).Routes.Select((_, i) => Assets.Load<SpriteAtlas>(map + "ConfigsAtlas")?[$"{map}Config{i}"]));
+            Assert.All(pictures, picture =>
+            {
+                // Land and sky, road and rock: a picture of something has many colours.
+                var pixels = picture!.Texture.Pixels!;
+                Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4)).Distinct().Count() > 40);
+            });
+        }
+    }
+
     [Theory]
     [MemberData(nameof(Maps))]
     public void A_map_holds_all_that_matches_need(string name)
     {
         Scenes.Load(name);
         Loop.Advance(Step);
-        Assert.Empty(MapChecker.Check(MatchMap.Instance!, Enum.Parse<Maps>(name)));
+        var problems = MapChecker.Check(MatchMap.Instance!, Enum.Parse<Maps>(name)).ToList();
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
     [Theory]

@@ -7,6 +7,9 @@ namespace Orvo.Tests.Engine.Graphics;
 /// <summary>Runs tests that draw on the one thread that owns a hidden window.</summary>
 public abstract class Studio : World
 {
+    private const int Width = 320;
+    private const int Height = 180;
+
     private static readonly BlockingCollection<Action> Work = [];
     private static readonly Lazy<string> Problem = new(Open);
 
@@ -19,6 +22,8 @@ public abstract class Studio : World
         {
             try
             {
+                // Tests of the interface pretend to have a larger window.
+                Screen.Resize(Width, Height);
                 test();
             }
             catch (Exception thrown)
@@ -61,7 +66,7 @@ public abstract class Studio : World
         var opened = new TaskCompletionSource<string>();
         new Thread(() =>
         {
-            using var window = HiddenWindow.Open(320, 180, out var problem);
+            using var window = HiddenWindow.Open(Width, Height, out var problem);
             opened.SetResult(window is null ? problem : "");
             if (window is null) return;
             foreach (var action in Work.GetConsumingEnumerable()) action();

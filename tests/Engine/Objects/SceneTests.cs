@@ -46,6 +46,11 @@ public sealed class SceneTests : World
         Assert.Equal(4, Part.Awake);
         Assert.Null(Scenes.Find("Lamp", hidden: true));
         Assert.Same(radio, Scenes.Find("Radio", hidden: false));
+
+        Scenes.LoadInBackground("Garage");
+        Play(3);
+        Assert.Equal("Garage", Scenes.Active.Name);
+        Assert.NotNull(Scenes.Find("Lamp", hidden: false));
     }
 
     [Fact]

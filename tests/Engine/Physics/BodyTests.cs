@@ -241,4 +241,45 @@ public sealed class BodyTests : World
         PlaySeconds(3);
         Assert.Equal(ground.HeightAt(body.Position.X, body.Position.Z) + 0.25f, body.Position.Y, 0.05f);
     }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(90)]
+    public void However_hard_it_is_thrown_a_fast_body_stays_on_its_side_of_a_thin_sheet(float speed)
+    {
+        Ground();
+        var sheet = new SceneObject("Sheet");
+        sheet.Add<MeshCollider>(wall => wall.Mesh = new Mesh { Positions = [new(-9, -1, 20), new(-9, 9, 20), new(9, 9, 20), new(9, -1, 20)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        var car = new SceneObject("Car");
+        car.Transform.Position = new Vector3(0, 0.8f, 0);
+        car.Add<BoxCollider>(box => box.Size = new Vector3(1.8f, 1, 4.2f));
+        var body = car.Add<Body>(body => (body.Mass, body.Fast) = (1300, true));
+        body.Velocity = new Vector3(0, 0, speed);
+        for (var i = 0; i < 100; i++)
+        {
+            // An engine that goes on pushing.
+            body.Push(new Vector3(0, 0, 8000));
+            Play();
+            Assert.True(body.Position.Z < 20, $"It came through after {i} steps.");
+        }
+    }
+
+    [Fact]
+    public void A_body_that_tumbles_makes_no_garbage()
+    {
+        var thing = new SceneObject("Thing");
+        thing.Transform.LocalScale = new Vector3(1.1f);
+        foreach (var side in new[] { -1, 1 })
+        {
+            var part = new SceneObject("Part", thing);
+            part.Transform.LocalPosition = new Vector3(side, 0, 0);
+            part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (Shapes.Box(Vector3.One), true));
+        }
+        var body = thing.Add<Body>(body => (body.UsesGravity, body.AngularDamping) = (false, 0));
+        body.AngularVelocity = new Vector3(1, 2, 3);
+        PlaySeconds(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        PlaySeconds(4);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 500);
+    }
 }

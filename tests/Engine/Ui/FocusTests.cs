@@ -20,6 +20,15 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void What_stands_over_a_wide_button_is_reached_by_going_up_only()
+    {
+        Show(Column().Width(600).Pin(Place.Middle).Holds(Row().Holds([.. "abcd".Select(letter => Named(letter.ToString()).Width(90))]), Named("wide").Width(600).With(wide => wide.IsMain = true)));
+        Press(Key.Down, Key.Right, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter);
+        Assert.Equal(["wide", "wide"], heard[..2]);
+        Assert.Single(heard[2]);
+    }
+
+    [Fact]
     public void The_gamepad_moves_and_presses_too()
     {
         Show(Row().Pin(Place.Middle).Holds(Named("a"), Named("b"), Named("c")));
@@ -75,7 +84,7 @@ public class FocusTests : Interface
             lights = Toggle("Lights"),
             laps = Slider(1, 9, 3, whole: true),
             Named("Start")));
-        Press(Key.Tab, Key.Enter);
+        Press(Key.Tab);
         Type("Ann");
         Press(Key.Tab, Key.Enter, Key.Down, Key.Down, Key.Enter);
         Press(Key.Tab, Key.Space, Key.Tab, Key.Right, Key.Right, Key.Down, Key.Enter);

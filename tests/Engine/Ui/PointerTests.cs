@@ -25,6 +25,41 @@ public class PointerTests : Interface
     }
 
     [Fact]
+    public void A_picture_in_a_list_takes_a_drag_only_when_somebody_listens()
+    {
+        var picture = Shape(Theme.Accent).Height(100).With(shape => shape.CatchesTouches = true).Object.Add<Touchable>();
+        var list = Show(Scroll(Column().Holds(picture, Area(100, 2000))).Size(400, 300).Pin(Place.Middle));
+        Drag(picture, 0, 60);
+        Assert.NotEqual(0, list.Offset.Y);
+
+        list.ToStart();
+        picture.Dragged.Add(_ => heard.Add("turned"));
+        Drag(picture, 0, 60);
+        Assert.Equal(0, list.Offset.Y);
+        Assert.Contains("turned", heard);
+    }
+
+    [Fact]
+    public void A_press_beside_the_handle_of_a_scroll_bar_brings_the_list_there()
+    {
+        var list = Show(Scroll(Column().Holds(Area(100, 3000))).Size(400, 300).Pin(Place.Middle));
+        Click(MiddleOf(list.Bar));
+        Assert.InRange(list.Position.Y, 0.45f, 0.55f);
+    }
+
+    [Fact]
+    public void A_window_closes_by_a_press_beside_it_and_not_within()
+    {
+        Label text;
+        Show(Window("Settings", Say("closed"), 600, text = Text("Nothing to press here")));
+        PlaySeconds(0.5f);
+        Click(text);
+        Assert.Empty(heard);
+        Click(new Vector2(20, 20));
+        Assert.Equal(["closed"], heard);
+    }
+
+    [Fact]
     public void A_slider_in_a_list_keeps_its_drag()
     {
         var slider = Slider(0, 1, 0);

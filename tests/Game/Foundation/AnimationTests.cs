@@ -118,6 +118,9 @@ public class AnimationTests : World
         counter.SetValue(102);
         PlaySeconds(0.1);
         Assert.Contains('\n', Read(counter));
+        // What is higher than its cell vanishes as soon as the cell has left the window.
+        var row = counter.Object.Get<Rect>()!.Height;
+        Assert.All(counter.Object.GetInChildren<Label>(), cell => Assert.Equal(cell.Text.Split('\n').Length * row, cell.Rect.Height, 1f));
         counter.SetValue(-7);
         PlaySeconds(0.5);
         Assert.Equal("-7", Read(counter));

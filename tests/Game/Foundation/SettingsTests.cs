@@ -32,6 +32,13 @@ public class SettingsTests : World
         foreach (var (code, icon, color) in settings.currenciesVisual.Select(visual => (visual.Code, visual.IconCode, visual.Color)))
             Assert.Equal($"<#{color.ToHex()}>5</color> {icon}", new Price(code, 5).ToString());
         Assert.Equal((new Color(1, 0, 1), ""), settings.GetCurrencyVisual("RV"));
+
+        var economy = OrvoSettings.Economy;
+        Assert.All(settings.configuringBots, bot => Assert.NotNull(economy.Car(bot.carPackData.id)));
+        Assert.All(settings.configuringBots, bot => Assert.NotEqual(0, ((ItemSettings)bot.carPackData.cardsData![0]).Stats));
+        Assert.All(settings.carBundles, bundle => Assert.NotNull(economy.Pack(bundle.carPackId)));
+        Assert.Equal(Enum.GetValues<GiftCategory>().Where(category => category != GiftCategory.Roulette), settings.giftStoreData.Select(gift => settings.GetGiftCategory(gift.giftId)).Distinct().Order());
+        Assert.Throws<ArgumentException>(() => settings.GetGiftCategory("nothing"));
     }
 
     [Fact]

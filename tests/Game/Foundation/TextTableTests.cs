@@ -51,7 +51,8 @@ public partial class TextTableTests
         var missing = new List<string>();
         foreach (var file in Directory.EnumerateFiles(Source, "*.cs", SearchOption.AllDirectories))
         {
-            if (file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")) continue;
+            // The engine knows no texts, but keys of other kinds.
+            if (file.Split(Path.DirectorySeparatorChar) is var folders && (folders.Contains("obj") || folders.Contains("Engine"))) continue;
             foreach (Match asked in Asked().Matches(File.ReadAllText(file)))
             {
                 var key = asked.Groups["key"].Value;

@@ -165,6 +165,27 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void A_gamepad_drives_as_long_as_it_is_chosen()
+    {
+        Ground();
+        var car = Car();
+        car.externalController = false;
+        Devices.Feed(PadAxis.RightTrigger, 1);
+        PlaySeconds(2);
+        Devices.Feed(PadAxis.LeftX, 0.5f);
+        PlaySeconds(0.4);
+        Assert.True(car.Speed > 20 && car.RigidBody.AngularVelocity.Y > 0.1f);
+        Assert.Equal(0.5f, car.steerInput, 0.1f);
+
+        Tarvo.SetMobileController(MobileController.TouchScreen);
+        Assert.False(InputManager.Game.Car.GasPressed);
+        Assert.Equal(0, InputManager.Game.Car.Steer);
+        Tarvo.SetMobileController(MobileController.Joystick);
+        Devices.Feed(PadAxis.RightTrigger, 0);
+        Devices.Feed(PadAxis.LeftX, 0);
+    }
+
+    [Fact]
     public void Nothing_breaks_a_car()
     {
         Ground();
@@ -174,6 +195,10 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         var onRoof = Car(at: new Vector3(-30, 3, 0), turn: Maths.FromAngles(0, 0, 180));
         var thrown = Car(at: new Vector3(0, 0.1f, 30));
         thrown.RigidBody.Velocity = new Vector3(0, 0, 200 / 3.6f);
+        var fence = new SceneObject("Fence");
+        fence.Add<MeshCollider>(sheet => sheet.Mesh = new Mesh { Positions = [new(-80, -1, 60), new(-80, 5, 60), new(-50, 5, 60), new(-50, -1, 60)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        var fenced = Car(at: new Vector3(-65, 0.1f, 20));
+        fenced.RigidBody.Velocity = new Vector3(0, 0, 350 / 3.6f);
         var left = Car(at: new Vector3(30, 0.05f, 0));
         var right = Car(at: new Vector3(32.2f, 0.05f, 0));
         var between = Car(at: new Vector3(31.1f, 0.3f, 0));
@@ -182,16 +207,16 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         for (var time = 0f; time < 8; time += Frame)
         {
             Play();
-            foreach (var car in new[] { onRoof, thrown, left, right, between })
+            foreach (var car in new[] { onRoof, thrown, fenced, left, right, between })
             {
                 var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity.Length());
                 Assert.True(float.IsFinite(place.Length()) && float.IsFinite(speed));
                 Assert.InRange(place.Y, -0.3f, 12);
-                if (car != thrown) fastest = Math.Max(fastest, speed);
+                if (car != thrown && car != fenced) fastest = Math.Max(fastest, speed);
             }
         }
         output.WriteLine($"The thrown car stopped at {thrown.RigidBody.Position}; the others were never faster than {fastest:0.0} m/s.");
-        Assert.True(thrown.RigidBody.Position.Z < 60, "The wall held.");
+        Assert.True(thrown.RigidBody.Position.Z < 60 && fenced.RigidBody.Position.Z < 60, "Wall and fence held.");
         Assert.True(fastest < 15);
         Assert.All(new[] { onRoof, left, right, between }, car => Assert.True(car.RigidBody.Velocity.Length() < 1.5f, "They calm down."));
     }

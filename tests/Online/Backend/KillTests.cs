@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using Orvo.Contract;
 using Orvo.Online.Backend;
+using Orvo.Server.Backend;
 
 namespace Orvo.Tests.Online.Backend;
 
@@ -19,6 +20,7 @@ public class KillTests
     public async Task Money_and_goods_add_up_however_often_the_server_is_killed()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-kill").FullName;
+        CopyTables(folder);
         var address = new Uri($"http://127.0.0.1:{FreePort()}");
         var server = StartServer(address, folder);
         try
@@ -51,10 +53,22 @@ public class KillTests
         }
     }
 
+    /// <summary>Here a car brings back what it cost, so that the trade never dries up.</summary>
+    private static void CopyTables(string folder)
+    {
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(new BackendOptions().Content, "economy")).Append(Path.Combine(new BackendOptions().Content, "cars", "list.json")))
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(new BackendOptions().Content, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.WriteAllText(copy, File.ReadAllText(file).Replace("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
+        }
+    }
+
     private static Process StartServer(Uri address, string folder)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
-        return Process.Start(new ProcessStartInfo("dotnet", [program, "--urls", address.ToString(), "--Backend:Database", Path.Combine(folder, "orvo.db")]))!;
+        string[] settings = ["--urls", address.ToString(), "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Backend:Content", folder, "--Logging:LogLevel:Default", "Warning"];
+        return Process.Start(new ProcessStartInfo("dotnet", [program, .. settings]))!;
     }
 
     private static int FreePort()
@@ -91,35 +105,33 @@ public class KillTests
         {
             for (var number = 0; !closing.IsCancellationRequested; number = (number + 1) % 10)
             {
-                if (cars.Count == 1 && silver >= carPrice)
+                if (silver - (cars.Count == 1 ? carPrice : 0) >= 2000)
                 {
-                    var bought = await client.Run("car", "buy", new { id = "LUNEV_STEPA", c = "SL" });
-                    Assert.True(bought.s, bought.e);
-                    cars.Add(bought.d!);
-                    silver -= carPrice;
-                }
-                else if (cars.Count == 2)
-                {
-                    var sold = cars.Last();
-                    var answer = await client.Run("car", "sell", new { id = sold });
-                    Assert.True(answer.s, answer.e);
-                    cars.Remove(sold);
-                    silver += carPrice / 2 + 9 * 225;
-                }
-                else if (silver >= 2000 && !parts.Contains($"Any_vnl_1_{number}"))
-                {
-                    await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{number}", Currency.SL, 2000));
+                    if (parts.Contains($"Any_vnl_1_{number}")) Done(await client.Run("tune", "setCarColor", new { cid = cars.First(), t = 0, c = "FF7A1A" }));
+                    else await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{number}", Currency.SL, 2000));
                     parts.Add($"Any_vnl_1_{number}");
                     silver -= 2000;
                 }
+                else if (cars.Count == 1)
+                {
+                    cars.Add(Done(await client.Run("car", "buy", new { id = "LUNEV_STEPA", c = "SL" })).d!);
+                    silver -= carPrice;
+                }
                 else
                 {
-                    var answer = await client.Run("tune", "setCarColor", new { cid = cars.First(), t = 0, c = "FF7A1A" });
-                    if (answer.s) silver -= 2000;
-                    else Assert.Contains("Not enough", answer.e);
+                    var sold = cars.Last();
+                    Done(await client.Run("car", "sell", new { id = sold }));
+                    cars.Remove(sold);
+                    silver += carPrice + 9 * 225;
                 }
                 Deals++;
             }
+        }
+
+        private static ServerResponse Done(ServerResponse answer)
+        {
+            Assert.True(answer.s, answer.e);
+            return answer;
         }
 
         public async Task Check()

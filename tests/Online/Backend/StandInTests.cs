@@ -11,6 +11,8 @@ public class StandInTests
         var adverts = new Adverts();
         Advert? shown = null;
         adverts.Showing += advert => shown = advert;
+        var loaded = 0;
+        adverts.Loaded += () => loaded++;
 
         var closed = adverts.ShowRewarded("silverAfterRace");
         Assert.Equal("silverAfterRace", shown!.Placement);
@@ -19,7 +21,7 @@ public class StandInTests
         shown.Close();
         Assert.False(await closed);
 
-        Assert.True(adverts.IsRewardedReady);
+        Assert.Equal((true, 1), (adverts.IsRewardedReady, loaded));
         Assert.True(await adverts.ShowRewarded("changeOil"));
     }
 

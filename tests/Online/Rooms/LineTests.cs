@@ -49,23 +49,31 @@ public sealed class LineTests : IDisposable
     {
         var players = meeting.Room(new(), "ann", "bob");
         var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
-        var random = new Random(3);
+        var (random, noise) = (new Random(3), new Random(4));
         using var socket = new UdpClient("127.0.0.1", meeting.Service.Port);
         using var stop = new CancellationTokenSource();
         var rubbish = new Thread(() =>
         {
             for (var bytes = new byte[1200]; !stop.IsCancellationRequested;)
             {
-                random.NextBytes(bytes);
-                if (random.Next(2) == 0) bytes[0] = (byte)random.Next(20);
-                socket.Send(bytes, random.Next(1, bytes.Length));
+                noise.NextBytes(bytes);
+                if (noise.Next(2) == 0) bytes[0] = (byte)noise.Next(20);
+                socket.Send(bytes, noise.Next(1, bytes.Length));
             }
         });
         rubbish.Start();
 
+        for (var i = 0; i < 100; i++)
+        {
+            using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+            Until(() => stranger.IsIn);
+            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            for (var j = 0; j < 200; j++) stranger.Send(Damage(random));
+            For(0.005);
+        }
+
         var messages = new Dictionary<string, Action<Stranger>>
         {
-            ["damaged"] = stranger => stranger.Send([(byte)RoomRequest.CreateRoom, 200, 1]),
             ["unknown"] = stranger => stranger.Send([99]),
             ["giant"] = stranger => stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(1).Text("big").Value(new byte[10_000_000]).Written),
             ["joins"] = stranger =>
@@ -83,7 +91,7 @@ public sealed class LineTests : IDisposable
                 send(stranger);
                 var line = "after " + name;
                 diaries[0].View.Call(To.Others, diaries[0].Note, line);
-                Until(() => diaries[1].Lines.Contains(line), 1);
+                Until(() => diaries[1].Lines.Contains(line));
                 if (name != "giant") Until(() => !stranger.IsIn);
             }
         }
@@ -101,6 +109,37 @@ public sealed class LineTests : IDisposable
             using var uninvited = new Stranger(meeting.Service.Port, "0123456789ABCDEF");
             Until(() => uninvited.IsIn, 0.3);
         });
+    }
+
+    /// <summary>A request that the service could take, with a few bytes changed or its end missing.</summary>
+    private static byte[] Damage(Random random)
+    {
+        var table = new PropertyTable { ["pass"] = "x", ["a"] = new object?[] { 1, 2f, null } };
+        var whole = new PacketWriter();
+        var request = (RoomRequest)random.Next((int)RoomRequest.State + 1);
+        whole.Byte((byte)((int)request | random.Next(2) * CountedRequest.Mark));
+        switch (request)
+        {
+            case RoomRequest.CreateRoom:
+                whole.Text("NEW" + random.Next(9));
+                new RoomOptions().Write(whole);
+                whole.UInt(1).Text("a");
+                Values.WriteTable(whole, table);
+                whole.UInt(0);
+                break;
+            case RoomRequest.SetRoomProperties: Values.WriteTable(whole, table); break;
+            case RoomRequest.SetPlayerProperties:
+                whole.Int(random.Next(4));
+                Values.WriteTable(whole, table);
+                break;
+            case RoomRequest.Call:
+                whole.Byte((byte)random.Next(7)).Int(random.Next(4)).Double(random.NextDouble()).Int(7).Text("Note").UInt(1).Value("from a stranger");
+                break;
+            default: whole.Int(random.Next(4)).Int(random.Next(4)).Double(random.NextDouble()); break;
+        }
+        var bytes = whole.Written.ToArray();
+        for (var hits = random.Next(3); hits > 0; hits--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
+        return bytes[..(random.Next(10) == 0 ? random.Next(1, bytes.Length) : bytes.Length)];
     }
 
     /// <summary>A client that keeps to no rule.</summary>

@@ -1,5 +1,6 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
-using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Logging;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 using Orvo.Server.Rooms;
@@ -14,14 +15,16 @@ public sealed class MainLoop;
 internal sealed class Meeting : IDisposable
 {
     private readonly List<RoomClient> players = [];
+    private readonly Faults faults = new();
 
     public Meeting()
     {
+        Service = new RoomService(faults, TimeProvider.System);
         Loop.Reset();
         Service.Start(0, System.Net.IPAddress.Loopback);
     }
 
-    public RoomService Service { get; } = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    public RoomService Service { get; }
 
     /// <summary>A player who is connected and in the lobby.</summary>
     public RoomClient Player(string id, LineQuality? line = null, string region = "eu")
@@ -68,12 +71,28 @@ internal sealed class Meeting : IDisposable
         foreach (var player in players) player.Dispose();
         Service.Dispose();
         Loop.Reset();
+        Assert.Empty(faults.Seen);
     }
 
     private static void Frame()
     {
         Loop.Advance(0.004);
         Thread.Sleep(2);
+    }
+
+    /// <summary>Whatever players do, the service itself must not fail.</summary>
+    private sealed class Faults : ILogger<RoomService>
+    {
+        public ConcurrentQueue<string> Seen { get; } = new();
+
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel level) => true;
+
+        public void Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> write)
+        {
+            if (level >= LogLevel.Error) Seen.Enqueue($"{write(state, fault)} {fault}");
+        }
     }
 }
 
@@ -101,6 +120,10 @@ internal sealed class Diary : NetworkComponent, IObserved
 
     [Remote("Note")]
     public void NoteNumbers(int[] numbers) => Lines.Add(string.Join('+', numbers));
+
+    [Remote("Note")]
+    public void NotePlayers(RoomPlayer first, RoomPlayer[] team) =>
+        Lines.Add($"{first.UserId} of {string.Join('+', team.Select(player => player.IsLocal ? "me" : player.UserId))}");
 
     [Remote(From = Caller.Master)]
     public void Decide(string line) => Lines.Add("decided " + line);

@@ -91,11 +91,12 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(["all", "me"], bob.Lines);
         bob.View.Call(To.All, bob.NoteNumbers, new[] { 1, 2 });
         bob.View.Call(To.AllInOrder, bob.Note, "in order");
+        bob.View.Call(To.Others, bob.NotePlayers, players[1].LocalPlayer, players[1].Room!.Players.ToArray());
         Assert.Equal(["all", "me", "1+2"], bob.Lines);
-        Until(() => bob.Lines.Count == 4 && diaries[0].Lines.Count == 5 && diaries[2].Lines.Count == 5);
+        Until(() => bob.Lines.Count == 4 && diaries[0].Lines.Count == 6 && diaries[2].Lines.Count == 6);
 
-        Assert.Equal(["all", "others", "master", "1+2", "in order"], diaries[0].Lines);
-        Assert.Equal(["all", "others", "cat", "1+2", "in order"], diaries[2].Lines);
+        Assert.Equal(["all", "others", "master", "1+2", "in order", "bob of me+bob+cat"], diaries[0].Lines);
+        Assert.Equal(["all", "others", "cat", "1+2", "in order", "bob of ann+bob+me"], diaries[2].Lines);
         var call = diaries[2].Calls[0];
         Assert.Equal(("bob", 2, false), (call.Sender.UserId, call.Sender.Number, call.FromMaster));
         Assert.InRange(call.SentAt, players[2].ServerTime - 10, players[2].ServerTime);
@@ -179,9 +180,11 @@ public sealed class RoomTests : IDisposable
         players[1].LocalPlayer.Properties["GameEnded"] = true;
         players[0].Room!.SetProperty("pass", "x");
         players[1].Room!.SetProperties(players[1].Room!.Properties);
+        players[1].JoinRoom("NOWHERE");
+        players[1].Room!.SetProperty("asked", "on the way out");
         players[0].Room!.SetProperty("gone", 1);
         players[0].Room!.SetProperty("gone", null);
-        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
+        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Properties.ContainsKey("asked") && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
 
         Assert.Single(players.Select(player => player.Room!.Properties.Get<int>("race")).Distinct());
         Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));

@@ -28,16 +28,16 @@ public sealed class ValueTests
     }
 
     [Fact]
-    public void What_the_service_refuses_no_client_could_read_either()
+    public void The_service_passes_on_exactly_what_clients_can_read()
     {
-        var whole = new PacketWriter().Value(new object?[] { "text", new[] { 1, 2, 3 }, new PropertyTable { ["a"] = 1.5f } }).Written.ToArray();
+        Values.Register<Lap>(200, lap => BitConverter.GetBytes(lap.Number), bytes => new Lap(BitConverter.ToInt32(bytes)));
+        var whole = new PacketWriter().Value(new object?[] { "text", new[] { 1, 2, 3 }, new Lap(7), new PropertyTable { ["a"] = 1.5f }, new[] { new Lap(1) } }).Written.ToArray();
         var random = new Random(5);
-        for (var i = 0; i < 20_000; i++)
+        for (var i = 0; i < 50_000; i++)
         {
             var damaged = whole[..random.Next(1, whole.Length + 1)];
             for (var hits = random.Next(4); hits > 0; hits--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
-            // A reader refuses a little more, but never fails in another way.
-            if (!Throws(damaged, skip: false)) Assert.False(Throws(damaged, skip: true));
+            Assert.Equal(Throws(damaged, skip: true), Throws(damaged, skip: false));
         }
 
         var deep = Enumerable.Repeat(new byte[] { 13, 1 }, 50_000).SelectMany(level => level).Append((byte)0).ToArray();

@@ -54,14 +54,18 @@ internal sealed class EconomyCheck
                 tuning.tires?.front.id, tuning.tires?.rear.id, tuning.texture?.id, tuning.vinyl1?.id, tuning.vinyl2?.id,
             })
                 if (part != null) Expect(tables.TuningItems.TryGetValue(part, out var item) && (item.Car ?? model) == model, $"pack {pack.id}: no part {part}");
-            Expect(GivenPacks().Contains(pack.id), $"pack {pack.id} can't be had anywhere");
+            Expect(GivenPacks().Any(given => given.Pack == pack.id), $"pack {pack.id} can't be had anywhere");
         }
         foreach (var product in tables.Products)
         {
             Expect(product.Price > 0, $"{product.Id} has no price");
             Expect(product.Currencies.Length + product.Items.Length > 0 || product.CarPack != null, $"{product.Id} is empty");
         }
-        foreach (var pack in GivenPacks()) Expect(tables.Pack(pack) != null, $"no pack {pack}");
+        foreach (var (pack, group) in GivenPacks())
+        {
+            Expect(tables.Pack(pack) != null, $"no pack {pack}");
+            Expect(tables.Pack(pack)?.group == group, $"pack {pack} is given as {group}");
+        }
     }
 
     private void Progress()
@@ -118,16 +122,21 @@ internal sealed class EconomyCheck
             Expect(tables.Matches.Limits.ContainsKey(earned), $"{earned} can't be earned");
     }
 
-    private IEnumerable<string> GivenPacks() => tables.RacePass.Seasons.SelectMany(season => season.freeAwards.Concat(season.premiumAwards))
-        .Where(award => award.type == BattlePassAwardType.CarPack).Select(award => award.value)
-        .Concat(tables.Events.SelectMany(season => season.Pass.LevelTable!.Levels).SelectMany(level => level.Rewards)
-            .Where(reward => reward.Type == RewardType.CarPack).Select(reward => reward.Value))
-        .Concat(tables.Roulettes.roulettes.SelectMany(roulette => roulette.slots).Where(slot => slot.reward.Type == RewardType.CarPack).Select(slot => slot.reward.Value))
-        .Concat(tables.Rewards.Daily.Where(reward => reward.type == DailyRewardType.CarPack).Select(reward => reward.id))
-        .Concat(tables.Rewards.PurchaseTotal.SelectMany(level => level.rewards)
-            .Where(reward => reward.type == EventRewardType.CarPack).Select(reward => reward.rewardValue))
-        .Concat(tables.Products.Select(product => product.CarPack).OfType<string>())
-        .Append(tables.Rewards.Membership.carPack);
+    /// <summary>Where packs come from. The game treats a car by its pack's group: some can't be sold, some bring their own place.</summary>
+    private IEnumerable<(string Pack, CarPackData.CarPackGroup Group)> GivenPacks() =>
+        Of(CarPackData.CarPackGroup.BattlePass, tables.RacePass.Seasons.SelectMany(season => season.freeAwards.Concat(season.premiumAwards))
+            .Where(award => award.type == BattlePassAwardType.CarPack).Select(award => award.value))
+        .Concat(Of(CarPackData.CarPackGroup.Event, tables.Events.SelectMany(season => season.Pass.LevelTable!.Levels).SelectMany(level => level.Rewards)
+            .Where(reward => reward.Type == RewardType.CarPack).Select(reward => reward.Value)))
+        .Concat(Of(CarPackData.CarPackGroup.RouletteNew, tables.Roulettes.roulettes.SelectMany(roulette => roulette.slots)
+            .Where(slot => slot.reward.Type == RewardType.CarPack).Select(slot => slot.reward.Value)))
+        .Concat(Of(CarPackData.CarPackGroup.DailyReward, tables.Rewards.Daily.Where(reward => reward.type == DailyRewardType.CarPack).Select(reward => reward.id)))
+        .Concat(Of(CarPackData.CarPackGroup.TotalDonate, tables.Rewards.PurchaseTotal.SelectMany(level => level.rewards)
+            .Where(reward => reward.type == EventRewardType.CarPack).Select(reward => reward.rewardValue)))
+        .Concat(Of(CarPackData.CarPackGroup.Shop, tables.Products.Select(product => product.CarPack).OfType<string>()))
+        .Append((tables.Rewards.Membership.carPack, CarPackData.CarPackGroup.ClubMembership));
+
+    private static IEnumerable<(string, CarPackData.CarPackGroup)> Of(CarPackData.CarPackGroup group, IEnumerable<string> packs) => packs.Select(pack => (pack, group));
 
     private void Reward(string where, RewardDetail reward) => Reward(where, reward.Type.ToString(), reward.Value);
 

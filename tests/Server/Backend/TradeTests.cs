@@ -155,22 +155,24 @@ public class TradeTests
         }
     }
 
-    /// <summary>The game shows the price at its own count of places: all, less one for each car of a model that is also given away.</summary>
     [Fact]
-    public void A_place_in_the_garage_costs_what_the_game_shows()
+    public void Places_get_dearer_but_not_by_presents()
     {
         var prices = bench.Get<GarageInfo>(ann, "sh/gar/getInfo").garageCapacityPrices;
-        var present = Array.Find(Bench.Tables.Packs, pack => pack.group == CarPackData.CarPackGroup.ClubMembership)!.GetCarId();
-        for (var places = 2; places < 5; places++)
+        Assert.Equal(prices[2].amount, Price());
+        Assert.Equal(prices[3].amount, Price());
+        bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
+        bench.Run(ann, "sh/clubMembership/updateStatus");
+        var present = bench.Get<string[]>(ann, "sh/car/checkPacks");
+        Assert.Contains(new Character(present[0], present[1], present[2]), bench.Get<Character[]>(ann, "player/characters"));
+        Assert.Equal((5, prices[4].amount), (bench[ann].Capacity, Price()));
+
+        int Price()
         {
             var gold = bench[ann].Money[Currency.GL];
             Assert.True(bench.Run(ann, "sh/gar/buyCap").Done);
-            Assert.Equal(prices[places].amount, gold - bench[ann].Money[Currency.GL]);
+            return gold - bench[ann].Money[Currency.GL];
         }
-        bench.BuyCar(ann, present);
-        var before = bench[ann].Money[Currency.GL];
-        Assert.True(bench.Run(ann, "sh/gar/buyCap").Done);
-        Assert.Equal(prices[4].amount, before - bench[ann].Money[Currency.GL]);
     }
 
     [Fact]

@@ -52,6 +52,35 @@ public static class Forms
         int Side(int step) => step <= steps ? -1 : 1;
     }
 
+    /// <summary>A smooth body between a ball (2) and a box (higher), whose far end in z is drawn in by a share.</summary>
+    public static Patch Pebble(Vector3 center, Vector3 size, float square, float taper, int sides, int rows)
+    {
+        var patch = new Patch();
+        var power = 2 / square;
+        var rings = new int[rows + 1][];
+        for (var row = 0; row <= rows; row++)
+        {
+            rings[row] = new int[sides];
+            var rise = (row / (float)rows - 0.5f) * MathF.PI;
+            for (var i = 0; i < sides; i++)
+            {
+                var turn = i * MathF.Tau / sides;
+                var (flat, z) = (Bend(MathF.Cos(rise)), Bend(MathF.Sin(rise)));
+                var at = new Vector3(flat * Bend(MathF.Cos(turn)), flat * Bend(MathF.Sin(turn)), z);
+                var normal = Vector3.Normalize(new Vector3(Steep(at.X), Steep(at.Y), Steep(at.Z)) / size);
+                var narrow = 1 - taper * (z + 1) / 2;
+                rings[row][i] = patch.Add(center + at * size / 2 * new Vector3(narrow, narrow, 1), normal);
+                if (row > 0 && i > 0) patch.Quad(rings[row - 1][i - 1], rings[row - 1][i], rings[row][i], rings[row][i - 1]);
+            }
+            if (row > 0) patch.Quad(rings[row - 1][^1], rings[row - 1][0], rings[row][0], rings[row][^1]);
+        }
+        patch.Triangles.RemoveAll(triangle => Vector3.Cross(patch.Places[triangle.B] - patch.Places[triangle.A], patch.Places[triangle.C] - patch.Places[triangle.A]).LengthSquared() < 1e-14f);
+        return patch.Wound();
+
+        float Bend(float x) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), power);
+        float Steep(float x) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), square - 1);
+    }
+
     /// <summary>A body turned around an axis: radius over the way along it, from the first to the last point.</summary>
     public static Patch Lathe(Vector3 origin, Vector3 axis, ReadOnlySpan<Vector2> profile, int sides, bool smooth = false)
     {

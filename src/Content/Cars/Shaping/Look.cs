@@ -14,6 +14,9 @@ public enum Finish
 
     /// <summary>Clear covers of lamps.</summary>
     Lens,
+
+    /// <summary>The shaded lines between panels; see <see cref="Solid.Line"/>.</summary>
+    Seam,
 }
 
 /// <summary>A cell of the one picture that all details of all cars share.</summary>

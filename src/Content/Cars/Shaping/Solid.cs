@@ -26,6 +26,39 @@ public sealed class Solid
         surface.Add(patch, layout);
     }
 
+    /// <summary>
+    /// A soft dark line along an edge of a surface. The shader spreads it: both of its sides lie on the edge, normals point into the surface.
+    /// </summary>
+    public void Line(Patch patch, IReadOnlyList<(int From, int To)> edges, float width)
+    {
+        if (edges.Count == 0) return;
+        var inward = patch.Inward(edges);
+        var line = new Patch();
+        var known = new Dictionary<int, int>();
+        var turns = new List<float>();
+        foreach (var (from, to) in edges)
+            if (inward.ContainsKey(from) && inward.ContainsKey(to)) line.Quad(Point(from), Point(to), Point(to) + 1, Point(from) + 1);
+        if (line.IsEmpty) return;
+        if (!surfaces.TryGetValue(Finish.Seam, out var surface)) surfaces[Finish.Seam] = surface = new Surface();
+        surface.Add(line, point => new Vector2(turns[point / 2] + 16 * (point % 2), width));
+
+        int Point(int point)
+        {
+            if (known.TryGetValue(point, out var index)) return index;
+            turns.Add(Turn(inward[point], patch.Normals[point]));
+            line.Add(patch.Places[point], inward[point]);
+            return known[point] = line.Add(patch.Places[point], inward[point]) - 1;
+        }
+    }
+
+    // The shader finds the surface again from the way across it and this angle.
+    private static float Turn(Vector3 across, Vector3 normal)
+    {
+        across = Vector3.Normalize(across);
+        var flat = Vector3.Normalize(Vector3.Cross(across, MathF.Abs(across.Y) < 0.7f ? Vector3.UnitY : Vector3.UnitX));
+        return MathF.Atan2(Vector3.Dot(normal, Vector3.Cross(across, flat)), Vector3.Dot(normal, flat));
+    }
+
     public void Add(Patch patch, Swatch swatch) => Add(patch, Finish.Details, swatch);
 
     public void Add(Solid other)
@@ -65,6 +98,15 @@ public sealed class Solid
                 uv.Add(layout.Place(field, patch.Places[point]));
                 return known[(point, field)] = places.Count - 1;
             }
+        }
+
+        public void Add(Patch patch, Func<int, Vector2> place)
+        {
+            var start = places.Count;
+            places.AddRange(patch.Places);
+            normals.AddRange(patch.Normals);
+            uv.AddRange(Enumerable.Range(0, patch.Places.Count).Select(place));
+            foreach (var (a, b, c) in patch.Triangles) Corners.AddRange([start + a, start + b, start + c]);
         }
 
         public void Add(Surface other)

@@ -81,6 +81,20 @@ void main()
 #ifdef WIND
     sway(world);
 #endif
+#ifdef RIBBON
+    // At least a pixel wide on either side; what it gains in width it loses in strength. Seen along the surface it fades out.
+    vec3 flat1 = normalize(cross(inNormal, abs(inNormal.y) < 0.7 * length(inNormal) ? vec3(0, 1, 0) : vec3(1, 0, 0)));
+    float outer = step(8.0, inUv.x), turn = inUv.x - outer * 16.0;
+    vec3 up = cos(turn) * flat1 + sin(turn) * cross(normalize(inNormal), flat1);
+    up = normalize(vec3(dot(inPlaceX.xyz, up), dot(inPlaceY.xyz, up), dot(inPlaceZ.xyz, up)));
+    vec3 across = vec3(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n));
+    vec3 sight = normalize(eye.xyz - world);
+    float facing = dot(up, sight) / max(length(cross(normalize(cross(across, up)), sight)), 0.05);
+    float lens = length(vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y));
+    float width = max(inUv.y, 5.0 * screen.y * (viewProjection * vec4(world, 1.0)).w / (lens * clamp(facing, 0.1, 1.0)));
+    float strength = inUv.y / width * smoothstep(0.02, 0.16, facing);
+    world += across * outer * width + sight * (0.004 + width * 0.3);
+#endif
     gl_Position = viewProjection * vec4(world, 1.0);
 #ifdef GROWN
     vec2 out2 = (viewProjection * vec4(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n), 0.0)).xy / screen.xy;
@@ -90,6 +104,9 @@ void main()
     uv = inUv * _MainTex_ST.xy + _MainTex_ST.zw;
 #else
     uv = inUv;
+#endif
+#ifdef RIBBON
+    uv = vec2(outer, strength);
 #endif
 #ifndef DEPTH
     place = world;

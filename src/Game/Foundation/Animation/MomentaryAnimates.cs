@@ -108,7 +108,7 @@ public class SharpPositionAnimate : IAnimate
 /// <summary>Makes its object jitter while it is shown.</summary>
 public class SharpPosition : Component
 {
-    private Vector2 _startPos;
+    private Vector2? _startPos;
     private IDisposable? _playing;
 
     public Vector2 Borders { get; set; } = new(15, 15);
@@ -116,18 +116,21 @@ public class SharpPosition : Component
     /// <summary>Jumps a second.</summary>
     public float Frequency { get; set; } = 15;
 
-    protected override void OnWake() => _startPos = new Vector2(Transform.Position.X, Transform.Position.Y);
-
-    protected override void OnEnabled()
-    {
-        _playing?.Dispose();
-        _playing = new LoopedAnimateDecorator(new SharpPositionAnimate(Transform, Borders, Frequency)).Animate().Subscribe();
-    }
+    protected override void OnEnabled() => StartRoutine(Play());
 
     protected override void OnDisabled()
     {
-        Transform.Position = new Vector3(_startPos, 0);
+        if (_startPos is { } home) Transform.Position = new Vector3(home, 0);
         _playing?.Dispose();
         _playing = null;
+    }
+
+    private IEnumerator Play()
+    {
+        // Widgets get their places in the first frame.
+        yield return null;
+        _startPos ??= new Vector2(Transform.Position.X, Transform.Position.Y);
+        _playing?.Dispose();
+        _playing = new LoopedAnimateDecorator(new SharpPositionAnimate(Transform, Borders, Frequency)).Animate().Subscribe();
     }
 }

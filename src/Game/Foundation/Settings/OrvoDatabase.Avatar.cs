@@ -23,7 +23,12 @@ public partial class OrvoDatabase
         return [.. datas.Where(data => groups.Contains(data.group))];
     }
 
-    public List<SkinPreset> GetSkinPresetsForType(SkinType skin) => Clothes(skin).skinPresets;
+    public List<SkinPreset> GetSkinPresetsForType(SkinType skin)
+    {
+        var clothes = Clothes(skin);
+        clothes.UpdateTooltips();
+        return clothes.skinPresets;
+    }
 
     public List<CharacterCustomizationGroup> GetCharacterCustomizationGroups(SkinType skin, SkinPartType part) => [.. Place(skin, part).groups];
 

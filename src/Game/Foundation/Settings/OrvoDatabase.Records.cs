@@ -78,6 +78,12 @@ public partial class OrvoDatabase
         /// <summary>One a place.</summary>
         public SkinCustomization[] customization = [];
         public List<SkinPreset> skinPresets = [];
+
+        /// <summary>Names the looks in the player's language.</summary>
+        public void UpdateTooltips()
+        {
+            foreach (var look in skinPresets) look.DisplayTooltip = LocalizationService.Instance.GetTextByKey($"{skin}_Preset_{look.Id}");
+        }
     }
 
     public class SkinCustomization

@@ -55,6 +55,7 @@ public partial class OrvoSettings
         (awardForSubscription, awardForReview) = (tables.Rewards.Subscriptions["Discord"].amount, tables.Rewards.Subscriptions["Review"].amount);
         reportSystemData = Reports(tables.Rewards.Reports);
 
+        carBundles = [.. tables.Products.Where(product => product.CarPack is not null).Select(Bundle)];
         giftStoreData = [.. tables.Products.Where(product => product.Gift).Select(Gift)];
         (battlePassPremiumPrice, premiumCareerPrice) = (Cents(Tokens.RacePass), Cents(Tokens.Career));
         (clubmembershipPrice, eventPassPrice) = (Cents(Tokens.Membership), Cents(Tokens.EventPass));
@@ -73,6 +74,16 @@ public partial class OrvoSettings
         countOfReportsForBullyingBan = rules.ReportsForBullyingBan,
         punishmentForCheating = [.. rules.CheatingHours],
         punishmentForBullying = [.. rules.BullyingHours],
+    };
+
+    private static CarBundleData Bundle(Product product, int place) => new()
+    {
+        id = product.Id,
+        position = place,
+        price = (int)(product.Price * 100),
+        carPackId = product.CarPack!,
+        showInDonateScroll = true,
+        currencies = [.. product.Currencies.Select(part => new Price(part.currency, part.amount))],
     };
 
     private static GiftStoreData Gift(Product product)

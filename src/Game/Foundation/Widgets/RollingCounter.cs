@@ -136,8 +136,8 @@ public class RollingCounter : Component
             var way = _rowHeight * (rows.Length / 2);
             var (start, end) = direction > 0 ? (0, way) : (way, 0f);
             ShowCell(i, rows, start);
-            var cell = _cells[i].Rect;
-            _sequence.Insert(CellStagger * (width - 1 - i), Tween.Run(RollDuration, t => cell.Position = cell.Position with { Y = Maths.LerpFree(start, end, t) }).With(RollEase));
+            var cell = i;
+            _sequence.Insert(CellStagger * (width - 1 - i), Tween.Run(RollDuration, t => PlaceCell(cell, Maths.LerpFree(start, end, t))).With(RollEase));
         }
         var (offset, goal) = (Offset(old), Offset(next));
         _cellsRoot.Position = new Vector2(offset, 0);
@@ -159,7 +159,8 @@ public class RollingCounter : Component
     {
         while (_cells.Count < count)
         {
-            var cell = Template().Named($"Cell_{_cells.Count}").Pin(Place.Left).Size(_cellWidth, _rowHeight);
+            var cell = Template().Named($"Cell_{_cells.Count}").Pin(Place.Left).Width(_cellWidth);
+            cell.Rect.Pivot = Place.TopLeft;
             _cells.Add(cell);
             _cellsRoot.Holds(cell);
         }
@@ -168,9 +169,15 @@ public class RollingCounter : Component
 
     private void ShowCell(int index, string rows, float y)
     {
-        _cells[index].Text = rows;
-        _cells[index].Rect.Position = new Vector2(_cellWidth * index, y);
+        var cell = _cells[index];
+        cell.Text = rows;
+        // As high as all its rows: what lies outside the window is not drawn.
+        cell.Rect.Height = _rowHeight * (rows.Length / 2 + 1);
+        PlaceCell(index, y);
     }
+
+    // Its first row stands in the window when it has not moved up.
+    private void PlaceCell(int index, float up) => _cells[index].Rect.Position = new Vector2(_cellWidth * index, _rowHeight / 2 + up);
 
     // Leading blanks are no part of the number.
     private float Offset(string text)

@@ -8,13 +8,6 @@ internal sealed partial class Player
 {
     public const string DetailClass = "detail";
 
-    /// <summary>Presents. They can't be sold.</summary>
-    private static readonly CarPackData.CarPackGroup[] presents =
-    [
-        CarPackData.CarPackGroup.ClubMembership, CarPackData.CarPackGroup.DailyReward, CarPackData.CarPackGroup.TotalDonate,
-        CarPackData.CarPackGroup.Event, CarPackData.CarPackGroup.Clan, CarPackData.CarPackGroup.RouletteNew,
-    ];
-
     public Car OwnCar(string instance) => State.Cars.GetValueOrDefault(instance) ?? throw new Refusal("This car isn't yours.");
 
     public Item OwnItem(string instance) => State.Items.GetValueOrDefault(instance) ?? throw new Refusal("This item isn't yours.");
@@ -85,17 +78,11 @@ internal sealed partial class Player
         State.Cars.Remove(instance);
     }
 
-    public bool CanSell(Car car) => !presents.Contains(Group(car));
+    public CarPackData.CarPackGroup Origin(Car car) =>
+        car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
 
-    /// <summary>The last of these has to stay. A car of an event counts as one, though it can't be sold.</summary>
-    public bool CountsAsOrdinary(Car car) => CanSell(car) || Group(car) == CarPackData.CarPackGroup.Event;
-
-    /// <summary>
-    /// Tells the price of the next place. A model that the club or the daily rewards hand out brings its own place, and the game
-    /// can't tell a bought one from a present: both count, so that it charges what it shows.
-    /// </summary>
-    public int PaidCapacity => Math.Max(0, State.Capacity - State.Cars.Values.Count(car => Array.Exists(Tables.Packs, pack =>
-        pack.group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward && pack.GetCarId() == car.Model)));
+    /// <summary>The places that the price of the next one goes by.</summary>
+    public int PaidCapacity => State.Capacity - State.Cars.Values.Count(car => Origin(car).HasOwnPlace());
 
     public int SalePrice(string instance)
     {
@@ -123,9 +110,6 @@ internal sealed partial class Player
             CustomData = item.Card == null ? null : Describe(item.Card),
         };
     }
-
-    private CarPackData.CarPackGroup Group(Car car) =>
-        car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
 
     private static CarInstanceTuning Stock(CarOffer offer) => new()
     {

@@ -93,8 +93,7 @@ internal sealed partial class Player
 
     public BattlePassStatus ResetPassTask()
     {
-        var (own, _) = PassTask();
-        if ((Now - own.Given).TotalDays < 1) throw new Refusal("A task can be replaced after a day.");
+        if (State.RacePassTask is { } own && (Now - own.Given).TotalDays < 1) throw new Refusal("A task can be replaced after a day.");
         State.RacePassTask = null;
         PassTask();
         return RacePass();

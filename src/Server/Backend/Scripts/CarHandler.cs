@@ -17,8 +17,12 @@ internal sealed class CarHandler : Handler
         Do("checkPacks", TakePack);
         Table("getPacks", tables => tables.Packs);
         Ask<Models>("getDefColors", (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
-        Table("getCarANOM", tables => Sold(tables).Select(car => new { id = car.Id, anom = Enum.GetNames<CarDetailClass>().Select(place =>
-            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}") }));
+        Table("getCarANOM", tables => Sold(tables).Select(car => new
+        {
+            id = car.Id,
+            anom = Enum.GetNames<CarDetailClass>().Select(place =>
+            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}")
+        }));
 
         Do<Level>("reduceOil", (player, level) =>
         {
@@ -122,8 +126,8 @@ internal sealed class CarHandler : Handler
 
     private static Reply Sell(Player player, string instance)
     {
-        if (!player.CanSell(player.OwnCar(instance))) throw new Refusal("This car was a present and can't be sold.");
-        if (player.State.Cars.Values.Count(player.CountsAsOrdinary) < 2) throw new Refusal("This is your last car.");
+        if (!player.Origin(player.OwnCar(instance)).CanBeSold()) throw new Refusal("This car was a present and can't be sold.");
+        if (player.State.Cars.Values.Count(car => player.Origin(car).IsOrdinary()) < 2) throw new Refusal("This is your last car.");
         player.Give(Currency.SL, player.SalePrice(instance));
         player.RemoveCar(instance);
         return Reply.Done;

@@ -41,7 +41,7 @@ internal sealed class PlayerHandler : Handler
         }));
 
         Ask("inventory", player => Reply.Of(player.State.Items.Where(item => item.Value.Car == null).Select(item => player.Show(item.Key))));
-        Ask("characters", player => Reply.Of(player.State.Cars.Select(car => new Character(car.Key, car.Value.Model, "car"))));
+        Ask("characters", player => Reply.Of(player.State.Cars.Select(car => new Character(car.Key, car.Value.Model, car.Value.Pack ?? "car"))));
         Ask<CharacterDataRequest>("characterData", (player, request) =>
         {
             var car = player.OwnCar(request.CharacterId);

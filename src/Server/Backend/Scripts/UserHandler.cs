@@ -50,8 +50,9 @@ internal sealed partial class UserHandler : Handler
         }, "v");
         Do<string[]>("updateUniqueMetrics", (player, metrics) =>
         {
-            if (metrics.Length > MostMetrics || metrics.Any(metric => metric.Length > 50)) throw new Refusal("There are too many metrics.");
-            return Keep(player, "uMetrics", ContractJson.Write(metrics.Distinct()));
+            var all = metrics.Union(ContractJson.Read<string[]>(player.State.Data.GetValueOrDefault("uMetrics")) ?? []).ToArray();
+            if (all.Length > MostMetrics || all.Any(metric => metric.Length > 50)) throw new Refusal("There are too many metrics.");
+            return Keep(player, "uMetrics", ContractJson.Write(all));
         }, "metricTypes");
 
         Ask("checkSubscriptions", player => new Reply(player.Subscriptions()));

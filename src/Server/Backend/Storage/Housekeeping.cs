@@ -3,7 +3,7 @@ using Orvo.Contract;
 namespace Orvo.Server.Backend.Storage;
 
 /// <summary>Throws away what nobody will ask for again.</summary>
-internal sealed class Housekeeping(Database database, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
+internal sealed class Housekeeping(Database database, Sessions sessions, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
 {
     private static readonly TimeSpan pause = TimeSpan.FromHours(6);
     private static readonly TimeSpan eventLife = TimeSpan.FromDays(90);
@@ -16,9 +16,9 @@ internal sealed class Housekeeping(Database database, TimeProvider clock, ILogge
             try
             {
                 var now = clock.GetUtcNow().UtcDateTime;
+                await sessions.Tidy();
                 await database.Write(connection =>
                     connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now))
-                    + connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(now))
                     + connection.Run("DELETE FROM events WHERE at < $1", IsoDate.Write(now - eventLife)));
             }
             catch (Exception problem)

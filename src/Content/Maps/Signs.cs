@@ -1,0 +1,61 @@
+using Orvo.Content.Cars;
+using SkiaSharp;
+
+namespace Orvo.Content.Mapmaking;
+
+/// <summary>All written signs of the maps in one picture. They glow at night.</summary>
+internal static class Signs
+{
+    private const int Side = 1024;
+    private const int Width = 512;
+    private const int Height = 128;
+
+    private static readonly (string Text, string Ink, string Ground)[] All =
+    [
+        ("START", "#FFFFFF", "#161B23"), ("FINISH", "#FFFFFF", "#161B23"), ("RED MESA", "#FFF3DC", "#B4432B"), ("DINER", "#FFE9A8", "#1E5B66"),
+        ("FUEL 24H", "#FFFFFF", "#D8472F"), ("HIGH PASS", "#FFFFFF", "#2C6B48"), ("CANYON LOOP", "#FFFFFF", "#2C6B48"), ("ORVO", "#FF7A1A", "#0D1015"),
+        ("MOTEL", "#FF9AD0", "#2B1840"), ("TYRES", "#161B23", "#F2B01E"), ("LAST STOP", "#2A211B", "#E8D3A8"), ("GARAGE", "#FFFFFF", "#2F5F8F"),
+        ("CINEMA", "#FFE08A", "#7A1630"), ("PARKING", "#FFFFFF", "#2459A8"), ("DRIFT LOT", "#0D1015", "#FF7A1A"), ("HOTEL", "#FFE9C0", "#17324D"),
+    ];
+
+    public static Material Material { get; } = Make();
+
+    /// <summary>A board with a text; its front looks to z. Each text is three to five times as wide as it is high.</summary>
+    public static Mesh Board(string text, float width, float height)
+    {
+        var number = Array.FindIndex(All, sign => sign.Text == text);
+        if (number < 0) throw new InvalidDataException($"There is no sign \"{text}\"; there are {string.Join(", ", All.Select(sign => sign.Text))}.");
+        var (left, top) = (number % 2 * Width / (float)Side, number / 2 * Height / (float)Side);
+        var (right, bottom) = (left + Width / (float)Side, top + Height / (float)Side);
+        var (x, y) = (width / 2, height / 2);
+        return new Mesh
+        {
+            Positions = [new(x, -y, 0), new(x, y, 0), new(-x, y, 0), new(-x, -y, 0)],
+            Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
+            Uv = [new(left, bottom), new(left, top), new(right, top), new(right, bottom)],
+            Triangles = [[0, 1, 2, 0, 2, 3]],
+        };
+    }
+
+    private static Material Make()
+    {
+        var picture = GalleryStreet.Draw(Side, Side, canvas =>
+        {
+            for (var i = 0; i < All.Length; i++)
+            {
+                var (text, ink, ground) = All[i];
+                var place = SKRect.Create(i % 2 * Width, i / 2 * Height, Width, Height);
+                using var paint = new SKPaint { Color = SKColor.Parse(ground), IsAntialias = true };
+                canvas.DrawRect(place, paint);
+                (paint.Color, paint.Style, paint.StrokeWidth) = (SKColor.Parse(ink), SKPaintStyle.Stroke, 5);
+                canvas.DrawRoundRect(SKRect.Inflate(place, -9, -9), 10, 10, paint);
+                paint.Style = SKPaintStyle.Fill;
+                using var font = new SKFont(Lettering.Upright, 92);
+                var width = font.MeasureText(text);
+                font.Size *= Math.Min(1, (Width - 60) / width);
+                canvas.DrawText(text, place.MidX, place.MidY + font.Size * 0.36f, SKTextAlign.Center, font, paint);
+            }
+        });
+        return new Material("Scenery") { Name = "Signs" }.Set("_MainTex", picture).Set("_EmissionMap", picture).Set("_EmissionColor", Color.White * 0.8f);
+    }
+}
