@@ -8,12 +8,17 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     protected override float Wild(Vector2 place)
     {
         var height = Numbers.Number("height", 0.2f) + Noise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
+        var hill = Vector2.Distance(place, new Vector2(Numbers.Number("hill x", 0), Numbers.Number("hill z", 0))) / Numbers.Number("hill radius", 1);
+        height += Numbers.Number("hill height", 0) * Maths.Smooth((1 - hill) * 1.15f);
+        // A steep bank ends the city where one sees it; woods and hills follow.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
-        height += Maths.Smooth((away - 40) / 300) * 26 * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
+        height += Maths.Smooth(away / 6) * Numbers.Number("edge", 0) + Maths.Smooth((away - 40) / 380) * 34 * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
         foreach (var area in Numbers.Areas)
         {
+            if (area.Kind != "water") continue;
+            // The bed begins behind the edge of the quay.
             var inside = -Areas.Distance(area.Points, place);
-            if (area.Kind == "water") height = Maths.LerpFree(height, area.Height - 5, Maths.Smooth(inside / 5 + 0.5f));
+            height = Maths.LerpFree(height, area.Height - 4, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
         }
         return height;
     }

@@ -5,10 +5,10 @@ internal sealed record HouseKind(string Name, string Facade)
 {
     public static readonly HouseKind[] All =
     [
-        new("brick", "Brick") { Width = (12, 22), Depth = (14, 20), Floors = (3, 6), HasShops = true, Cornice = 0.5f, Tints = ["#B4694E", "#A35A45", "#C28A68", "#8F5546", "#BBA086", "#9A6A55"] },
-        new("stone", "Stone") { Width = (18, 30), Depth = (18, 26), Floors = (7, 15), HasShops = true, Cornice = 0.8f, Steps = 2, Tints = ["#D2C2A4", "#BFB4A0", "#C9AE8C", "#AFA79A"] },
-        new("glass", "Glass") { Width = (24, 34), Depth = (24, 32), Floors = (16, 34), Steps = 1, Tints = ["#A9C0CC", "#8FAFB8", "#B5BCC2", "#93A7BE"] },
-        new("warehouse", "Metal") { Width = (26, 44), Depth = (22, 34), Floors = (2, 3), Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
+        new("brick", "Brick") { Width = (12, 22), Depth = (14, 20), Floors = (3, 6), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.5f, HasStairs = true, Tints = ["#B4694E", "#A35A45", "#C28A68", "#8F5546", "#BBA086", "#9A6A55"] },
+        new("stone", "Stone") { Width = (18, 30), Depth = (18, 26), Floors = (7, 15), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.8f, Steps = 2, Tints = ["#D2C2A4", "#BFB4A0", "#C9AE8C", "#AFA79A"] },
+        new("glass", "Glass") { Width = (24, 34), Depth = (24, 32), Floors = (16, 34), Street = MapMaterials.StreetFloors.Halls, Steps = 1, Tints = ["#DCE6EA", "#BFD3D8", "#E6E0D6", "#C3CEDB", "#D9C7B0"] },
+        new("warehouse", "Metal") { Width = (26, 44), Depth = (22, 34), Floors = (1, 2), Street = MapMaterials.StreetFloors.Gates, Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
         new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5, Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
     ];
 
@@ -17,8 +17,11 @@ internal sealed record HouseKind(string Name, string Facade)
     public (int Least, int Most) Floors { get; init; }
     public string[] Tints { get; init; } = ["#FFFFFF"];
 
-    /// <summary>Shop windows and signs along the street.</summary>
-    public bool HasShops { get; init; }
+    /// <summary>What the floor along the street looks like; below zero it is like the others.</summary>
+    public int Street { get; init; } = -1;
+
+    /// <summary>Iron stairs for a fire, down the front.</summary>
+    public bool HasStairs { get; init; }
 
     /// <summary>How far the roof's edge stands out.</summary>
     public float Cornice { get; init; } = 0.2f;

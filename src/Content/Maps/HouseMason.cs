@@ -23,25 +23,101 @@ internal sealed class HouseMason(MeshBook book, Random random)
     public void Build(HouseKind kind, Lot lot, int floors)
     {
         var tint = Color.Hex(kind.Tints[random.Next(kind.Tints.Length)]);
-        var street = kind.HasShops ? StreetFloor : 0;
+        var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
         // Every house starts elsewhere in the pattern of lit windows.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
-        if (kind.HasShops) Walls("Shops", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.35f), new Vector2(random.Next(8) / 8f, 0), 12, StreetFloor);
+        if (kind.Street >= 0) StreetLevel(kind, lot, tint);
         var (from, inset) = (street, 0f);
         for (var step = 0; step <= kind.Steps; step++)
         {
             var to = step == kind.Steps ? height : from + MathF.Round((height - from) / Floor * (0.45f + random.NextSingle() * 0.2f)) * Floor;
-            Walls(kind.Facade, lot, inset, from, to, tint, shift, 12, Floor * 4);
+            Walls(kind.Facade, lot, inset, from, to, tint, corner => shift + new Vector2(corner.Along / 12, -corner.Up / (Floor * 4)), 3);
             if (kind.HasGable) Gable(lot, to, tint);
             else Top(kind, lot, inset, to, step == kind.Steps);
             (from, inset) = (to, inset + 2.2f + random.NextSingle() * 1.5f);
         }
+        if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
+        if (kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
         book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
     }
 
-    /// <summary>Four walls between two heights; the picture on them is so many metres wide and high.</summary>
-    private void Walls(string material, Lot lot, float inset, float from, float to, Color tint, Vector2 shift, float pictureWidth, float pictureHeight)
+    /// <summary>Shops with their awnings, an entrance hall, or gates for trucks.</summary>
+    private void StreetLevel(HouseKind kind, Lot lot, Color tint)
+    {
+        const int Pieces = MapMaterials.StreetFloors.Pieces;
+        var first = random.Next(Pieces);
+        var top = kind.Street / (float)MapMaterials.StreetFloors.Rows;
+        // The foot below the pavement shows the lowest line again.
+        Walls("Street floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
+            corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width), top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / MapMaterials.StreetFloors.Rows), MapMaterials.StreetFloors.Width);
+        if (kind.Street != MapMaterials.StreetFloors.Shops) return;
+        var count = Math.Max(1, (int)MathF.Round(lot.Width / MapMaterials.StreetFloors.Width));
+        var width = lot.Width / count;
+        var (near, _) = book.At(Sight.Building, "Plain", lot.Middle);
+        for (var i = 0; i < count; i++)
+        {
+            if (MapMaterials.StreetFloors.AwningOf(first + i) is not { } cloth) continue;
+            var (right, left) = (lot.Width / 2 - i * width - 0.35f, lot.Width / 2 - (i + 1) * width + 0.35f);
+            const int Stripes = 6;
+            for (var stripe = 0; stripe < Stripes; stripe++)
+            {
+                var (a, b) = (right + (left - right) * stripe / Stripes, right + (left - right) * (stripe + 1) / Stripes);
+                var color = stripe % 2 == 0 ? Color.Hex(cloth) : Color.Hex("#F3EDDF");
+                Both(near, color, lot.At(a, 0, 3.2f), lot.At(b, 0, 3.2f), lot.At(b, -1.15f, 2.6f), lot.At(a, -1.15f, 2.6f));
+                Both(near, color, lot.At(a, -1.15f, 2.6f), lot.At(b, -1.15f, 2.6f), lot.At(b, -1.15f, 2.35f), lot.At(a, -1.15f, 2.35f));
+            }
+        }
+    }
+
+    /// <summary>A narrow lit sign over the pavement.</summary>
+    private void Blade(Lot lot)
+    {
+        var (side, number) = (random.Next(2) * 2 - 1, random.Next(Posters.Narrows));
+        var foot = lot.At(side * (lot.Width / 2 - 1.2f), -0.85f, 8.2f);
+        var (near, far) = book.At(Sight.Building, "Posters", lot.Middle);
+        foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var place = Maths.Pose(foot + lot.Side * (way * 0.09f), Maths.FromAngles(0, lot.Turn + way * 90, 0), Vector3.One);
+            near.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
+            far.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
+        }
+        book.At(Sight.Building, "Plain", lot.Middle).Near.Add(Shapes.Box(new Vector3(0.16f, 5.1f, 1.35f)), Maths.Pose(foot, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Color.Hex("#23282E"));
+    }
+
+    private void Stairs(Lot lot, float street, int floors)
+    {
+        var iron = Color.Hex("#2E3236");
+        var (page, _) = book.At(Sight.Building, "Plain", lot.Middle);
+        var across = (random.Next(3) - 1) * lot.Width * 0.22f;
+        for (var floor = 0; floor < floors; floor++)
+        {
+            var up = street + floor * Floor + 0.5f;
+            Put(new Vector3(4, 0.08f, 1.2f), up, 0, 0);
+            Put(new Vector3(4, 0.07f, 0.05f), up + 0.95f, 0.58f, 0);
+            Put(new Vector3(4, 0.05f, 0.05f), up + 0.5f, 0.58f, 0);
+            if (floor + 1 < floors) Put(new Vector3(4.4f, 0.1f, 0.55f), up + Floor / 2, 0.2f, floor % 2 == 0 ? 42 : -42);
+        }
+
+        void Put(Vector3 size, float up, float outwards, float roll) =>
+            page.Add(Shapes.Box(size), Maths.Pose(lot.At(across, -0.62f - outwards, up), Maths.FromAngles(0, lot.Turn, roll), Vector3.One), iron);
+    }
+
+    /// <summary>Cloth is seen from both sides.</summary>
+    private static void Both(MeshPage page, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
+        page.Quad(Corner(a, 1), Corner(b, 1), Corner(c, 1), Corner(d, 1));
+        page.Quad(Corner(d, -1), Corner(c, -1), Corner(b, -1), Corner(a, -1));
+
+        int Corner(Vector3 place, int way) => page.Corner(place, normal * way, Vector2.Zero, color);
+    }
+
+    /// <summary>A corner of a wall: metres along it in whole windows, and above its foot.</summary>
+    private readonly record struct WallCorner(float Along, float Up);
+
+    /// <summary>Four walls between two heights, in whole pieces of the picture on them.</summary>
+    private void Walls(string material, Lot lot, float inset, float from, float to, Color tint, Func<WallCorner, Vector2> picture, float piece)
     {
         var (half, front, back) = (lot.Width / 2 - inset, inset, lot.Depth - inset);
         var ground = from <= 0 ? -Footing : from;
@@ -51,8 +127,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
             var (a, b) = (corners[side], corners[(side + 1) % 4]);
             var normal = side switch { 0 => lot.Facing, 1 => -lot.Side, 2 => -lot.Facing, _ => lot.Side };
             var length = MathF.Abs(a.X - b.X) + MathF.Abs(a.Z - b.Z);
-            // Whole windows only.
-            var repeat = Math.Max(1, MathF.Round(length / pictureWidth * 4)) / 4;
+            var along = Math.Max(1, MathF.Round(length / piece)) * piece;
             var (near, far) = book.At(Sight.Building, material, lot.Middle);
             // Low down the light of street lamps wants more corners.
             var low = Math.Min(to, 9);
@@ -60,16 +135,16 @@ internal sealed class HouseMason(MeshBook book, Random random)
             if (to > low) Sheet(near, a, b, Math.Max(low, ground), to, 1);
             Sheet(far, a, b, ground, to, 1);
 
-            void Sheet(MeshPage page, (float X, float Z) start, (float X, float Z) end, float bottom, float top, int pieces)
+            void Sheet(MeshPage page, (float X, float Z) start, (float X, float Z) end, float bottom, float top, int parts)
             {
-                for (var piece = 0; piece < pieces; piece++)
+                for (var part = 0; part < parts; part++)
                 {
-                    var (t, next) = (piece / (float)pieces, (piece + 1f) / pieces);
+                    var (t, next) = (part / (float)parts, (part + 1f) / parts);
                     page.Quad(Corner(t, bottom), Corner(t, top), Corner(next, top), Corner(next, bottom));
                 }
 
                 int Corner(float t, float up) =>
-                    page.Corner(lot.At(start.X + (end.X - start.X) * t, start.Z + (end.Z - start.Z) * t, up), normal, new Vector2(t * repeat, -(up - from) / pictureHeight) + shift, tint);
+                    page.Corner(lot.At(start.X + (end.X - start.X) * t, start.Z + (end.Z - start.Z) * t, up), normal, picture(new WallCorner(t * along, up - from)), tint);
             }
         }
     }

@@ -12,6 +12,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             {
                 case "arch": Arch(OnRoad(place), landmark.Size, landmark.Length > 0 ? landmark.Length : 5 + landmark.Size * 5); break;
                 case "gantry": Gantry(OnRoad(place), landmark.Text); break;
+                case "suspension": Suspension(OnRoad(place)); break;
+                case "car park": CarPark(landmark, place); break;
+                case "kicker": Kicker(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
         }
@@ -29,6 +32,12 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "wind pump" => WindPump(clay),
             "stand" => Grandstand(clay),
             "mast" => Mast(clay),
+            "wheel" => BigWheel(clay),
+            "crane" => Crane(clay),
+            "fountain" => Fountain(clay),
+            "tower" => Tower(clay),
+            "pavilion" => Pavilion(clay),
+            "signboard" => Signboard(clay, landmark.Text),
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);

@@ -12,8 +12,10 @@ internal static class MapBuilder
         var land = Land.Create(design, new RoadField(net));
         var floor = new Floor();
         new GroundBuilder(design, net, land, pavement, book, floor).Build();
+        new Waterfront(design, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         new Landmarks(design, net, floor, book, dresser).Build();
+        new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         dresser.Dress();

@@ -11,6 +11,9 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     {
         if (design.Districts.Length == 0) return;
         var mason = new HouseMason(book, random);
+        // What stands there already keeps its place.
+        foreach (var box in book.Boxes.Where(box => Math.Min(box.Size.X, box.Size.Z) > 2.5f))
+            Remember(LotOf(box.Center, box.Size, box.Turn, 3));
         foreach (var section in net.Sections)
         {
             if (section.IsBridge || section.Road.Kind.Name is "ring" or "race" or "highway") continue;
@@ -45,6 +48,13 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         }
     }
 
+    private static Lot LotOf(Vector3 middle, Vector3 size, float turn, float room)
+    {
+        var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
+        var facing = new Vector3(sin, 0, cos);
+        return new Lot(middle + facing * (size.Z / 2 + room), facing, size.X + room * 2, size.Z + room * 2);
+    }
+
     private float Pick((float Least, float Most) range) => MathF.Round(range.Least + random.NextSingle() * (range.Most - range.Least));
 
     private DistrictDesign? DistrictAt(Vector2 place) => design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0);
@@ -58,7 +68,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             {
                 var point = lot.At((i / 4f - 0.5f) * lot.Width, 0.3f + j / 3f * (lot.Depth - 0.3f), 0);
                 var flat = new Vector2(point.X, point.Z);
-                if (pavement.Covers(flat) || !floor.At(flat, out var height, out _)) return false;
+                if (IsUnderBridge(flat) || pavement.Covers(flat) || !floor.At(flat, out var height, out _)) return false;
                 foreach (var area in design.Land.Areas)
                     if (Areas.Distance(area.Points, flat) < 3) return false;
                 (low, high) = (Math.Min(low, height), Math.Max(high, height));
@@ -72,6 +82,18 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
                     foreach (var other in others)
                         if (Overlap(lot, other)) return false;
         return true;
+    }
+
+    private bool IsUnderBridge(Vector2 place)
+    {
+        foreach (var section in net.Sections)
+        {
+            if (!section.IsBridge) continue;
+            var room = section.Road.Half + section.Road.Kind.SideWidth + 4;
+            foreach (var spot in section.Spots)
+                if (Vector2.DistanceSquared(place, new Vector2(spot.Place.X, spot.Place.Z)) < room * room) return true;
+        }
+        return false;
     }
 
     private void Remember(Lot lot)
