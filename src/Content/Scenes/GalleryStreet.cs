@@ -12,103 +12,147 @@ public static class GalleryStreet
     {
         var random = new Random(7);
         var street = new SceneObject("Street");
+        GalleryBackdrop.Build(street);
         Ground(street);
-        Houses(street, random);
-        Trees(street, random);
+        GalleryHouses.Build(street, random);
+        for (var i = 0; i < 200; i++)
+        {
+            var side = i % 2 * 2 - 1;
+            var inStreet = i < 60;
+            var place = inStreet
+                ? new Vector3(side * 8.1f, 0.1f, (i / 2 - 14.5f) * GalleryHouses.Width)
+                : new Vector3(side * (34 + random.NextSingle() * 130), -0.1f, (random.NextSingle() - 0.5f) * Length * 1.3f);
+            GalleryTrees.Plant(street, place, i * 7 + random.Next(3), (inStreet ? 0.82f : 1) + random.NextSingle() * 0.4f, random.Next(360));
+        }
         Lamps(street);
+        Pavement(street, random);
         Cars(street);
     }
 
     private static void Ground(SceneObject street)
     {
-        Put(street, "Ground", Shapes.Plane(900, 900), new Material("Lit").Set("_Color", Color.Hex("#6F7350")), new(0, -0.03f, 0), Shadows.Off);
-        var asphalt = new Material("Lit").Set("_Color", Color.White).Set("_MainTex", Draw(256, 512, Road)).Set("_Smoothness", 0.25f);
-        Put(street, "Road", Shapes.Plane(14, Length, 14), asphalt, Vector3.Zero, Shadows.Off);
-        var paving = new Material("Lit").Set("_Color", Color.Hex("#A39C90")).Set("_MainTex", Draw(128, 128, Slabs));
-        var kerb = Shapes.Box(new Vector3(5, 0.16f, Length));
+        var asphalt = new Material("Lit") { Name = "Asphalt" }.Set("_MainTex", GalleryPictures.Asphalt());
+        Put(street, "Road", Road(), asphalt, Vector3.Zero, Shadows.Off);
+        var slabs = new Material("Lit") { Name = "Slabs" }.Set("_Color", Color.Hex("#C9C0B2")).Set("_MainTex", GalleryPictures.Slabs());
+        var kerb = GalleryModel.Of(clay =>
+        {
+            for (var i = 0; i < 14; i++) clay.Box(i % 2 == 0 ? "#B9B3A9" : "#AFA89D", new Vector3(0, 0.02f, i - 6.5f), new Vector3(0.3f, 0.2f, 0.985f));
+            clay.Box("#6E6A66", new Vector3(0, -0.02f, 0), new Vector3(0.28f, 0.2f, 14));
+        });
+        var lines = GalleryModel.Of(clay =>
+        {
+            clay.Add(Shapes.Plane(0.16f, 5), Matrix4x4.Identity, "#E9E4D8");
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Add(Shapes.Plane(0.13f, 14), Matrix4x4.CreateTranslation(side * 4.65f, 0, 0), "#DDD7CA");
+        });
+        var crossing = GalleryModel.Of(clay =>
+        {
+            for (var i = 0; i < 11; i++) clay.Add(Shapes.Plane(0.6f, 3.4f), Matrix4x4.CreateTranslation((i - 5) * 1.2f, 0, 0), "#E4DFD3");
+        });
+        var grating = GalleryModel.Of(clay =>
+        {
+            clay.Box("#2E3032", Vector3.Zero, new Vector3(0.42f, 0.02f, 0.62f));
+            for (var i = 0; i < 6; i++) clay.Box("#5A5D60", new Vector3(0, 0.008f, i * 0.1f - 0.25f), new Vector3(0.36f, 0.02f, 0.045f));
+        });
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            Put(street, "Slabs", Shapes.Plane(5.4f, Length, 4), slabs, new Vector3(side * 9.85f, 0.115f, 0), Shadows.Off);
+        for (var i = 0; i < 30; i++)
         {
-            Put(street, "Pavement", kerb, new Material("Lit").Set("_Color", Color.Hex("#B5AEA2")), new(side * 9.5f, 0.02f, 0), Shadows.Off);
-            Put(street, "Slabs", Shapes.Plane(4.7f, Length, 2), paving, new(side * 9.65f, 0.105f, 0), Shadows.Off);
+            var z = (i - 14.5f) * 14;
+            lines.Put(street, "Lines", new Vector3(0, 0.012f, z), 0, Shadows.Off);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) kerb.Put(street, "Kerb", new Vector3(side * 7.1f, 0, z), 0, Shadows.Off);
+            if (i % 3 == 1) grating.Put(street, "Drain", new Vector3(6.68f, 0.01f, z), 0, Shadows.Off).Levels = [new DetailLevel(50, null)];
         }
+        foreach (var z in (ReadOnlySpan<float>)[-34, 62]) crossing.Put(street, "Crossing", new Vector3(0, 0.016f, z), 0, Shadows.Off);
     }
 
-    private static void Houses(SceneObject street, Random random)
+    /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
+    private static Mesh Road()
     {
-        Color[] walls = [Color.Hex("#D9B48F"), Color.Hex("#C9785A"), Color.Hex("#E4D6BC"), Color.Hex("#8FA3AD"), Color.Hex("#B9A08A"), Color.Hex("#7F8C7A")];
-        var facade = new Material("Lit").Set("_MainTex", Draw(256, 256, Facade)).Set("_Smoothness", 0.3f)
-            .Set("_EmissionMap", Draw(256, 256, LitWindows)).Set("_EmissionColor", Color.Hex("#FFC27A")).Set("_ByNight", 1);
-        var roof = new Material("Lit").Set("_Color", Color.Hex("#5B504B"));
-        var heights = new[] { 9f, 12f, 15f, 21f };
-        var bodies = heights.Select(height =>
-        {
-            var mesh = Shapes.Box(new Vector3(11, height, 12));
-            for (var i = 0; i < mesh.Uv.Length; i++) mesh.Uv[i] *= new Vector2(3, height / 3) / 2;
-            return mesh;
-        }).ToArray();
-        var edge = Shapes.Box(new Vector3(11.5f, 0.5f, 12.5f));
-        for (var i = 0; i < 60; i++)
-        {
-            var kind = random.Next(heights.Length);
-            var side = i % 2 * 2 - 1;
-            var place = new Vector3(side * (17.8f + random.NextSingle() * 1.5f), heights[kind] / 2, (i / 2 - 14.5f) * 13.7f);
-            Put(street, "House", bodies[kind], facade, place).Tint = walls[random.Next(walls.Length)];
-            Put(street, "Roof", edge, roof, place with { Y = heights[kind] + 0.2f });
-        }
-    }
+        const int Rows = 60;
+        (float X, float Light)[] columns = [(-7, 0.8f), (-6.4f, 1.08f), (-4.7f, 1.04f), (-3.4f, 0.86f), (-2.4f, 1), (-1.3f, 0.88f), (0, 1.07f), (1.3f, 0.88f), (2.4f, 1), (3.4f, 0.86f), (4.7f, 1.04f), (6.4f, 1.08f), (7, 0.8f)];
+        var page = new Mapmaking.MeshPage();
+        for (var row = 0; row < Rows; row++)
+            for (var column = 0; column + 1 < columns.Length; column++)
+                page.Quad(Corner(column, row), Corner(column, row + 1), Corner(column + 1, row + 1), Corner(column + 1, row));
+        return page.ToMesh();
 
-    private static void Trees(SceneObject street, Random random)
-    {
-        var bark = new Material("Lit").Set("_Color", Color.Hex("#5E4A38"));
-        var leaves = new Material("Foliage").Set("_Color", Color.Hex("#6E8B3D"));
-        var near = Tree(9, 3);
-        var far = Tree(6, 1);
-        for (var i = 0; i < 200; i++)
+        int Corner(int column, int row)
         {
-            var side = i % 2 * 2 - 1;
-            var inStreet = i < 70;
-            var place = inStreet
-                ? new Vector3(side * 8.2f, 0.1f, (i / 2 - 17) * 11.9f + 5)
-                : new Vector3(side * (34 + random.NextSingle() * 120), 0, (random.NextSingle() - 0.5f) * Length * 1.3f);
-            var tree = Put(street, "Tree", near, bark, place);
-            tree.Materials = [bark, leaves];
-            tree.Levels = [new DetailLevel(45, far)];
-            tree.Transform.LocalAngles = new Vector3(0, random.Next(360), 0);
-            tree.Transform.LocalScale = new Vector3((inStreet ? 0.8f : 1) + random.NextSingle() * 0.5f);
-            tree.Tint = Color.Lerp(Color.White, Color.Hex("#FFD08A"), random.NextSingle() * 0.7f);
+            var (x, light) = columns[column];
+            var z = (row / (float)Rows - 0.5f) * Length;
+            light *= 0.88f + Mapmaking.Noise.At(new Vector2(column * 0.4f, row * 0.6f), 3) * 0.06f;
+            return page.Corner(new Vector3(x, 0, z), Vector3.UnitY, new Vector2(x, -z) / 3.2f, new Color(light, light, light));
         }
-    }
-
-    private static Mesh Tree(int sides, int crowns)
-    {
-        var trunk = Shapes.Cylinder(0.16f, 0.1f, 2.6f, Math.Max(4, sides - 3));
-        (Vector3 Place, Vector3 Size)[] balls = [(new(0, 3.9f, 0), new(1.55f, 1.5f, 1.55f)), (new(0.75f, 3.2f, 0.5f), new(1.05f, 0.9f, 1.05f)), (new(-0.7f, 3.3f, -0.45f), new(1.1f, 1, 1.1f))];
-        var crown = Mesh.Merge([.. balls.Take(crowns).Select(ball => (Shapes.Sphere(1, sides), Maths.Pose(ball.Place, Quaternion.Identity, ball.Size)))]);
-        var stem = Matrix4x4.CreateTranslation(0, 1.3f, 0);
-        var tree = Mesh.Merge((trunk, stem), (crown, Matrix4x4.Identity));
-        var cut = trunk.TriangleCount * 3;
-        tree.Triangles = [tree.Triangles[0][..cut], tree.Triangles[0][cut..]];
-        return tree;
     }
 
     private static void Lamps(SceneObject street)
     {
-        var steel = new Material("Lit").Set("_Color", Color.Hex("#3A4048")).Set("_Metallic", 0.4f).Set("_Smoothness", 0.5f);
-        var bulb = new Material("Lamp").Set("_Color", Color.Hex("#FFF3DC")).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1);
-        var (pole, arm, head) = (Shapes.Cylinder(0.09f, 0.06f, 6, 8), Shapes.Box(new Vector3(1.6f, 0.08f, 0.08f)), Shapes.Box(new Vector3(0.7f, 0.08f, 0.25f)));
+        var model = GalleryModel.Of(clay =>
+        {
+            const string Iron = "#2F3438";
+            clay.Post(Iron, Vector3.Zero, 0.16f, 0.7f, 8, 0.13f).Post(Iron, new Vector3(0, 0.7f, 0), 0.075f, 4.9f, 8, 0.055f)
+                .Bar(Iron, new Vector3(0, 5.4f, 0), new Vector3(0.7f, 5.95f, 0), 0.04f).Bar(Iron, new Vector3(0.7f, 5.95f, 0), new Vector3(1.6f, 5.95f, 0), 0.035f)
+                .Post(Iron, new Vector3(1.6f, 5.72f, 0), 0.3f, 0.2f, 10, 0.06f).Of("Lamps").Ball("#FFF3DC", new Vector3(1.6f, 5.7f, 0), new Vector3(0.22f, 0.13f, 0.22f), 10);
+        });
         for (var i = 0; i < 20; i++)
         {
             var side = i % 2 * 2 - 1;
-            var lamp = new SceneObject("Street lamp", street);
-            lamp.Transform.LocalPosition = new Vector3(side * 7.4f, 0, (i - 9.5f) * 18);
-            lamp.Transform.LocalAngles = new Vector3(0, side > 0 ? 180 : 0, 0);
-            Put(lamp, "Pole", pole, steel, new Vector3(0, 3, 0));
-            Put(lamp, "Arm", arm, steel, new Vector3(0.8f, 5.95f, 0));
-            Put(lamp, "Head", head, bulb, new Vector3(1.5f, 5.87f, 0), Shadows.Off);
-            var light = new SceneObject("Light", lamp).Add<GalleryNightLight>();
-            light.Transform.LocalPosition = new Vector3(1.5f, 5.7f, 0);
+            var lamp = model.Put(street, "Street lamp", new Vector3(side * 7.5f, 0.1f, (i - 9.5f) * 20.55f), side > 0 ? 180 : 0);
+            var light = new SceneObject("Light", lamp.Object).Add<GalleryNightLight>();
+            light.Transform.LocalPosition = new Vector3(1.6f, 5.6f, 0);
             light.Transform.Rotation = Maths.LookRotation(-Vector3.UnitY, Vector3.UnitZ);
         }
+    }
+
+    /// <summary>What people left on the pavement, and bulbs on strings from house to house.</summary>
+    private static void Pavement(SceneObject street, Random random)
+    {
+        var bench = GalleryModel.Of(clay =>
+        {
+            for (var i = 0; i < 4; i++) clay.Box("#A06A3C", new Vector3(0, 0.46f, i * 0.12f - 0.2f), new Vector3(1.8f, 0.05f, 0.1f));
+            for (var i = 0; i < 3; i++) clay.Box("#A06A3C", new Vector3(0, 0.62f + i * 0.13f, -0.3f - i * 0.03f), new Vector3(1.8f, 0.1f, 0.04f), 0, -12);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Box("#2E3236", new Vector3(side * 0.75f, 0.23f, 0), new Vector3(0.06f, 0.46f, 0.5f)).Box("#2E3236", new Vector3(side * 0.75f, 0.66f, -0.32f), new Vector3(0.06f, 0.5f, 0.05f), 0, -12);
+        });
+        string[] colors = ["#D24B35", "#E9DFC8", "#3E7C74"];
+        var tables = colors.Select(color => GalleryModel.Of(clay =>
+        {
+            clay.Post("#3A3D40", Vector3.Zero, 0.26f, 0.04f, 8).Post("#D9D5CC", Vector3.Zero, 0.025f, 2.5f, 6).Post("#EDE7DA", new Vector3(0, 0.72f, 0), 0.42f, 0.04f, 12)
+                .Post(color, new Vector3(0, 2.1f, 0), 1.35f, 0.5f, 10, 0.03f);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                clay.Box("#B98A56", new Vector3(0.2f, 0.45f, side * 0.75f), new Vector3(0.4f, 0.04f, 0.4f)).Box("#B98A56", new Vector3(0.2f, 0.72f, side * 0.95f), new Vector3(0.38f, 0.4f, 0.04f)).Box("#33373A", new Vector3(0.2f, 0.22f, side * 0.75f), new Vector3(0.3f, 0.44f, 0.3f));
+        })).ToArray();
+        var tub = GalleryModel.Of(clay => clay.Post("#7A4F3C", Vector3.Zero, 0.3f, 0.55f, 10, 0.4f).Of("Leaves").Lump("#6F8F3E", new Vector3(0, 0.85f, 0), new Vector3(0.5f, 0.45f, 0.5f), 3, 10, 0.25f)
+            .Ball("#E0567A", new Vector3(0.25f, 1.1f, 0.2f), new Vector3(0.12f), 5).Ball("#F2C14A", new Vector3(-0.3f, 1.05f, 0.1f), new Vector3(0.1f), 5).Ball("#E0567A", new Vector3(0, 1.15f, -0.3f), new Vector3(0.1f), 5));
+        var limit = GalleryModel.Of(clay => clay.Post("#8E969C", Vector3.Zero, 0.035f, 2.5f, 6).Of("Sign").Add(Shapes.Cylinder(0.34f, 0.34f, 0.03f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.05f), Maths.FromAngles(90, 0, 0), Vector3.One), "#D2202C")
+            .Add(Shapes.Cylinder(0.26f, 0.26f, 0.035f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.052f), Maths.FromAngles(90, 0, 0), Vector3.One), "#F6F4EE"));
+        for (var i = 0; i < 44; i++)
+        {
+            var side = i % 2 * 2 - 1;
+            var z = (i / 2 - 10.5f) * GalleryHouses.Width;
+            (i % 7 < 3 ? tables[i % 3] : bench).Put(street, "Seat", new Vector3(side * 10.6f, 0.115f, z + 3 + random.NextSingle() * 3), -side * 90).Levels = [new DetailLevel(110, null)];
+            tub.Put(street, "Tub", new Vector3(side * 11.7f, 0.115f, z + 6.6f), random.Next(360)).Levels = [new DetailLevel(90, null)];
+        }
+        foreach (var z in (ReadOnlySpan<float>)[-12, 40])
+        {
+            var sign = limit.Put(street, "Limit", new Vector3(-7.6f, 0.1f, z), 180);
+            var number = new SceneObject("Number", sign.Object);
+            number.Transform.LocalPosition = new Vector3(0, 2.4f, 0.075f);
+            number.Transform.LocalAngles = new Vector3(0, 180, 0);
+            number.Add<Text3D>(text => (text.Text, text.Size, text.Color) = ("50", 0.24f, Color.Hex("#16181B")));
+        }
+        var garland = GalleryModel.Of(clay =>
+        {
+            var from = Hang(0);
+            for (var i = 1; i <= 18; i++)
+            {
+                var to = Hang(i);
+                clay.Of("Plain").Bar("#2A2C2E", from, to, 0.012f, 3).Of("Lamps").Ball("#FFE2A8", to - Vector3.UnitY * 0.1f, new Vector3(0.085f, 0.11f, 0.085f), 6);
+                from = to;
+            }
+        });
+        for (var i = 0; i < 9; i++) garland.Put(street, "Garland", new Vector3(0, 0, -46 + i * GalleryHouses.Width), 0, Shadows.Off);
+
+        static Vector3 Hang(int i) => new((i / 18f - 0.5f) * 24.6f, 7.6f - 1.7f * (1 - MathF.Pow(i / 9f - 1, 2)), 0);
     }
 
     private static void Cars(SceneObject street)
@@ -150,46 +194,6 @@ public static class GalleryStreet
             fixed (byte* data = pixels) surface.ReadPixels(info, (nint)data, info.RowBytes, 0, 0);
         }
         return new Texture(width, height, pixels);
-    }
-
-    private static void Road(SKCanvas canvas)
-    {
-        canvas.Clear(SKColor.Parse("#4B4A4D"));
-        Speckle(canvas, 256, 512, 5000, 14);
-        using var line = new SKPaint { Color = SKColor.Parse("#E6E0D2"), IsAntialias = true };
-        canvas.DrawRect(8, 0, 4, 512, line);
-        canvas.DrawRect(244, 0, 4, 512, line);
-        canvas.DrawRect(126, 0, 4, 220, line);
-    }
-
-    private static void Slabs(SKCanvas canvas)
-    {
-        canvas.Clear(SKColor.Parse("#F2EEE6"));
-        Speckle(canvas, 128, 128, 500, 10);
-        using var gap = new SKPaint { Color = SKColor.Parse("#B9B2A6") };
-        for (var i = 0; i < 4; i++)
-        {
-            canvas.DrawRect(0, i * 32, 128, 1.5f, gap);
-            for (var j = 0; j < 2; j++) canvas.DrawRect(j * 64 + i % 2 * 32, i * 32, 1.5f, 32, gap);
-        }
-    }
-
-    private static void Facade(SKCanvas canvas)
-    {
-        canvas.Clear(SKColors.White);
-        Speckle(canvas, 256, 256, 1500, 6);
-        using var frame = new SKPaint { Color = SKColor.Parse("#EFE9DE") };
-        using var glass = new SKPaint { Color = SKColor.Parse("#39485A") };
-        using var shine = new SKPaint { Color = SKColor.Parse("#6C8299") };
-        for (var y = 0; y < 2; y++)
-            for (var x = 0; x < 2; x++)
-            {
-                var (left, top) = (x * 128 + 36, y * 128 + 26);
-                canvas.DrawRect(left - 5, top - 5, 66, 84, frame);
-                canvas.DrawRect(left, top, 56, 74, glass);
-                canvas.DrawRect(left, top, 56, 24, shine);
-                canvas.DrawRect(left + 26, top, 4, 74, frame);
-            }
     }
 
     internal static void Tiles(SKCanvas canvas)
@@ -238,17 +242,6 @@ public static class GalleryStreet
             var (u, v) = ((x + row % 2 * 32 & 63) / 64f, (y & 31) / 32f);
             return Math.Clamp(Math.Min(Math.Min(u, 1 - u) * 16, Math.Min(v, 1 - v) * 8), 0, 1);
         }
-    }
-
-    private static void LitWindows(SKCanvas canvas)
-    {
-        canvas.Clear(SKColors.Black);
-        using var light = new SKPaint { Color = SKColor.Parse("#FFFFFF") };
-        using var dim = new SKPaint { Color = SKColor.Parse("#5A5044") };
-        canvas.DrawRect(36, 26, 26, 74, light);
-        canvas.DrawRect(66, 26, 26, 74, light);
-        canvas.DrawRect(164, 154, 26, 74, dim);
-        canvas.DrawRect(194, 154, 26, 74, dim);
     }
 
     private static void Speckle(SKCanvas canvas, int width, int height, int count, byte strength)

@@ -18,29 +18,29 @@ public static partial class Widgets
                     Row(20).Holds(
                         MainButton("Buy now", () => said.Text = "Bought"),
                         MainButton("<sprite=4> 12 500"),
-                        MainButton("Sold out").With(button => button.Usable = false))),
+                        MainButton("Sold out").Disabled())),
                 Section("Buttons",
                     Wrap().Holds(
                         Button("Press me", () => said.Text = $"Pressed {++count} times"),
                         Button("With a badge").Holds(Badge(3)),
-                        Button("Disabled").With(button => button.Usable = false)),
+                        Button("Disabled").Disabled()),
                     Row().Holds(
                         IconButton(Icon.Back, name: "Previous").Tip("Goes one step back"),
                         IconButton(Icon.Settings).Tip("Settings: sound, picture, controls, and what else a player may want to change"),
                         IconButton(Icon.Mail).Holds(Badge(120)),
-                        IconButton(Icon.Lock).With(button => button.Usable = false)),
+                        IconButton(Icon.Lock).Disabled()),
                     said = Text("Nothing pressed yet", color: Theme.Muted, name: "Said")),
                 Section("One of several",
                     Choices(1, null, "Street", "Track", "Drift", "Off-road"),
                     Row().Holds(
                         Choice("On", true),
                         Choice("Off"),
-                        Choice("Disabled", true).With(choice => choice.Usable = false)))),
+                        Choice("Disabled", true).Disabled()))),
             Column(24).Share().Holds(
                 Section("Switches",
                     Toggle("Engine sounds", true),
                     Toggle("Show names"),
-                    Toggle("Needs a microphone").With(toggle => toggle.Usable = false)),
+                    Toggle("Needs a microphone").Disabled()),
                 Section("A card holds buttons",
                     Row().Holds(
                         CarCard("Kestrel 200", 0, 82, true),
@@ -80,7 +80,7 @@ public static partial class Widgets
             Row().Holds(make().With(control => control.Show(Pose.Hovered))),
             Row().Holds(make().With(control => control.Show(Pose.Pressed))),
             Row().Holds(make().With(control => control.Show(Pose.Focused))),
-            Row().Holds(make().With(control => control.Usable = false)));
+            Row().Holds(make().Disabled()));
     }
 
     [Sample("Widgets.Values")]
@@ -95,7 +95,7 @@ public static partial class Widgets
                     Row().Holds(Text("Volume").Width(110), Slider(0, 100, 70, value => volume.Text = $"{value:0}", name: "Volume").Share(), volume = Number("70")),
                     Row().Holds(Text("Laps").Width(110), Slider(1, 5, 3, value => laps.Text = $"{value:0}", whole: true, name: "Laps").Share(), laps = Number("3")),
                     Row().Holds(Text("Price").Width(110), RangeSlider(0, 50, (10, 35), value => price.Text = $"{value.Low:0}-{value.High:0}", whole: true, name: "Price").Share(), price = Number("10-35")),
-                    Row().Holds(Text("Locked").Width(110), Slider(0, 1, 0.4f).Share().With(slider => slider.Usable = false), Number(""))),
+                    Row().Holds(Text("Locked").Width(110), Slider(0, 1, 0.4f).Share().Disabled(), Number(""))),
                 Section("Progress",
                     Progress(0.65f),
                     Progress(1, Theme.Good, 28),
@@ -107,7 +107,7 @@ public static partial class Widgets
                     swatch = Shape(Theme.Accent, Theme.CardRadius, "Swatch").Height(48)),
                 Section("Choice from a list",
                     DropDown(Cars, 2, name: "Car"),
-                    DropDown(["Nothing else"]).With(drop => drop.Usable = false))),
+                    DropDown(["Nothing else"]).Disabled())),
             Column(24).Share().Holds(
                 Section("Fields",
                     TextInput("Your name", maxLength: 16, name: "Name"),

@@ -39,7 +39,7 @@ public static partial class Widgets
                 Title("Widgets", Theme.Title),
                 tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures", "Icons"),
                 Space(),
-                IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").With(close => close.GoesBack = true)),
+                IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").AsBack()),
             Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ => tabs.Switches(pages));
     }
 
@@ -85,7 +85,8 @@ public static partial class Widgets
                     continue;
                 }
                 this.Holds(Area(name: name).Fill().Holds(screen));
-                // Long enough for everything that moves in.
+                // Long enough for everything that moves in, and for pictures that are taken one a frame.
+                for (var i = 0; i < 24; i++) yield return null;
                 yield return Wait.RealSeconds(0.8f);
                 yield return Wait.EndOfFrame;
                 Pictures.Save(Renderer.Capture(), Path.Combine(Folder, name + ".png"));

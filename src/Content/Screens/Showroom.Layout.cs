@@ -17,7 +17,7 @@ public sealed partial class Showroom
 
     private Component Layout() => Column(28, (56, 36)).Fill().Holds(
         Row(24).Holds(
-            IconButton(Icon.Back, () => Log.Info("Back to the garage")).Tip("To the garage").With(back => back.GoesBack = true),
+            IconButton(Icon.Back, () => Log.Info("Back to the garage")).Tip("To the garage").AsBack(),
             Title("Showroom").Shadowed(),
             Space(),
             Purse("<sprite=4>", out silver),
@@ -25,7 +25,7 @@ public sealed partial class Showroom
         Row(across: Align.Stretch).Grow().Holds(
             Column(20).Width(480).Holds(
                 Choices(0, Filter, Classes),
-                Scroll(cards = Column(12).Object.Add<ToggleGroup>().Holds([.. Offers.Select(Card)])).Grow()),
+                Scroll(cards = Column(12).OneOf(Choose).Holds([.. Offers.Select(Card)])).Grow()),
             DragArea(finger => turn -= finger.Move.X * 0.3f).Grow(),
             Column(24, 36).OnPanel().Width(520).Holds(
                 name = Title(),
@@ -33,7 +33,7 @@ public sealed partial class Showroom
                 Line(),
                 Column(12).Holds(Stat(0, "Acceleration"), Stat(1, "Nitro"), Stat(2, "Cooling"), Stat(3, "Control")),
                 Line(),
-                paints = Row(12).Object.Add<ToggleGroup>().Holds([.. Paints.Select(Paint)]),
+                paints = Row(12).OneOf(index => Show(Paints[index])).Holds([.. Paints.Select(Paint)]),
                 Space(),
                 note = Text(color: Theme.Muted, align: Align.Middle).Wrapped(),
                 buy = MainButton("Buy", Buy),

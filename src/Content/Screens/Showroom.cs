@@ -35,8 +35,6 @@ public sealed partial class Showroom : Component
         this.Holds(Layout());
         silver.Jump(650_000);
         gold.Jump(120);
-        cards.Changed.Add(index => Choose(Offers[index]));
-        paints.Changed.Add(index => Show(Paints[index]));
 
         new SceneObject("Sky", stage).Add<Sky>().Look = SkyLook.Evening;
         CarSheet.Floor(stage, 3.2f, Vector3.Zero);
@@ -57,12 +55,13 @@ public sealed partial class Showroom : Component
         foreach (var offer in Offers) offer.Photo.Object.GetInParents<Toggle>()!.Object.Active = choice == 0 || offer.Car.Class == Classes[choice];
     }
 
-    private void Choose(Offer offer)
+    private void Choose(int index)
     {
-        chosen = offer;
-        name.Text = $"{offer.Car.Make} {offer.Car.Name}";
-        about.Text = $"{offer.Car.Era}  {offer.Car.Kind}, class {offer.Car.Class}, {offer.Car.Drive}";
-        for (var i = 0; i < stats.Length; i++) stats[i].RunTo(offer.Card[i] / 14f);
+        chosen = Offers[index];
+        var model = chosen.Car;
+        name.Text = $"{model.Make} {model.Name}";
+        about.Text = $"{model.Kind} of {model.Era}, class {model.Class}, {model.Drive}";
+        for (var i = 0; i < stats.Length; i++) stats[i].RunTo(chosen.Card[i] / 14f);
         paints.SetSilently(-1);
         Show(null);
         ShowPrice();

@@ -21,7 +21,7 @@ public sealed class ReflectionProbe : Component
     public float Range { get; set; } = 60;
 
     /// <summary>Pixels along a side of the cube.</summary>
-    public int Size { get; set; } = 128;
+    public int Size { get; set; } = 256;
 
     /// <summary>The layers that it sees; leave out what moves.</summary>
     public int Mask { get; set; } = Layers.All & ~(1 << Layers.Interface);

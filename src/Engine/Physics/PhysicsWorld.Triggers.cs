@@ -158,7 +158,7 @@ public static partial class PhysicsWorld
             {
                 if (!All[i].Follow()) continue;
                 tree.Update(All[i]);
-                if (All[i].Owner.Transform.Scale != All[i].Owner.SeenScale) Queue(All[i].Owner);
+                if (Collider.SizeOf(All[i].Owner.Transform) != All[i].Owner.SeenScale) Queue(All[i].Owner);
             }
         }
 

@@ -152,7 +152,7 @@ public static partial class PhysicsWorld
         var body = collider.Object.GetInParents<Body>();
         while (body is { Running: false }) body = body.Transform.Parent?.Object.GetInParents<Body>();
         collider.Owner = body;
-        collider.SeenScale = collider.Transform.Scale;
+        collider.SeenScale = Collider.SizeOf(collider.Transform);
         collider.SeenVersion = collider.Transform.Version;
 
         if (collider.IsTrigger)
@@ -224,7 +224,7 @@ public static partial class PhysicsWorld
             var collider = FixedColliders[i];
             if (collider.SeenVersion == collider.Transform.Version) continue;
             collider.SeenVersion = collider.Transform.Version;
-            if (collider.Object.GetInParents<Body>() is { Running: true } || collider.Transform.Scale != collider.SeenScale)
+            if (collider.Object.GetInParents<Body>() is { Running: true } || Collider.SizeOf(collider.Transform) != collider.SeenScale)
             {
                 Queue(collider);
                 continue;

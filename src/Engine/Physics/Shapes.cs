@@ -53,7 +53,15 @@ public abstract partial class Collider
         var place = Matrix4x4.Identity;
         for (var at = Transform; at is not null && at != body.Transform; at = at.Parent)
             place *= Maths.Pose(at.LocalPosition, at.LocalRotation, at.LocalScale);
-        return place * Matrix4x4.CreateScale(body.Transform.Scale);
+        return place * Matrix4x4.CreateScale(SizeOf(body.Transform));
+    }
+
+    /// <summary>The size in the world from the sizes on the way up. Unlike one measured in the world it is the same however the thing turns.</summary>
+    internal static Vector3 SizeOf(Transform transform)
+    {
+        var size = Vector3.One;
+        for (var at = transform; at is not null; at = at.Parent) size *= at.LocalScale;
+        return Vector3.Abs(size);
     }
 
     /// <summary>The library measures from the centre of mass.</summary>

@@ -68,6 +68,9 @@ public sealed partial class Canvas
     /// <summary>Makes the corners even when no window would show them; for measurements.</summary>
     internal static bool DrawsWithoutWindow { get; set; }
 
+    /// <summary>What a unit measures in the space where corners are counted: pixels on the screen, units in the world.</summary>
+    internal float Unit => InWorld ? 1 : Scale;
+
     internal Vertex[] Vertices { get; private set; } = [];
     internal int VertexCount { get; private set; }
     internal List<Batch> Batches { get; } = [];
@@ -118,7 +121,7 @@ public sealed partial class Canvas
             if (InWorld) matrix *= inverse;
             if (moved || all) Measure(ref item, matrix);
             ref var clip = ref clips[item.Clip];
-            var overhang = graphic.Overhang * Scale;
+            var overhang = graphic.Overhang * Unit;
             var seen = item.Max.X + overhang > clip.Min.X && item.Min.X - overhang < clip.Max.X
                 && item.Max.Y + overhang > clip.Min.Y && item.Min.Y - overhang < clip.Max.Y;
             if (!seen && !item.Seen && item.Drawn == 0)
@@ -275,7 +278,7 @@ public sealed partial class Canvas
         {
             ref var clip = ref clips[i];
             var rect = clip.Mask!.Object.Get<Rect>()!;
-            var radius = clip.Mask.Radius * Scale;
+            var radius = clip.Mask.Radius * Unit;
             if (clip.Pose == rect.Transform.Version && clip.Size == rect.SizeVersion && clip.Radius == radius && !moved) continue;
             moved = true;
             (clip.Pose, clip.Size, clip.Radius) = (rect.Transform.Version, rect.SizeVersion, radius);

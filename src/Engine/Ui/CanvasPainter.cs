@@ -162,7 +162,7 @@ internal static unsafe class CanvasPainter
                 program.Set("clip", new Vector4(cut.Min - room, cut.Max.X + room.X, cut.Max.Y + room.Y));
                 program.Set("clipRadius", RadiusOf(cut));
                 var fade = cut.Mask?.Fade ?? default;
-                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Scale));
+                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Unit));
                 ref readonly var outer = ref clips[cut.Rounded];
                 program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
                 program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);

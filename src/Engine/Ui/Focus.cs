@@ -228,6 +228,8 @@ public static class Focus
         var aside = MathF.Abs(Vector2.Dot(offset, way2));
         var gapAhead = MathF.Max(0, ahead - Vector2.Dot(Vector2.Abs(way), from.Half + to.Half));
         var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
+        // What stands over or under a wide control does not lie to its right.
+        if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
         return gapAhead + gapAside * 3 + aside * 0.1f + ahead * 0.05f;
     }
 

@@ -36,16 +36,15 @@ public static partial class Kit
     /// <summary>Toggles of which one is on, in a row of their own.</summary>
     public static ToggleGroup Choices(int value, Action<int>? changed, params ReadOnlySpan<string> texts)
     {
-        var group = Row(name: "Choices").Object.Add<ToggleGroup>();
+        var group = Row(name: "Choices").OneOf(changed);
         for (var i = 0; i < texts.Length; i++) group.Holds(Choice(texts[i], i == value));
-        if (changed is not null) group.Changed.Bind(changed);
         return group;
     }
 
     /// <summary>Headings of which one is chosen; <c>Switches</c> names the pages that they show.</summary>
     public static ToggleGroup Tabs(params ReadOnlySpan<string> texts)
     {
-        var group = Row(8, name: "Tabs").Object.Add<ToggleGroup>();
+        var group = Row(8, name: "Tabs").OneOf();
         for (var i = 0; i < texts.Length; i++) group.Holds(Tab(texts[i], i == 0));
         return group;
     }
@@ -289,7 +288,7 @@ public static partial class Kit
         return veil.Holds(Column(24, 40, name: "Window").OnPanel().Width(width).Pin(Place.Middle).Appears().And<Flow, Touchable>().Holds(
             Row().Holds(
                 Title(title).Grow(),
-                close is null ? null : IconButton(Icon.Close, close, "Close").With(cross => cross.GoesBack = true))).Holds(content));
+                close is null ? null : IconButton(Icon.Close, close, "Close").AsBack())).Holds(content));
     }
 
     /// <summary>Turns while something is awaited.</summary>

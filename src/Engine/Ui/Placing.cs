@@ -100,6 +100,27 @@ public static class Placing
         return widget;
     }
 
+    /// <summary>The way out of a screen: Escape and the gamepad's back button press it too.</summary>
+    public static Button AsBack(this Button button)
+    {
+        button.GoesBack = true;
+        return button;
+    }
+
+    public static T Disabled<T>(this T control, bool disabled = true) where T : Control
+    {
+        control.Usable = !disabled;
+        return control;
+    }
+
+    /// <summary>Of all toggles below, only one is on; tells its place when that changes.</summary>
+    public static ToggleGroup OneOf<T>(this T widget, Action<int>? changed = null) where T : Component
+    {
+        var group = widget.Object.Add<ToggleGroup>();
+        if (changed is not null) group.Changed.Bind(changed);
+        return group;
+    }
+
     /// <summary>Breaks the text into lines as wide as its place.</summary>
     public static Label Wrapped(this Label label)
     {

@@ -13,7 +13,7 @@ public partial class ExhaustController : Component
     private static readonly SoundParameter _playerCarParamId = SoundParameter.Named("IsPlayerCar");
     private static readonly SoundParameter _typeParamId = SoundParameter.Named("ExhaustType");
 
-    private IReadOnlyList<Tarvo_Exhaust> _exhausts = [];
+    private List<Tarvo_Exhaust> _exhausts = [];
     private Tarvo_CarControllerV3? _carController;
     private SoundEmitter _emitter = null!;
     private string _flameTailEvent = "";
@@ -34,7 +34,7 @@ public partial class ExhaustController : Component
 
     private bool HasNitro => _carController is { boostInput: >= 1.5f, NoS: > 5 };
 
-    public void Init(Tarvo_CarControllerV3 carController, IReadOnlyList<Tarvo_Exhaust> exhausts, string flameEvent, string flameTailEvent, Vector2 range)
+    public void Init(Tarvo_CarControllerV3 carController, List<Tarvo_Exhaust> exhausts, string flameEvent, string flameTailEvent, Vector2 range)
     {
         if (Tarvo_Settings.Instance.dontUseAnyParticleEffects)
         {

@@ -151,6 +151,11 @@ public sealed partial class Tarvo_WheelCollider
         if (!isNowInWetZone || speed <= 2) return;
         if (_useParticles && isParticlesEmissionEnabled) Splash(car, speed);
         if (speed <= 10 || !_wetZoneTriggered || car.IgnoreWaterImpact) return;
+        HitWater(car);
+    }
+
+    private static void HitWater(Tarvo_CarControllerV3 car)
+    {
         car.IgnoreWaterImpact = true;
         car.After(OrvoSettings.Instance.WaterImpactDelay, () => car.IgnoreWaterImpact = false);
         Sound.Play(OrvoSettings.Instance.CarWaterImpact, car.Transform.Position);

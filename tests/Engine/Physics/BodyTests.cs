@@ -263,4 +263,23 @@ public sealed class BodyTests : World
             Assert.True(body.Position.Z < 20, $"It came through after {i} steps.");
         }
     }
+
+    [Fact]
+    public void A_body_that_tumbles_makes_no_garbage()
+    {
+        var thing = new SceneObject("Thing");
+        thing.Transform.LocalScale = new Vector3(1.1f);
+        foreach (var side in new[] { -1, 1 })
+        {
+            var part = new SceneObject("Part", thing);
+            part.Transform.LocalPosition = new Vector3(side, 0, 0);
+            part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (Shapes.Box(Vector3.One), true));
+        }
+        var body = thing.Add<Body>(body => (body.UsesGravity, body.AngularDamping) = (false, 0));
+        body.AngularVelocity = new Vector3(1, 2, 3);
+        PlaySeconds(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        PlaySeconds(4);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 500);
+    }
 }

@@ -70,13 +70,18 @@ void main()
     float close = clamp(1.5 - 0.25 / gl_FragCoord.w, 0.0, 1.0);
     glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.82, 1.0, flash) * (down * nh2 * 3.0 + 0.15));
 #endif
-    vec3 color = base * (soft * (0.72 - metal * 0.32) + metal * (glow + mirrored(reflect(-view, n), 0.65, 0.0) * 0.5));
+    // Colour under lacquer is deepest where one looks along it.
+    float depth = mix(0.45 + 0.65 * facing, 1.0, 0.25 * (1.0 - paint));
+    vec3 color = base * depth * (soft * (0.72 - metal * 0.32) + metal * (glow + mirrored(reflect(-view, n), 0.65, 0.0) * 0.5));
 
     // The lacquer.
     vec3 mirror = reflect(-view, n);
     float coat = (0.065 + 0.935 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
     vec3 reflected = mirrored(mirror, roughness, edge2);
+    // The sky is drawn brighter than it shines beside things in the sun; in the lacquer it must not drown the paint.
+    float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
+    reflected = mix(vec3(glare), reflected, 0.6) / (1.0 + glare * 0.8);
     // The ground near a car is darker than the sky's lower half: it lies in the car's own shade.
     reflected *= clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));

@@ -82,7 +82,7 @@ float highlight(vec3 n, vec3 view, vec3 light, float roughness)
 // The edge (0 to 1) of a round thing squeezes half of the world into a pixel: a coarser picture keeps it from glittering.
 vec3 mirrored(vec3 direction, float roughness, float edge)
 {
-    return textureLod(surroundings, direction, roughness * 6.0 + edge * 3.5).rgb * night.y;
+    return textureLod(surroundings, direction, roughness * 6.0 + edge * 2.5).rgb * night.y;
 }
 
 #ifdef LAMPS
