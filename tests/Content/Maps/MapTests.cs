@@ -108,4 +108,37 @@ public sealed class MapTests : IDisposable
             Assert.InRange(time, settings!.pathConfigDatas[i].goldMedalTime * 0.8, settings.pathConfigDatas[i].bronzeMedalTime);
         }
     }
+
+    /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
+    [Fact]
+    public void Every_street_of_the_city_can_be_driven_from_end_to_end()
+    {
+        const string City = "Detroit";
+        Scenes.Load(City);
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var driver = car.Object.Add<RouteDriver>();
+        var problems = new List<string>();
+        foreach (var road in new RoadNet(MapWorkshop.Design(City).Roads).Roads)
+        {
+            var spots = Enumerable.Range(2, (int)(road.Length / 4) - 4).Select(i => road.At(i * 4)).ToList();
+            car.Respawn(new Transformation(spots[1].Place, Maths.LookRotation(spots[1].Forward)));
+            for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
+            driver.Follow(new PathConfig { leftBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(-spot.Half))]), rightBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(spot.Half))]) });
+            var (time, worst, where, still) = (0.0, 0f, Vector3.Zero, 0.0);
+            // The last metres lie on the road that it leads to.
+            var goal = 1 - 16 / road.Length;
+            while (driver.Laps < goal && still < 4 && time < 300)
+            {
+                Loop.Advance(Step);
+                time += Step;
+                if (driver.OffRoad > worst) (worst, where) = (driver.OffRoad, car.RigidBody.Position);
+                still = car.Speed < 3 && time > 4 ? still + Step : 0;
+            }
+            output.WriteLine($"{road.Design.Name}: {road.Length:0} m in {time:0} s, {worst:0.0} m off the asphalt at most");
+            if (driver.Laps < goal) problems.Add($"{road.Design.Name}: stuck at {car.RigidBody.Position:0} after {driver.Laps:0.00} of it");
+            if (worst > 3.5f) problems.Add($"{road.Design.Name}: {worst:0} m off the road at {where:0}");
+        }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
 }
