@@ -55,6 +55,8 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return null;
     }
 
+    public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
+
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
 
     /// <summary>The land without roads.</summary>

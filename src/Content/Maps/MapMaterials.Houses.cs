@@ -140,11 +140,16 @@ internal static partial class MapMaterials
             Bar(canvas, 0, 98, Bay, 4, "#D9E1E5");
             return;
         }
-        // Offices are lit by whole floors.
-        Bar(canvas, 4, 12, 56, 84, at % 3 == 0 ? "#DDEBFF" : "#FFEBC8");
-        Bar(canvas, 68, 12, 56, 84, at % 3 == 0 ? "#DDEBFF" : "#FFE2B4", 200);
-        Bar(canvas, 4, 70, 120, 26, "#000000", 70);
-    }, 0.5f, "#E8CFA8").Set("_Smoothness", 0.35f);
+        // Offices are lit in rows; some have gone home.
+        string[] lights = ["#D9B27A", "#E8C890", "#B8925E", "#9FB4C8"];
+        for (var pane = 0; pane < 2; pane++)
+        {
+            if ((at * 5 + pane * 3) % 4 == 1) continue;
+            Bar(canvas, pane * 64 + 3, 0, 58, 98, lights[(at * 3 + pane) % 4]);
+            Bar(canvas, pane * 64 + 3, 60, 58, 38, "#000000", 90);
+            Bar(canvas, pane * 64 + 3, 8, 58, 5, "#FFFFFF", 150);
+        }
+    }, 0.45f, "#E8CFA8").Set("_Smoothness", 0.35f);
 
     private static Material MetalWall() => Facade("Metal", canvas =>
     {
