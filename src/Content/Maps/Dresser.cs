@@ -58,9 +58,11 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                     var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
                     if (dressing.From > section.Road.Kind.SideWidth && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
-                    if (!Take(new Vector2(edge.X, edge.Z), 0.4f)) continue;
+                    if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;
+                    var variant = random.Next(props.Length);
+                    if (!Take(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;
                     var inwards = -spot.Side * way;
-                    book.Stand(dressing.Kind, random.Next(props.Length), edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
+                    book.Stand(dressing.Kind, variant, edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
                 }
             }
         }
