@@ -55,6 +55,9 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return null;
     }
 
+    /// <summary>Yards are lit by floodlights, which want more corners than level ground has of its own.</summary>
+    public bool IsYard(Vector2 place) => UseAt(place) is "yard";
+
     public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;

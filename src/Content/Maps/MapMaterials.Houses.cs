@@ -127,7 +127,7 @@ internal static partial class MapMaterials
 
     private static Material GlassWall() => Facade("Glass", canvas => canvas.Clear(SKColor.Parse("#A9B9C2")), (canvas, at, hour) =>
     {
-        string[] tones = ["#7F99A8", "#8AA3B0", "#76909F", "#94ABB6", "#829BA9"];
+        string[] tones = ["#87969F", "#93A1A8", "#7C8B95", "#9DA9AF", "#8A989F"];
         if (hour == Hour.Day)
         {
             for (var pane = 0; pane < 2; pane++)
@@ -136,7 +136,7 @@ internal static partial class MapMaterials
                 Bar(canvas, pane * 64 + 3, 0, 58, 34, "#E6F0F4", 70);
                 Bar(canvas, pane * 64 + 3, 34, 58, 20, "#E6F0F4", 34);
             }
-            Bar(canvas, 0, 98, Bay, 30, "#5E7280");
+            Bar(canvas, 0, 98, Bay, 30, "#626C73");
             Bar(canvas, 0, 98, Bay, 4, "#D9E1E5");
             return;
         }

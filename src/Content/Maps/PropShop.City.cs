@@ -131,7 +131,7 @@ internal static partial class PropShop
             {
                 var (a, b) = (shape[i], shape[i + 1]);
                 var isCabin = Math.Max(a.Roof - a.Belt, b.Roof - b.Belt) > 0.2f;
-                var isPane = MathF.Abs(a.Roof - b.Roof) > 0.25f;
+                var isPane = isCabin && MathF.Abs(a.Roof - b.Roof) > 0.25f;
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
                     Quad(side, new(a.Half * 0.94f, 0.26f, a.Z), new(b.Half * 0.94f, 0.26f, b.Z), new(b.Half, b.Belt * 0.62f, b.Z), new(a.Half, a.Belt * 0.62f, a.Z), paint);
@@ -145,8 +145,14 @@ internal static partial class PropShop
                 var way = MathF.Sign(end.Z);
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
-                    Quad(-side * way, new(0, 0.26f, end.Z), new(0, end.Belt, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), new(end.Half * 0.94f, 0.26f, end.Z), paint);
-                    Quad(-side * way, new(0, end.Belt, end.Z), new(0, end.Roof + 0.04f, end.Z), new(end.RoofHalf, end.Roof, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), end.Roof - end.Belt > 0.2f ? glass : paint);
+                    Cap(new(0, 0.26f, end.Z), new(0, end.Belt, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), new(end.Half * 0.94f, 0.26f, end.Z), paint);
+                    Cap(new(0, end.Belt, end.Z), new(0, end.Roof + 0.04f, end.Z), new(end.RoofHalf, end.Roof, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), end.Roof - end.Belt > 0.2f ? glass : paint);
+
+                    void Cap(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+                    {
+                        if (way > 0) Quad(-side, a, b, c, d, color);
+                        else Quad(-side, d, c, b, a, color);
+                    }
                 }
             }
             return page.ToMesh();

@@ -141,4 +141,31 @@ public sealed class MapTests : IDisposable
         }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
+
+    [Fact]
+    public void A_car_climbs_to_the_roof_of_the_car_park()
+    {
+        Scenes.Load("Detroit");
+        Loop.Advance(Step);
+        var park = MapWorkshop.Design("Detroit").Landmarks.Single(landmark => landmark.Kind == "car park");
+        // Up along the first side, across the deck, up along the other one, and in.
+        Vector2[] corners = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-26, 24), new(-26, 8), new(10, 0)];
+        var way = new List<Vector2>();
+        for (var i = 1; i < corners.Length; i++)
+            for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i])) way.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        car.Respawn(new Transformation(new Vector3(way[0].X, 0.4f, way[0].Y), Maths.FromAngles(0, 90, 0)));
+        for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
+        // Heights do not matter to the driver.
+        BorderSpline Side(float across) => new([.. way.Select((place, i) =>
+        {
+            var ahead = Vector2.Normalize(way[Math.Min(i + 1, way.Count - 1)] - way[Math.Max(i - 1, 0)]);
+            return new Vector3(place.X + ahead.Y * across, 4, place.Y - ahead.X * across);
+        })]);
+        var driver = car.Object.Add<RouteDriver>();
+        driver.SideGrip = 3;
+        driver.Follow(new PathConfig { leftBorderSpline = Side(-2.5f), rightBorderSpline = Side(2.5f) });
+        for (var time = 0.0; time < 60 && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
+        Assert.True(car.RigidBody.Position.Y > 8.5f, $"The car got to {car.RigidBody.Position}.");
+    }
 }
