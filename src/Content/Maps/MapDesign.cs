@@ -92,6 +92,9 @@ internal sealed record LandmarkDesign
     public float Turn { get; init; }
     public float Size { get; init; } = 1;
     public string Text { get; init; } = "";
+
+    /// <summary>How deep an arch is, in metres; long ones are tunnels with lamps.</summary>
+    public float Length { get; init; }
 }
 
 /// <summary>Many things of a kind, strewn or set in rows.</summary>
