@@ -31,7 +31,8 @@ internal sealed partial class Player
     public BattlePassStatus EarnPassPoints(int points)
     {
         var own = RacePass();
-        var earned = Math.Min(Earn("passPoints", points), Season.epLimit - own.dailyEarnedEP);
+        if (points <= 0) throw new Refusal("Only a whole positive amount can be earned.");
+        var earned = Math.Min(points, Season.epLimit - own.dailyEarnedEP);
         if (earned <= 0) throw new Refusal("Today's race-pass points are earned.");
         own.dailyEarnedEP += earned;
         Give(Currency.EP, earned);
@@ -56,8 +57,7 @@ internal sealed partial class Player
                 GiveDiscount(award.value, 1);
                 return null;
             case BattlePassAwardType.CarPack:
-                if (State.Cars.Count + State.Packs.Count >= State.Capacity) throw new Refusal("There is no place left in the garage.");
-                GivePack(award.value);
+                GivePackIfPlace(award.value);
                 return null;
             case BattlePassAwardType.Item:
                 var item = Tables.TuningItems[award.value];
@@ -135,8 +135,9 @@ internal sealed partial class Player
     {
         var (pass, own) = (Pass(), EventState());
         var left = pass.DailyPointsLimit - own.EarnedPointsPerDay;
+        if (points < 0) throw new Refusal("NOT_ENOUGH_POINTS");
         if (left <= 0) throw new Refusal("POINTS_LIMIT_REACHED");
-        var earned = Math.Min(Earn("eventPoints", points), left);
+        var earned = Math.Min(points, left);
         own.EarnedPointsPerDay += earned;
         own.CurrentPoints += earned;
         return own;
