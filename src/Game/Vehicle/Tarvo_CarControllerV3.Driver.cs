@@ -26,8 +26,11 @@ public sealed partial class Tarvo_CarControllerV3
     public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor : 0;
     public float _steerInput => steerInput + _counterSteerInput;
 
-    /// <summary>What a steering key or button asks for: it knows no half way, so that it takes less of the lock the faster the car is.</summary>
-    internal float ButtonSteer => IsDrifting ? 1 : ButtonLock.Evaluate(Speed);
+    /// <summary>
+    /// What a steering key or button asks for. It knows no half way, so that it takes less of the lock the faster the car is, and all
+    /// of it where the car is meant to slide.
+    /// </summary>
+    internal float ButtonSteer => IsDrifting || handbrakeInput > 0.5f ? 1 : ButtonLock.Evaluate(Speed);
 
     /// <summary>Reads the player's controls. On-screen controls write the inputs themselves.</summary>
     public void Inputs()
