@@ -188,7 +188,7 @@ public sealed class Body : Component
     internal bool IsMoving => core is { IsActive: true };
     internal Vector3 LocalCenter => center;
 
-    /// <summary>The layers that stop the body's solid colliders.</summary>
+    /// <summary>The layers that stop the body's solid colliders; of a body without any, those that stop its object.</summary>
     internal int StoppedBy
     {
         get
@@ -196,7 +196,7 @@ public sealed class Body : Component
             var layers = 0;
             foreach (var collider in Colliders)
                 if (collider.Zone is null) layers |= PhysicsWorld.LayersAgainst(collider.Object.Layer);
-            return layers;
+            return layers != 0 ? layers : PhysicsWorld.LayersAgainst(Object.Layer);
         }
     }
 

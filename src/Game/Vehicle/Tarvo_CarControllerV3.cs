@@ -80,8 +80,8 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public static Tarvo_Settings TarvoSettings => Tarvo_Settings.Instance;
     public Body RigidBody => rigidbody.Alive() ?? (rigidbody = Object.Get<Body>()
         ?? throw new InvalidOperationException($"{Object} has no body and cannot drive."));
-    public ICarPerformance Tacom => tacom is null or IMortal { IsDestroyed: true } ? tacom = Object.Get<ICarPerformance>() ?? ICarPerformance.Plain : tacom;
-    public ICarNetwork? LerpCar => lerpCar is null or IMortal { IsDestroyed: true } ? lerpCar = Object.Get<ICarNetwork>() : lerpCar;
+    public ICarPerformance Tacom => Neighbour(ref tacom) ?? ICarPerformance.Plain;
+    public ICarNetwork? LerpCar => Neighbour(ref lerpCar);
     public bool IsInit => _isInitialized;
     public bool EnabledPhysics => _enabledPhysics;
     public Tarvo_WheelCollider FrontRightWheelCollider => wheelColliders[0];
@@ -292,6 +292,10 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         Loop.Post(done.SetResult);
         return done.Task;
     }
+
+    // It may join the car at any time, and leave it.
+    private T? Neighbour<T>(ref T? known) where T : class =>
+        known is null or IMortal { IsDestroyed: true } ? known = Object.Get<T>() : known;
 
     private IEnumerator AnnounceSpawn()
     {

@@ -74,4 +74,25 @@ public sealed class CameraTests : TestTrack
         PlaySeconds(2);
         Assert.True(camera.Transform.Position.Z > car.Transform.Position.Z + 3, "It stands before the car and sees where it goes.");
     }
+
+    [Fact]
+    public void A_camera_by_the_road_watches_the_car_pass_and_moves_on()
+    {
+        var (camera, car) = Film();
+        var roadside = new SceneObject("Roadside").Add<Tarvo_FixedCamera>();
+        roadside.canTrackNow = true;
+        car.gasInput = 1;
+        var (places, last) = (0, Vector3.Zero);
+        for (var time = 0f; time < 15; time += Frame)
+        {
+            Play();
+            var way = car.Transform.Position - roadside.Transform.Position;
+            if (Vector3.Distance(roadside.Transform.Position, last) > 20) places++;
+            last = roadside.Transform.Position;
+            if (time < 1) continue;
+            Assert.InRange(way.Length(), 0, roadside.maxDistance + 5);
+            Assert.InRange(camera.targetFieldOfView, roadside.minimumFOV, 80);
+        }
+        Assert.InRange(places, 2, 20);
+    }
 }
