@@ -8,7 +8,7 @@ namespace Orvo.Game.Vehicle;
 /// </summary>
 public sealed class Tarvo_Skidmarks : Component
 {
-    public const int MaxMarks = 512;
+    public const int MaxMarks = 2048;
 
     private const float LowestIntensity = 0.2f;
 
@@ -30,7 +30,7 @@ public sealed class Tarvo_Skidmarks : Component
     public float GroundOffset = 0.015f;
 
     /// <summary>The square of the distance below which a section joins the one before.</summary>
-    public float MinDistance = 0.01f;
+    public float MinDistance = 0.04f;
 
     public static Tarvo_Skidmarks Instance => instance.Alive() ?? (instance = new SceneObject("Tyre marks").Add<Tarvo_Skidmarks>());
 

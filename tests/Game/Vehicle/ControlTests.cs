@@ -140,12 +140,13 @@ public sealed class ControlTests : TestTrack
         var trail = Add(0, 1.5f, -1);
         trail = Add(1, 1, trail);
         Assert.Equal(trail, Add(1.05f, 1, trail));
-        for (var i = 0; i < 598; i++) trail = Add(2 + i, 1, trail);
+        for (var i = 2; i < Tarvo_Skidmarks.MaxMarks + 100; i++) trail = Add(i, 1, trail);
         Play();
-        Assert.Equal(599, trail);
-        Assert.Equal(510, (marks.Mesh.Triangles[0].Max() + 1) / 4);
+        Assert.Equal(Tarvo_Skidmarks.MaxMarks + 99, trail);
+        // The two oldest lost what they were joined to.
+        Assert.Equal(Tarvo_Skidmarks.MaxMarks - 2, (marks.Mesh.Triangles[0].Max() + 1) / 4);
         // A wheel that held on to a mark long replaced begins anew.
-        Assert.Equal(600, Add(5000, 1, 3));
+        Assert.Equal(trail + 1, Add(5000, 1, 3));
         Play();
         Assert.DoesNotContain(marks.Mesh.Positions, corner => corner.Z > 4000);
 
