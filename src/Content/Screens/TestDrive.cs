@@ -84,7 +84,7 @@ public sealed partial class TestDrive : Component
     {
         var (entry, texts) = (CarWorkshop.Cars[car], LocalizationService.Instance);
         (make.Text, name.Text, rank.Text) = (entry.Make, entry.Name, entry.Class);
-        about.Text = $"{entry.Era}, {texts.GetTextByKey("carKind_" + entry.Id)}, {texts.GetTextByKey("drive" + entry.Drive)}";
+        about.Text = $"{entry.Era}, {texts.GetTextByKey($"carKind_{entry.Id}")}, {texts.GetTextByKey($"drive{entry.Drive}")}";
         number.Text = $"{car + 1} / {CarWorkshop.Cars.Count}";
         for (var i = 0; i < stats.Length; i++) stats[i].RunTo(Cards[entry.Id][i] / FullCard);
     }
