@@ -164,7 +164,7 @@ internal sealed class ParkedCar : Component
             var light = new SceneObject("Headlight", car);
             light.Transform.LocalPosition = lamp.TRS.position;
             light.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color, 24, 55, 50));
-            light.Add<LensFlare>(flare => (flare.Color, flare.Size) = (color, 0.13f));
+            light.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
         }
         return car;
     }
