@@ -212,9 +212,9 @@ internal sealed partial class BodyShop
     {
         // A polished bowl with a bulb in it, in a ring that glows on the sports lamp.
         var deep = Math.Min(radius * 0.42f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, 0), new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 18), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
-        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 18, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 10, smooth: true), Swatch.Mirror);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, 0), new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 14), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 14, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 8, smooth: true), Swatch.Mirror);
     }
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>
