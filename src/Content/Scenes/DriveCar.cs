@@ -42,6 +42,7 @@ public static class DriveCar
         (car.useNOS, car.NoS, car.NosCapacity, car.NoSConsumption) = (true, 100, 100, 20);
 
         var looks = CarPreview.Build(id, dress, thing);
+        CarShade.Add(looks);
         Mount(car, looks);
         DriveFittings.Add(car, looks, id, [.. PartsOf(config, dress)]);
         _ = BareCar.Start(car);

@@ -6,7 +6,6 @@ namespace Orvo.Content;
 public sealed class GalleryCar : Component
 {
     private const float Near = 22;
-    private static readonly Material Shade = new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.75f)).Set("_ShadowTex", GalleryStreet.Draw(64, 128, GalleryStreet.UnderCar));
     private SceneObject? full, simple;
 
     public static GalleryCar Build(SceneObject parent, string id, Color paint)
@@ -16,16 +15,11 @@ public sealed class GalleryCar : Component
         var made = car.Add<GalleryCar>();
         made.full = CarPreview.Build(id, dress, car);
         made.simple = CarPreview.Build(id, dress with { Low = true }, car);
+        // Nothing on a parked car moves.
+        StaticBatch.Merge(made.full, 0);
+        StaticBatch.Merge(made.simple, 0);
         made.simple.Active = false;
-        var shade = new SceneObject("Shade", car);
-        shade.Transform.LocalPosition = new Vector3(0, 0.5f, 0);
-        shade.Transform.LocalAngles = new Vector3(90, 0, 0);
-        shade.Add<Projector>(projector =>
-        {
-            (projector.HalfHeight, projector.Aspect, projector.Far, projector.Mask) = (2.6f, 0.48f, 0.8f, ~(1 << GalleryStreet.CarLayer));
-            projector.Material = Shade;
-        });
-        foreach (var part in car.GetInChildren<MeshRenderer>(hidden: true)) part.Object.Layer = GalleryStreet.CarLayer;
+        CarShade.Add(car);
         return made;
     }
 

@@ -1,3 +1,4 @@
+using Orvo.Content.Cars;
 using SkiaSharp;
 
 namespace Orvo.Content;
@@ -5,7 +6,7 @@ namespace Orvo.Content;
 /// <summary>A street of 8 cars, 60 buildings and 200 trees: what a busy map asks of the renderer.</summary>
 public static class GalleryStreet
 {
-    public const int CarLayer = 12;
+    public const int CarLayer = CarShade.Layer;
     private const float Length = 420;
 
     public static void Build()
@@ -206,13 +207,6 @@ public static class GalleryStreet
             canvas.DrawRect(0, i * 64, 256, 2, gap);
             canvas.DrawRect(i * 64, 0, 2, 256, gap);
         }
-    }
-
-    internal static void UnderCar(SKCanvas canvas)
-    {
-        canvas.Clear(SKColors.Transparent);
-        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 6) };
-        canvas.DrawRoundRect(12, 14, 40, 100, 8, 8, paint);
     }
 
     internal static void Neon(SKCanvas canvas)
