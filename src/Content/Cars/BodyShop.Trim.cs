@@ -198,7 +198,7 @@ internal sealed partial class BodyShop
         var part = this[Slot.Mirrors];
         var center = skin.Place + new Vector3((variant >= 2 ? 0.09f : 0.05f) + size.X / 2, variant >= 2 ? 0.05f : 0.03f, -0.01f);
         // The housing is blunt towards the driver and drawn in towards the wind; its lower half is trim.
-        var house = Forms.Pebble(center, size with { Z = size.Z * 1.25f }, 3.2f, 0.35f, detail.Fine ? 14 : 6, detail.Fine ? 7 : 3).Both();
+        var house = Forms.Pebble(center, size with { Z = size.Z * 1.25f }, 3.2f, 0.35f, detail.Fine ? 14 : 6, detail.Fine ? 7 : 2).Both();
         if (variant >= 2) part.Add(house, Swatch.Carbon);
         else part.Add(house, Finish.Paint);
         if (!detail.Fine) return;
