@@ -126,17 +126,20 @@ internal sealed partial class BodyShop
         var count = detail.Fine ? 16 : 6;
         var band = new Patch();
         int[]? last = null;
+        var center = new Vector2(z, radius);
+        // A low wing has room for a narrow band only, all the way round.
+        var width = high;
+        for (var i = 0; i <= count; i++)
+            while (width > 0.014f && body.Find(View.Side, center + Way(i) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
+        var x = design.Body.Width[z];
         for (var i = 0; i <= count; i++)
         {
-            var way = new Vector2(MathF.Cos(i * MathF.PI / count), MathF.Sin(i * MathF.PI / count));
-            var center = new Vector2(z, radius);
-            if (body.Find(View.Side, center + way * (arch + 0.003f)) is not { } edge) continue;
-            // Near the top of a low wing the band gets narrower.
-            var (width, upper) = (high, body.Find(View.Side, center + way * (arch + high)));
-            while (upper is not { Normal.X: > 0.35f } && width > 0.012f) upper = body.Find(View.Side, center + way * (arch + (width *= 0.7f)));
-            var top = upper?.Place ?? edge.Place;
+            var way = Way(i);
+            if (body.Find(View.Side, center + way * (arch + 0.003f)) is { } edge) x = edge.Place.X;
+            else if (i is 0 || i == count) continue;
+            var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
             var up = new Vector3(0, way.Y, way.X);
-            var lip = (edge.Place with { Y = radius + way.Y * arch, Z = z + way.X * arch }) + Vector3.UnitX * out1;
+            var lip = new Vector3(x + out1, radius + way.Y * arch, z + way.X * arch);
             var shoulder = Vector3.Lerp(lip, top, 0.4f) + Vector3.UnitX * (out1 * 0.32f);
             var inside = lip - Vector3.UnitX * (out1 + 0.02f);
             int[] row =
@@ -153,6 +156,8 @@ internal sealed partial class BodyShop
             last = row;
         }
         return band.Wound().Both();
+
+        Vector2 Way(int i) => new(MathF.Cos(i * MathF.PI / count), MathF.Sin(i * MathF.PI / count));
     }
 
     private void RoofRails()
