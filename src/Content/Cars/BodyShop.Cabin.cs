@@ -140,7 +140,7 @@ internal sealed partial class BodyShop
     {
         var (trim, z) = (design.Trim, design.Trim.SeatRows[row]);
         var half = cabinShell.Point(new Vector2(1.5f, 0)).X;
-        var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (half * 2 - 0.16f, [0f]);
+        var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (2 * Math.Min(half, HalfAt(z - 0.15f)) - 0.18f, [0f]);
         var lean = Maths.AxisAngle(Vector3.UnitX, -14);
         foreach (var x in places)
         {
@@ -154,6 +154,15 @@ internal sealed partial class BodyShop
                 seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }
+    }
+
+    /// <summary>Half the width of the cabin's opening.</summary>
+    private float HalfAt(float z)
+    {
+        var foot = Foot(HoleEdge);
+        for (var i = 0; i + 1 < foot.Length; i++)
+            if (foot[i].Y >= z && foot[i + 1].Y < z) return Maths.Lerp(foot[i].X, foot[i + 1].X, (foot[i].Y - z) / (foot[i].Y - foot[i + 1].Y));
+        return 0.4f;
     }
 
     /// <summary>Height of the cabin's skin over a place inside it.</summary>

@@ -191,7 +191,8 @@ internal sealed partial class BodyShop
                 {
                     case Look.Paint: part.Add(patch, Finish.Paint); break;
                     case Look.Glass: part.Add(patch, Finish.Glass); break;
-                    case Look.Black: part.Add(patch, Swatch.Plastic); break;
+                    // Around the windows trim is polished, below it is plain; a soft top is cloth.
+                    case Look.Black: part.Add(patch, sheet == cabin && design.SoftTop.Length == 0 ? Swatch.Screen : Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
                     case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
                     default: Lamp(part, patch, region, areas[region.Area]); break;

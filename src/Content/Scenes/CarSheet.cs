@@ -151,6 +151,7 @@ public sealed class CarPhotographer : Component
             for (var shot = 0; shot < shots; shot++)
             {
                 CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
+                if (App.Options.TryGetValue("zoom", out var zoom)) camera.FieldOfView /= float.Parse(zoom, System.Globalization.CultureInfo.InvariantCulture);
                 camera.Render();
                 Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
             }
