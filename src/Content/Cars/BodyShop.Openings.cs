@@ -158,7 +158,7 @@ internal sealed partial class BodyShop
     private void HeadLamp(Solid part, Patch patch, Area area)
     {
         var size = Extents(patch);
-        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.05f);
+        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.046f);
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
