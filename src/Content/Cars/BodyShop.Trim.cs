@@ -207,7 +207,7 @@ internal sealed partial class BodyShop
         if (variant >= 2) part.Add(house, Swatch.Carbon);
         else part.Add(house, Finish.Paint);
         if (!detail.Fine) return;
-        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.2f, -size.Z * 0.02f), new Vector3(size.X * 0.98f, size.Y * 0.68f, size.Z * 1.27f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
+        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.25f, 0), new Vector3(size.X * 1.03f, size.Y * 0.54f, size.Z * 1.29f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
         part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
             [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
         part.Add(Forms.Pebble(center - new Vector3(0, 0, size.Z * 0.57f), new Vector3(size.X * 0.86f, size.Y * 0.82f, 0.02f), 3.2f, 0, 14, 3).Both(), Swatch.Mirror);
