@@ -139,7 +139,8 @@ internal sealed partial class BodyShop
             else if (i is 0 || i == count) continue;
             var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
             var up = new Vector3(0, way.Y, way.X);
-            var lip = new Vector3(x + out1, radius + way.Y * arch, z + way.X * arch);
+            // A hair inside the arch, whose own lip it covers.
+            var lip = new Vector3(x + out1, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
             var shoulder = Vector3.Lerp(lip, top, 0.4f) + Vector3.UnitX * (out1 * 0.32f);
             var inside = lip - Vector3.UnitX * (out1 + 0.02f);
             int[] row =

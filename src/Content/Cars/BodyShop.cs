@@ -113,12 +113,12 @@ internal sealed partial class BodyShop
 
     private IEnumerable<Area> RoofPanel()
     {
-        if (design.SoftTop is [var foot, var head])
+        if (design.SoftTop is [var pillar, var header])
         {
             // Cloth, or a hard top in the car's paint.
             var top = variant == 1 ? Look.Paint : Look.Black;
-            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = top, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
-            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+            yield return new Area { View = View.Wrap, Panel = Slot.Roof, Look = top, Round = 0, Points = [[pillar, -1], [pillar, 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, header], [2, header], [2, -9], [-1, -9]] };
         }
         if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
         yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
