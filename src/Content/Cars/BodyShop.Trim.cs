@@ -272,6 +272,8 @@ internal sealed partial class BodyShop
             var out1 = skin.Normal with { X = 0 };
             var place = skin.Place with { X = 0 } + out1 * 0.012f;
             if (design.Trim.BumperHeight > 0 && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize) place += out1 * design.Trim.BumperSize * 0.62f;
+            // Below the winch.
+            if (front && design.Trim.Rugged && variant >= 2) place.Y -= 0.13f;
             plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));
         }
     }
