@@ -256,7 +256,7 @@ public sealed class GalleryNightLight : Component
     private Light? light;
 
     protected override void OnWake() => light = Object.Add<Light>(lamp =>
-        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#FFD9A0"), 16, 130, 0));
+        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#FFD9A0"), 20, 145, 0));
 
-    protected override void OnFrame() => light!.Strength = Sky.Current.Night * 110;
+    protected override void OnFrame() => light!.Strength = Sky.Current.Night * 170;
 }

@@ -30,7 +30,7 @@ public sealed record SkyLook
     public static SkyLook Day { get; } = new()
     {
         Top = Color.Hex("#3F7DC4"), Horizon = Color.Hex("#BFD9EA"), Ground = Color.Hex("#7C776C"), Glow = Color.Hex("#F2EBD8"),
-        SunColor = Color.Hex("#FFF1DC"), SunStrength = 3.2f, SunHeight = 48, SunHeading = 35, Fill = 1, Clouds = 0.45f, HazeDistance = 900,
+        SunColor = Color.Hex("#FFF1DC"), SunStrength = 2.7f, SunHeight = 48, SunHeading = 35, Fill = 1, Clouds = 0.45f, HazeDistance = 900,
     };
 
     public static SkyLook Evening { get; } = new()
@@ -41,14 +41,14 @@ public sealed record SkyLook
 
     public static SkyLook Dusk { get; } = new()
     {
-        Top = Color.Hex("#27365F"), Horizon = Color.Hex("#D0917A"), Ground = Color.Hex("#3A3640"), Glow = Color.Hex("#FF8A4A"),
-        SunColor = Color.Hex("#FFB78C"), SunStrength = 1.1f, SunHeight = 5, SunHeading = 50, Fill = 0.8f, Clouds = 0.6f, Stars = 0.25f, HazeDistance = 420, Night = 0.6f,
+        Top = Color.Hex("#35487F"), Horizon = Color.Hex("#D9A38F"), Ground = Color.Hex("#4E4A5A"), Glow = Color.Hex("#FFAE78"),
+        SunColor = Color.Hex("#FFB98E"), SunStrength = 1.2f, SunHeight = 5, SunHeading = 50, Fill = 1.35f, Clouds = 0.6f, Stars = 0.2f, HazeDistance = 460, Night = 0.6f,
     };
 
     public static SkyLook AtNight { get; } = new()
     {
-        Top = Color.Hex("#141D38"), Horizon = Color.Hex("#2C3B5C"), Ground = Color.Hex("#1E222C"), Glow = Color.Hex("#3A4A6B"),
-        SunColor = Color.Hex("#A9BFE8"), SunStrength = 0.35f, SunHeight = 40, SunHeading = 200, Fill = 2.2f, Clouds = 0.3f, Stars = 1, HazeDistance = 500, Night = 1,
+        Top = Color.Hex("#18233F"), Horizon = Color.Hex("#3A4A6B"), Ground = Color.Hex("#2A2D38"), Glow = Color.Hex("#4A5A7B"),
+        SunColor = Color.Hex("#B4C4E4"), SunStrength = 0.4f, SunHeight = 40, SunHeading = 200, Fill = 2.6f, Clouds = 0.3f, Stars = 1, HazeDistance = 520, Night = 1,
     };
 
     /// <summary>A neutral room of soft light, for garages and pictures of single things.</summary>
