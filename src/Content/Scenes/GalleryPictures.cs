@@ -9,11 +9,19 @@ internal static class GalleryPictures
     public static Texture Asphalt() => Grain(512, (x, y) =>
     {
         var stone = Dot(x, y, 1);
-        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.07f + (Dot(x, y, 3) - 0.5f) * 0.09f + (Soft(x, y, 8, 4) - 0.5f) * 0.045f + (Soft(x, y, 64, 5) - 0.5f) * 0.04f;
-        if (stone > 0.985f) value += 0.11f;
-        if (stone < 0.02f) value -= 0.09f;
+        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.06f + (Dot(x, y, 3) - 0.5f) * 0.05f + (Soft(x, y, 8, 4) - 0.5f) * 0.045f + (Soft(x, y, 64, 5) - 0.5f) * 0.04f;
+        if (stone > 0.985f) value += 0.07f;
+        if (stone < 0.02f) value -= 0.06f;
         return new Vector3(value * 1.01f, value, value * 1.015f);
     });
+
+    /// <summary>White paint in the middle quarter, nothing beside it.</summary>
+    public static Texture Line()
+    {
+        var pixels = new byte[64 * 4 * 4];
+        for (var i = 0; i < 64 * 4; i++) (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (233, 228, 216, (byte)(i % 64 is >= 24 and < 40 ? 240 : 0));
+        return new Texture(64, 4, pixels);
+    }
 
     /// <summary>Slabs of half a metre in rows that are shifted against each other.</summary>
     public static Texture Slabs() => Grain(512, (x, y) =>

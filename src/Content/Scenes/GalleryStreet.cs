@@ -40,11 +40,9 @@ public static class GalleryStreet
             for (var i = 0; i < 14; i++) clay.Box(i % 2 == 0 ? "#B9B3A9" : "#AFA89D", new Vector3(0, 0.02f, i - 6.5f), new Vector3(0.3f, 0.2f, 0.985f));
             clay.Box("#6E6A66", new Vector3(0, -0.02f, 0), new Vector3(0.28f, 0.2f, 14));
         });
-        var lines = GalleryModel.Of(clay =>
-        {
-            clay.Add(Shapes.Plane(0.16f, 5), Matrix4x4.Identity, "#E9E4D8");
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Add(Shapes.Plane(0.13f, 14), Matrix4x4.CreateTranslation(side * 4.65f, 0, 0), "#DDD7CA");
-        });
+        // Lines are pictures with soft borders, not thin strips: those would break into dots far away.
+        var paint = new Material("Lit/Transparent") { Name = "Lines" }.Set("_MainTex", GalleryPictures.Line());
+        var lines = GalleryModel.Of((paint, Mesh.Merge((Line(5), Matrix4x4.Identity), (Line(14), Matrix4x4.CreateTranslation(-4.65f, 0, 0)), (Line(14), Matrix4x4.CreateTranslation(4.65f, 0, 0)))));
         var crossing = GalleryModel.Of(clay =>
         {
             for (var i = 0; i < 11; i++) clay.Add(Shapes.Plane(0.6f, 3.4f), Matrix4x4.CreateTranslation((i - 5) * 1.2f, 0, 0), "#E4DFD3");
@@ -64,6 +62,14 @@ public static class GalleryStreet
             if (i % 3 == 1) grating.Put(street, "Drain", new Vector3(6.68f, 0.01f, z), 0, Shadows.Off).Levels = [new DetailLevel(50, null)];
         }
         foreach (var z in (ReadOnlySpan<float>)[-34, 62]) crossing.Put(street, "Crossing", new Vector3(0, 0.016f, z), 0, Shadows.Off);
+    }
+
+    /// <summary>The picture runs across alone, so that only the width decides how fine it is shown.</summary>
+    private static Mesh Line(float length)
+    {
+        var line = Shapes.Plane(0.64f, length);
+        line.Uv = [new(0, 0.5f), new(0, 0.5f), new(1, 0.5f), new(1, 0.5f)];
+        return line;
     }
 
     /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>

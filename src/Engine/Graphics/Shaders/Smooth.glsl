@@ -51,7 +51,7 @@ void main()
         if (open.y && abs(off.y) > change) { ends.y = float(i); sides.y = off.y; open.y = false; }
     }
     float side = ends.x < ends.y ? sides.x : sides.y;
-    float share = (side < 0.0) != (middle < border) ? 0.5 - min(ends.x, ends.y) / (ends.x + ends.y) : 0.0;
+    float share = (side < 0.0) != (middle < border) ? 0.5 - (min(ends.x, ends.y) - 0.5) / (ends.x + ends.y - 1.0) : 0.0;
     // What is thinner than a pixel has no ends; its surroundings soften it.
     float thin = clamp(abs((above + below + left + right) * 0.25 - middle) / max(range, 0.001), 0.0, 1.0);
     share = max(share, thin * thin * 0.35);
