@@ -16,7 +16,8 @@ public static class GroundSurvey
 
     private static readonly (int X, int Z)[] Around = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
-    public static IEnumerable<string> Survey(Bounds area)
+    /// <summary>Whoever falls into the water is taken out of it: such places are no trap.</summary>
+    public static IEnumerable<string> Survey(Bounds area, Func<Vector3, bool>? isRescued = null)
     {
         var (columns, rows) = ((int)(area.Size.X / Cell), (int)(area.Size.Z / Cell));
         var heights = new float[columns * rows];
@@ -33,7 +34,7 @@ public static class GroundSurvey
                 continue;
             }
             heights[i] = hit.Point.Y;
-            isRoad[i] = hit.Collider.Surface?.Name == "Asphalt";
+            isRoad[i] = hit.Collider.Surface?.Name == "Asphalt" || isRescued?.Invoke(hit.Point) == true;
         }
         if (holes.Count > 0) yield return $"the ground has {holes.Count} holes, one at {holes[0]}";
 

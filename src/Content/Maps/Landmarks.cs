@@ -10,10 +10,11 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             var place = new Vector2(landmark.At[0], landmark.At[1]);
             switch (landmark.Kind)
             {
-                case "arch": Arch(OnRoad(place), landmark.Size); break;
+                case "arch": Arch(OnRoad(place), landmark.Size, landmark.Length > 0 ? landmark.Length : 5 + landmark.Size * 5); break;
                 case "gantry": Gantry(OnRoad(place), landmark.Text); break;
                 case "suspension": Suspension(OnRoad(place)); break;
                 case "car park": CarPark(landmark, place); break;
+                case "drift lot": DriftLot(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
@@ -67,16 +68,17 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     }
 
     /// <summary>A wall of rock across the road with a hole that wind and water left.</summary>
-    private void Arch(Spot spot, float size)
+    private void Arch(Spot spot, float size, float length)
     {
-        const int Ring = 12;
+        // Long ones need corners inside for the light of their lamps.
+        var ring = 12 + (int)(length / 12) * 8;
         var opening = spot.Half + 7;
         var ceiling = 8.5f + size * 3;
         var reach = opening + 16 + size * 10;
         var columns = new List<float>();
         for (var x = -reach; x <= reach; x += MathF.Abs(MathF.Abs(x) - opening) < 4 ? 1.1f : 3.2f) columns.Add(x);
         var seed = (int)(spot.Place.X * 3 + spot.Place.Z);
-        var mesh = new Mesh { Positions = new Vector3[columns.Count * Ring] };
+        var mesh = new Mesh { Positions = new Vector3[columns.Count * ring] };
         for (var column = 0; column < columns.Count; column++)
         {
             var x = columns[column];
@@ -84,23 +86,21 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             var bottom = side < 1 ? ceiling * MathF.Pow(1 - side * side, 0.42f) : -4;
             var shoulder = Maths.Smooth((reach - MathF.Abs(x)) / (reach - opening));
             var top = Math.Max(bottom + 3.5f, (ceiling + 5 + size * 4 + Noise.At(new Vector2(x * 0.09f, seed), 1) * 3) * shoulder - 3 * (1 - shoulder));
-            var depth = (5 + size * 5) * (0.75f + 0.25f * shoulder) + Noise.At(new Vector2(x * 0.12f, seed), 2) * 1.5f;
-            for (var i = 0; i < Ring; i++)
+            var depth = length * (0.75f + 0.25f * shoulder) + Noise.At(new Vector2(x * 0.12f, seed), 2) * 1.5f;
+            for (var i = 0; i < ring; i++)
             {
-                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Ring);
-                // Between a circle and a box.
-                var (y, z) = (MathF.CopySign(MathF.Pow(MathF.Abs(sin), 0.6f), sin), MathF.CopySign(MathF.Pow(MathF.Abs(cos), 0.6f), cos));
+                var (y, z) = Around(i / (float)ring, length);
                 var height = (bottom + top) / 2 + y * (top - bottom) / 2;
                 var rough = side < 1.05f && y < 0 ? 0.25f : 0.9f;
-                mesh.Positions[column * Ring + i] = new Vector3(x, height, z * depth / 2 * (1 + 0.12f * MathF.Sin(height * 1.1f + seed))) + new Vector3(0, 0, Noise.At(new Vector2(x * 0.3f, height * 0.35f), seed) * rough * 1.3f);
+                mesh.Positions[column * ring + i] = new Vector3(x, height, z * depth / 2 * (1 + 0.12f * Math.Min(1, 10 / length) * MathF.Sin(height * 1.1f + seed))) + new Vector3(0, 0, Noise.At(new Vector2(x * 0.3f, height * 0.35f), seed) * rough * 1.3f);
             }
         }
         var triangles = new List<int>();
         for (var column = 0; column + 1 < columns.Count; column++)
-            for (var i = 0; i < Ring; i++)
+            for (var i = 0; i < ring; i++)
             {
-                var (a, b) = (column * Ring + i, column * Ring + (i + 1) % Ring);
-                triangles.AddRange([a, b, b + Ring, a, b + Ring, a + Ring]);
+                var (a, b) = (column * ring + i, column * ring + (i + 1) % ring);
+                triangles.AddRange([a, b + ring, b, a, a + ring, b + ring]);
             }
         mesh.Triangles = [[.. triangles]];
         var turn = MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
@@ -109,13 +109,41 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         for (var i = 0; i < triangles.Count; i += 3)
             book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
-        book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, 6 + size * 5), turn));
+        book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
+        if (length > 25) LightTunnel(spot, length, ceiling);
         for (var across = -reach; across <= reach; across += 1)
-            for (var along = -9f; along <= 9; along++)
+            for (var along = -length / 2 - 3; along <= length / 2 + 3; along++)
             {
                 var point = spot.Place + spot.Side * across + spot.Forward * along;
                 dresser.Take(new Vector2(point.X, point.Z), 0.4f);
             }
+    }
+
+    /// <summary>A point of the outline from the side, each part -1 to 1: rounded like a pebble, or a long block with evenly spaced corners.</summary>
+    private static (float Y, float Z) Around(float share, float length)
+    {
+        if (length > 25)
+        {
+            const float End = 0.1f;
+            // Up at the far end, back along the top, down at the near one, and through the hole.
+            if (share < End) return (share / End * 1.8f - 0.9f, 1);
+            if (share < 0.5f) return (1, 0.97f - (share - End) / (0.5f - End) * 1.94f);
+            if (share < 0.5f + End) return (0.9f - (share - 0.5f) / End * 1.8f, -1);
+            return (-1, -0.97f + (share - 0.5f - End) / (0.5f - End) * 1.94f);
+        }
+        var (sin, cos) = MathF.SinCos(share * MathF.Tau);
+        return (MathF.CopySign(MathF.Pow(MathF.Abs(sin), 0.6f), sin), MathF.CopySign(MathF.Pow(MathF.Abs(cos), 0.6f), cos));
+    }
+
+    private void LightTunnel(Spot spot, float length, float ceiling)
+    {
+        var clay = new Clay();
+        for (var along = -length / 2 + 6; along < length / 2; along += 11)
+        {
+            clay.Of("Plain").Box("#343A41", new Vector3(0, ceiling - 0.75f, along), new Vector3(0.9f, 0.5f, 2.6f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, ceiling - 1.04f, along), new Vector3(0.6f, 0.1f, 2.3f));
+            book.Lamps.Add(new MapLamp(spot.Place + spot.Forward * along + Vector3.UnitY * (ceiling - 1.4f), 16));
+        }
+        Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
     }
 
     /// <summary>Two towers and a beam over the road, with lamps and a banner to both sides.</summary>

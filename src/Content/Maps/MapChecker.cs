@@ -14,7 +14,7 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground), .. Floating(name)];
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -187,8 +187,9 @@ public static class MapChecker
         {
             var prop = PropShop.Find(stand.Kind)[stand.Variant];
             // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
-            var aside = prop.Solid is { } solid ? Math.Max(solid.X, solid.Z) * stand.Size * 0.72f + 0.05f : 0.013f;
-            if (!PhysicsWorld.Ray(stand.Place + new Vector3(aside, 2, 0.017f), -Vector3.UnitY, 6, out var hit)) return true;
+            var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;
+            var beside = stand.Place + Vector3.Transform(new Vector3(aside, 2 + aside, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
+            if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
             var gap = stand.Place.Y - hit.Point.Y;
             return gap > 0.12f + aside * 0.65f || gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f;
         }

@@ -92,6 +92,9 @@ internal sealed record LandmarkDesign
     public float Turn { get; init; }
     public float Size { get; init; } = 1;
     public string Text { get; init; } = "";
+
+    /// <summary>How deep an arch is, in metres; long ones are tunnels with lamps.</summary>
+    public float Length { get; init; }
 }
 
 /// <summary>Many things of a kind, strewn or set in rows.</summary>
@@ -102,6 +105,9 @@ internal sealed record DressingDesign
     /// <summary>"ground": strewn in clusters; "road": in a row along the roads of a kind.</summary>
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
+
+    /// <summary>Only around a place: [x, z, metres].</summary>
+    public float[]? Near { get; init; }
     public float Spacing { get; init; } = 30;
     public float From { get; init; } = 1;
     public float To { get; init; } = 60;

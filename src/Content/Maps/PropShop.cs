@@ -30,6 +30,10 @@ internal static partial class PropShop
         "bench" => Bench,
         "bin" => Bin,
         "tyres" => TyreStack,
+        "tyre wall" => TyreWall,
+        "banner" => Banner(seed),
+        "flag" => Flag(seed),
+        "150" or "100" or "50" => Distance(kind),
         "signal" => Signal,
         "plane tree" => PlaneTree(seed),
         "maple" => Maple(seed),
@@ -44,6 +48,7 @@ internal static partial class PropShop
         "bus stop" => BusStop,
         "paper box" => PaperBox(seed),
         "cafe" => Cafe(seed),
+        "city lamp" => CityLamp,
         "mast lamp" => MastLamp,
         "crates" => Crates(seed),
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
@@ -105,15 +110,20 @@ internal static partial class PropShop
     private static Prop Bush(int seed)
     {
         string[] tones = ["#7D7A42", "#8A8350", "#686E3B", "#958A58", "#74733F"];
-        return Prop.Make(Sight.Dressing, clay =>
+        return Prop.Make(Sight.Dressing, clay => Twigs(clay, 26, 0.13f), clay => Twigs(clay, 9, 0.34f)) with { Radius = 0.8f };
+
+        // Dry twigs that spread from one root, lighter at their tips.
+        void Twigs(Clay clay, int count, float width)
         {
-            clay.Of("Leaves");
-            for (var i = 0; i < 3; i++)
+            clay.Of("Leaves").Lump(tones[(seed + 1) % 5], new Vector3(0, 0.16f, 0), new Vector3(0.42f, 0.3f, 0.42f), seed, 5, 0.3f);
+            for (var i = 0; i < count; i++)
             {
-                var (sin, cos) = MathF.SinCos(i * 2.1f + seed);
-                clay.Lump(tones[seed], new Vector3(sin * 0.42f, 0.3f, cos * 0.42f), new Vector3(0.5f, 0.42f + i * 0.08f, 0.5f), seed * 3 + i, 6, 0.5f);
+                var (sin, cos) = MathF.SinCos(i * 2.399f + seed);
+                var lean = 0.25f + 0.75f * i / count;
+                var length = 0.72f + 0.22f * MathF.Sin(i * 1.7f + seed);
+                clay.Blade(tones[(seed + i % 2 * 3) % 5], new Vector3(sin * 0.08f, 0.02f, cos * 0.08f), new Vector3(sin * lean, 1.1f - lean * 0.75f, cos * lean) * length, width);
             }
-        }, clay => clay.Of("Leaves").Lump(tones[seed], new Vector3(0, 0.32f, 0), new Vector3(0.8f, 0.45f, 0.8f), seed, 6)) with { Radius = 0.8f };
+        }
     }
 
     private static Prop GrassTuft(int seed) => Prop.Make(Sight.Small, clay =>

@@ -35,7 +35,8 @@ internal sealed class Rescue : Component
         if (trail.Count > 5) trail.Dequeue();
     }
 
-    private bool IsLost(Vector3 place)
+    /// <summary>Where a car is taken out of trouble.</summary>
+    public bool IsLost(Vector3 place)
     {
         var flat = new Vector2(place.X, place.Z);
         if (place.Y < -60 || Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 50) return true;

@@ -13,8 +13,42 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 Rails(section, side);
+                if (section.Road.Kind.Name == "race") Tyres(section, side);
                 Arrows(section, side);
                 Posts(section, side);
+            }
+            if (section.Road.Kind.Name == "race") Distances(section);
+        }
+    }
+
+    /// <summary>Where a car leaves the road when it turns too late.</summary>
+    private void Tyres(RoadSection section, int side)
+    {
+        for (var i = 0; i < section.Spots.Length; i++)
+        {
+            var spot = section.Spots[i];
+            if (MathF.Abs(spot.Bend) < 0.0125f || MathF.Sign(spot.Bend) == side || IsRailed(section, i, side)) continue;
+            var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
+            var place = row[^1] + spot.Side * (side * 4.2f);
+            if (floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 0.8f))
+                book.Stand("tyre wall", 0, place with { Y = height }, Heading(-spot.Side * side));
+        }
+    }
+
+    /// <summary>150, 100 and 50 m before every corner that asks for the brakes, on its outer side.</summary>
+    private void Distances(RoadSection section)
+    {
+        var spots = section.Spots;
+        for (var i = 40; i < spots.Length; i++)
+        {
+            if (MathF.Abs(spots[i].Bend) < 0.0095f || Enumerable.Range(i - 38, 37).Any(j => MathF.Abs(spots[j].Bend) > 0.0065f)) continue;
+            var side = -MathF.Sign(spots[i].Bend);
+            foreach (var metres in (ReadOnlySpan<int>)[150, 100, 50])
+            {
+                var spot = spots[i - metres / 4];
+                var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 1.2f);
+                if (floor.Under(new Vector2(place.X, place.Z), 0.8f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 0.9f))
+                    book.Stand(metres.ToString(), 0, place with { Y = height }, Heading(-spot.Forward - spot.Side * (side * 0.15f)));
             }
         }
     }

@@ -118,7 +118,7 @@ public static partial class Renderer
         Lamps.Collect(view, ref frame);
         var features = view.IsHdr ? Features.Hdr : Features.None;
         Bones.Begin();
-        if (castsShadows && Quality.HasShadows && !view.Camera.Orthographic)
+        if (castsShadows && Quality.HasShadows && view.Camera is { HasShadows: true, Orthographic: false })
         {
             SunShadow.Draw(view, ref frame, Bones);
             features |= Features.Shadows;
