@@ -33,7 +33,8 @@ public static class GalleryStreet
     private static void Ground(SceneObject street)
     {
         var asphalt = new Material("Lit") { Name = "Asphalt" }.Set("_MainTex", GalleryPictures.Asphalt());
-        Put(street, "Road", Road(), asphalt, Vector3.Zero, Shadows.Off);
+        // In pieces: whatever shines or darkens a spot of the road draws that piece again.
+        for (var piece = 0; piece < 5; piece++) Put(street, "Road", Road(piece * 9, piece * 9 + 9, 45), asphalt, Vector3.Zero, Shadows.Off);
         var slabs = new Material("Lit") { Name = "Slabs" }.Set("_Color", Color.Hex("#C9C0B2")).Set("_MainTex", GalleryPictures.Slabs());
         var kerb = GalleryModel.Of(clay =>
         {
@@ -73,12 +74,11 @@ public static class GalleryStreet
     }
 
     /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
-    private static Mesh Road()
+    private static Mesh Road(int first, int last, int rows)
     {
-        const int Rows = 60;
         (float X, float Light)[] columns = [(-7, 0.8f), (-6.4f, 1.08f), (-4.7f, 1.04f), (-3.4f, 0.86f), (-2.4f, 1), (-1.3f, 0.88f), (0, 1.07f), (1.3f, 0.88f), (2.4f, 1), (3.4f, 0.86f), (4.7f, 1.04f), (6.4f, 1.08f), (7, 0.8f)];
         var page = new Mapmaking.MeshPage();
-        for (var row = 0; row < Rows; row++)
+        for (var row = first; row < last; row++)
             for (var column = 0; column + 1 < columns.Length; column++)
                 page.Quad(Corner(column, row), Corner(column, row + 1), Corner(column + 1, row + 1), Corner(column + 1, row));
         return page.ToMesh();
@@ -86,7 +86,7 @@ public static class GalleryStreet
         int Corner(int column, int row)
         {
             var (x, light) = columns[column];
-            var z = (row / (float)Rows - 0.5f) * Length;
+            var z = (row / (float)rows - 0.5f) * Length;
             light *= 0.88f + Mapmaking.Noise.At(new Vector2(column * 0.4f, row * 0.6f), 3) * 0.06f;
             return page.Corner(new Vector3(x, 0, z), Vector3.UnitY, new Vector2(x, -z) / 3.2f, new Color(light, light, light));
         }
