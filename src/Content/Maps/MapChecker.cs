@@ -14,7 +14,7 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name)];
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Views(name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -175,6 +175,14 @@ public static class MapChecker
     {
         var names = Scenes.All<MeshCollider>().Where(ground => ground.Object.Name.StartsWith("Solid")).Select(ground => ground.Surface?.Name ?? "none").Distinct().ToList();
         if (!names.Contains("Asphalt") || Tarvo_GroundMaterials.Instance.IndexOf(Surface.Named("Asphalt")) != 0) yield return "drifts count nowhere: no road is of the first kind of ground";
+    }
+
+    /// <summary>The map's best views are not from below the ground.</summary>
+    private static IEnumerable<string> Views(Maps name)
+    {
+        var views = MapWorkshop.Design(name.ToString()).Views;
+        for (var i = 0; i < views.Length; i++)
+            if (!PhysicsWorld.Ray(new Vector3(views[i][0] + 0.013f, views[i][1], views[i][2] + 0.017f), -Vector3.UnitY, 500, out _)) yield return $"view {i} is from below the ground";
     }
 
     /// <summary>Everything that was set up stands on something.</summary>

@@ -31,6 +31,7 @@ internal static partial class PropShop
         "bin" => Bin,
         "tyres" => TyreStack,
         "tyre wall" => TyreWall,
+        "floodlight" => Floodlight,
         "banner" => Banner(seed),
         "flag" => Flag(seed),
         "150" or "100" or "50" => Distance(kind),
