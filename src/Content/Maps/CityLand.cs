@@ -8,8 +8,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     protected override float Wild(Vector2 place)
     {
         var height = Numbers.Number("height", 0.2f) + Noise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
-        var hill = Vector2.Distance(place, new Vector2(Numbers.Number("hill x", 0), Numbers.Number("hill z", 0))) / Numbers.Number("hill radius", 1);
-        height += Numbers.Number("hill height", 0) * Maths.Smooth((1 - hill) * 1.15f);
+        height += Hill(place);
         // A steep bank ends the city where one sees it; woods and hills follow.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         height += Maths.Smooth(away / 6) * Numbers.Number("edge", 0) + Maths.Smooth((away - 40) / 380) * 34 * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
@@ -36,8 +35,22 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             case "park": return Grass();
             case "yard": return new GroundLook("Road", "Asphalt", Yard);
         }
-        return Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 30 ? Grass() : new GroundLook("Paving", "Concrete", Pavement);
+        return IsGreen(flat) ? Grass() : new GroundLook("Paving", "Concrete", Pavement);
 
         GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
+    }
+
+    /// <summary>The belt around the city, its hill, and the gardens of those who live in homes.</summary>
+    private bool IsGreen(Vector2 place)
+    {
+        var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
+        if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
+        return Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0) is { } district && district.Houses.Contains("home");
+    }
+
+    private float Hill(Vector2 place)
+    {
+        var away = Vector2.Distance(place, new Vector2(Numbers.Number("hill x", 0), Numbers.Number("hill z", 0))) / Numbers.Number("hill radius", 1);
+        return Numbers.Number("hill height", 0) * Maths.Smooth((1 - away) * 1.15f);
     }
 }

@@ -29,7 +29,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f, random.Next(props.Length));
                 if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
                 var away = land.DistanceToRoad(place);
-                if (away < dressing.From || away > dressing.To) continue;
+                if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
                 if (area is null ? dressing.Where != "ground" || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
                 var prop = props[kind];
                 if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f) continue;
@@ -45,6 +45,8 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         foreach (var section in net.Sections)
         {
             if (section.Road.Kind.Name != dressing.Road && section.Road.Design.Name != dressing.Road) continue;
+            // Nothing grows on a bridge.
+            if (section.IsBridge && dressing.Kind is not ("lamp" or "city lamp")) continue;
             var next = dressing.Spacing / 2;
             var side = 1;
             foreach (var spot in section.Spots)
@@ -57,9 +59,11 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                     var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
                     if (dressing.From > section.Road.Kind.SideWidth && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
-                    if (!Take(new Vector2(edge.X, edge.Z), 0.4f)) continue;
+                    if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;
+                    var variant = random.Next(props.Length);
+                    if (!Take(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;
                     var inwards = -spot.Side * way;
-                    book.Stand(dressing.Kind, random.Next(props.Length), edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
+                    book.Stand(dressing.Kind, variant, edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
                 }
             }
         }

@@ -128,6 +128,7 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
         var away = Math.Max(0, land.DistanceToRoad(middle) - size * 0.7f);
         var outside = Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Y)) > design.Reach + 80;
         var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f) : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f) : away < 129 ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
+        if (!outside && land.IsYard(middle)) largest = Math.Min(largest, 8);
         if (size > smallest && (size > largest || Error() > tolerance))
         {
             var half = size / 2;

@@ -23,7 +23,10 @@ internal abstract class Land(MapDesign design, RoadField roads)
         var other => throw new InvalidDataException($"There is no kind of land \"{other}\"; there are canyon and city."),
     };
 
-    public float HeightAt(Vector2 place)
+    /// <summary>Under a bridge the ground keeps clear of its deck.</summary>
+    public float HeightAt(Vector2 place) => roads.DeckOver(place) is { } deck ? Math.Min(OpenAt(place), deck - 1.8f) : OpenAt(place);
+
+    private float OpenAt(Vector2 place)
     {
         var wild = Level(Wild(place), place);
         if (roads.At(place) is not { } road) return wild;
@@ -51,6 +54,11 @@ internal abstract class Land(MapDesign design, RoadField roads)
             if (Areas.Distance(area.Points, place) < 0.05f) return area.Kind;
         return null;
     }
+
+    /// <summary>Yards are lit by floodlights, which want more corners than level ground has of its own.</summary>
+    public bool IsYard(Vector2 place) => UseAt(place) is "yard";
+
+    public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
 

@@ -31,7 +31,7 @@ internal sealed partial class Landmarks
                 foreach (var z in (ReadOnlySpan<float>)[-Deep + 6, Deep - 6])
                 {
                     var post = Vector3.Transform(new Vector3(x, up - Storey / 2, z), pose);
-                    Solid(new Vector3(x, up - Storey / 2, z), new Vector3(0.7f, Storey, 0.7f), concrete);
+                    Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), concrete);
                     book.Boxes.Add(new MapBox("Concrete", post, new Vector3(0.7f, Storey, 0.7f), landmark.Turn));
                 }
             // Tubes of light under every deck.

@@ -127,7 +127,7 @@ internal static partial class MapMaterials
 
     private static Material GlassWall() => Facade("Glass", canvas => canvas.Clear(SKColor.Parse("#A9B9C2")), (canvas, at, hour) =>
     {
-        string[] tones = ["#7F99A8", "#8AA3B0", "#76909F", "#94ABB6", "#829BA9"];
+        string[] tones = ["#87969F", "#93A1A8", "#7C8B95", "#9DA9AF", "#8A989F"];
         if (hour == Hour.Day)
         {
             for (var pane = 0; pane < 2; pane++)
@@ -136,15 +136,20 @@ internal static partial class MapMaterials
                 Bar(canvas, pane * 64 + 3, 0, 58, 34, "#E6F0F4", 70);
                 Bar(canvas, pane * 64 + 3, 34, 58, 20, "#E6F0F4", 34);
             }
-            Bar(canvas, 0, 98, Bay, 30, "#5E7280");
+            Bar(canvas, 0, 98, Bay, 30, "#626C73");
             Bar(canvas, 0, 98, Bay, 4, "#D9E1E5");
             return;
         }
-        // Offices are lit by whole floors.
-        Bar(canvas, 4, 12, 56, 84, at % 3 == 0 ? "#DDEBFF" : "#FFEBC8");
-        Bar(canvas, 68, 12, 56, 84, at % 3 == 0 ? "#DDEBFF" : "#FFE2B4", 200);
-        Bar(canvas, 4, 70, 120, 26, "#000000", 70);
-    }, 0.5f, "#E8CFA8").Set("_Smoothness", 0.35f);
+        // Offices are lit in rows; some have gone home.
+        string[] lights = ["#D9B27A", "#E8C890", "#B8925E", "#9FB4C8"];
+        for (var pane = 0; pane < 2; pane++)
+        {
+            if ((at * 5 + pane * 3) % 4 == 1) continue;
+            Bar(canvas, pane * 64 + 3, 0, 58, 98, lights[(at * 3 + pane) % 4]);
+            Bar(canvas, pane * 64 + 3, 60, 58, 38, "#000000", 90);
+            Bar(canvas, pane * 64 + 3, 8, 58, 5, "#FFFFFF", 150);
+        }
+    }, 0.45f, "#E8CFA8").Set("_Smoothness", 0.35f);
 
     private static Material MetalWall() => Facade("Metal", canvas =>
     {
@@ -275,10 +280,24 @@ internal static partial class MapMaterials
             for (var pane = 0; pane < 3; pane++)
             {
                 var x = 22 + pane * 72;
-                Bar(canvas, x, 32, 66, 202, isNight ? "#C99F66" : "#33424E");
-                Bar(canvas, x, 32, 66, 70, isNight ? "#FFE3B0" : "#6A8191");
-                if (isNight) Bar(canvas, x + 22, 120, 22, 114, "#6B5134");
-                else if (i % 4 == 1 && pane == 1) Bar(canvas, x + 31, 110, 4, 124, "#D9C68E");
+                // The back wall with its lamps, a desk or a plant, and the floor.
+                Bar(canvas, x, 32, 66, 202, isNight ? "#A97F50" : "#2E3B46");
+                Bar(canvas, x, 32, 66, 46, isNight ? "#C99A62" : "#566C7B");
+                for (var lamp = 0; lamp < 2; lamp++) Bar(canvas, x + 10 + lamp * 30, 46, 16, 7, isNight ? "#FFFFFF" : "#A8B4BA");
+                Bar(canvas, x, 200, 66, 34, isNight ? "#6E5236" : "#1E272F");
+                switch ((i * 3 + pane) % 4)
+                {
+                    case 0: Bar(canvas, x + 8, 164, 50, 38, isNight ? "#4A3422" : "#4A5862"); break;
+                    case 1:
+                        Bar(canvas, x + 28, 176, 12, 26, isNight ? "#3A2A1C" : "#3E4A52");
+                        Bar(canvas, x + 16, 128, 36, 50, "#3E6B42", isNight ? (byte)230 : (byte)200);
+                        break;
+                    case 2: Bar(canvas, x + 14, 96, 38, 46, isNight ? "#D96A3A" : "#7A5A4A"); break;
+                }
+                Bar(canvas, x + 31, 32, 3, 202, isNight ? "#000000" : "#B9B2A4");
+                Bar(canvas, x, 112, 66, 3, isNight ? "#000000" : "#B9B2A4");
+                if (!isNight) Bar(canvas, x + 8, 32, 14, 202, "#DDEBF2", 30);
+                if (i % 4 == 1 && pane == 1) Bar(canvas, x + 26, 150, 3, 34, "#E9D9A8");
             }
         }
 

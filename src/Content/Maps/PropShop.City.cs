@@ -12,6 +12,16 @@ internal static partial class PropShop
         .Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.34f, 0.14f, 0.9f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 21 };
 
+    /// <summary>A lamp for wide roads, with a smaller one for those who walk.</summary>
+    private static Prop CityLamp { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(Iron, Vector3.Zero, 0.18f, 1.1f, 8, 0.13f).Post(Iron, Vector3.Zero, 0.09f, 8.6f, 6, 0.06f).Bar(Iron, new Vector3(0, 8.3f, 0), new Vector3(0, 9, 2.6f), 0.05f, 4).Bar(Iron, new Vector3(0, 4.6f, 0), new Vector3(0, 4.9f, -1), 0.04f, 4);
+        clay.Box(Iron, new Vector3(0, 9.02f, 3), new Vector3(0.36f, 0.1f, 1.1f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 3), new Vector3(0.28f, 0.06f, 0.95f)).Ball("#FFE2A8", new Vector3(0, 4.72f, -1.05f), new Vector3(0.2f), 6);
+    }, clay => clay.Box(Iron, new Vector3(0, 4.3f, 0), new Vector3(0.15f, 8.6f, 0.15f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 2.9f), new Vector3(0.36f, 0.14f, 1.1f))) with
+    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 24 };
+
+    private const string Iron = "#2E4A4C";
+
     /// <summary>Three lights in a dark housing, to both sides of the arm.</summary>
     private static void Head(Clay clay, float z)
     {
@@ -121,7 +131,7 @@ internal static partial class PropShop
             {
                 var (a, b) = (shape[i], shape[i + 1]);
                 var isCabin = Math.Max(a.Roof - a.Belt, b.Roof - b.Belt) > 0.2f;
-                var isPane = MathF.Abs(a.Roof - b.Roof) > 0.25f;
+                var isPane = isCabin && MathF.Abs(a.Roof - b.Roof) > 0.25f;
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
                     Quad(side, new(a.Half * 0.94f, 0.26f, a.Z), new(b.Half * 0.94f, 0.26f, b.Z), new(b.Half, b.Belt * 0.62f, b.Z), new(a.Half, a.Belt * 0.62f, a.Z), paint);
@@ -135,8 +145,14 @@ internal static partial class PropShop
                 var way = MathF.Sign(end.Z);
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
-                    Quad(-side * way, new(0, 0.26f, end.Z), new(0, end.Belt, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), new(end.Half * 0.94f, 0.26f, end.Z), paint);
-                    Quad(-side * way, new(0, end.Belt, end.Z), new(0, end.Roof + 0.04f, end.Z), new(end.RoofHalf, end.Roof, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), end.Roof - end.Belt > 0.2f ? glass : paint);
+                    Cap(new(0, 0.26f, end.Z), new(0, end.Belt, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), new(end.Half * 0.94f, 0.26f, end.Z), paint);
+                    Cap(new(0, end.Belt, end.Z), new(0, end.Roof + 0.04f, end.Z), new(end.RoofHalf, end.Roof, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), end.Roof - end.Belt > 0.2f ? glass : paint);
+
+                    void Cap(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+                    {
+                        if (way > 0) Quad(-side, a, b, c, d, color);
+                        else Quad(-side, d, c, b, a, color);
+                    }
                 }
             }
             return page.ToMesh();

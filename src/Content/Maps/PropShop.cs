@@ -49,6 +49,7 @@ internal static partial class PropShop
         "bus stop" => BusStop,
         "paper box" => PaperBox(seed),
         "cafe" => Cafe(seed),
+        "city lamp" => CityLamp,
         "mast lamp" => MastLamp,
         "crates" => Crates(seed),
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),

@@ -9,7 +9,9 @@ internal sealed class RoadField
     /// <summary>Beyond this distance no road has a say in the ground.</summary>
     public const float Reach = 130;
     private const float Cell = 32;
+    private const float DeckCell = 2;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
+    private readonly Dictionary<(int, int), float> decks = [];
 
     /// <summary>A few metres of road; the directions are those of the curve at both ends, so that neighbours share a border.</summary>
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First, bool Last);
@@ -30,12 +32,34 @@ internal sealed class RoadField
 
             Vector2 Edges(Spot spot) => new(spot.At(-spot.Half).Y + rise, spot.At(spot.Half).Y + rise);
         }
+        foreach (var section in net.Sections)
+            if (section.IsBridge) Span(section);
         foreach (var junction in net.Junctions)
         {
             // The open middle of a junction is as good as road.
             var radius = junction.Arms.Max(arm => arm.Cut) * 0.8f;
             var center = Flat(junction.Center);
             Put(new Piece(center, center + new Vector2(0.01f, 0), Vector2.UnitX, Vector2.UnitX, new Vector2(junction.Center.Y), new Vector2(junction.Center.Y), radius, true, true));
+        }
+    }
+
+    /// <summary>The height of the lowest bridge over a place.</summary>
+    public float? DeckOver(Vector2 place) => decks.TryGetValue(DeckSquare(place), out var height) ? height : null;
+
+    private static (int, int) DeckSquare(Vector2 place) => ((int)MathF.Floor(place.X / DeckCell), (int)MathF.Floor(place.Y / DeckCell));
+
+    private void Span(RoadSection section)
+    {
+        var reach = section.Road.Half + section.Road.Kind.SideWidth;
+        // Not the very ends: there the ground carries on from the road.
+        for (var along = section.Spots[0].Distance + 1.5f; along < section.Spots[^1].Distance - 1.5f; along += DeckCell / 2)
+        {
+            var spot = section.Road.At(along);
+            for (var across = -reach; across <= reach; across += DeckCell / 2)
+            {
+                var square = DeckSquare(Flat(spot.At(across)));
+                decks[square] = Math.Min(decks.GetValueOrDefault(square, float.MaxValue), spot.Place.Y);
+            }
         }
     }
 

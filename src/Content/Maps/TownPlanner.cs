@@ -100,8 +100,9 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     {
         if (!built.TryGetValue(Square(lot), out var list)) built[Square(lot)] = list = [];
         list.Add(lot);
-        for (var across = -lot.Width / 2; across <= lot.Width / 2; across += 1.4f)
-            for (var back = 0f; back <= lot.Depth; back += 1.4f)
+        // Trees keep off the walls; what stands on the pavement may lean on the front.
+        for (var across = -lot.Width / 2 - 0.9f; across <= lot.Width / 2 + 0.9f; across += 0.9f)
+            for (var back = 0f; back <= lot.Depth + 0.9f; back += 0.9f)
             {
                 var point = lot.At(across, back, 0);
                 dresser.Take(new Vector2(point.X, point.Z), 0.4f);

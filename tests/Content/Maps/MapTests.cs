@@ -108,4 +108,64 @@ public sealed class MapTests : IDisposable
             Assert.InRange(time, settings!.pathConfigDatas[i].goldMedalTime * 0.8, settings.pathConfigDatas[i].bronzeMedalTime);
         }
     }
+
+    /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
+    [Fact]
+    public void Every_street_of_the_city_can_be_driven_from_end_to_end()
+    {
+        const string City = "Detroit";
+        Scenes.Load(City);
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var driver = car.Object.Add<RouteDriver>();
+        var problems = new List<string>();
+        foreach (var road in new RoadNet(MapWorkshop.Design(City).Roads).Roads)
+        {
+            var spots = Enumerable.Range(2, (int)(road.Length / 4) - 4).Select(i => road.At(i * 4)).ToList();
+            car.Respawn(new Transformation(spots[1].Place, Maths.LookRotation(spots[1].Forward)));
+            for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
+            driver.Follow(new PathConfig { leftBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(-spot.Half))]), rightBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(spot.Half))]) });
+            var (time, worst, where, still) = (0.0, 0f, Vector3.Zero, 0.0);
+            // The last metres lie on the road that it leads to.
+            var goal = 1 - 16 / road.Length;
+            while (driver.Laps < goal && still < 4 && time < 300)
+            {
+                Loop.Advance(Step);
+                time += Step;
+                if (driver.OffRoad > worst) (worst, where) = (driver.OffRoad, car.RigidBody.Position);
+                still = car.Speed < 3 && time > 4 ? still + Step : 0;
+            }
+            output.WriteLine($"{road.Design.Name}: {road.Length:0} m in {time:0} s, {worst:0.0} m off the asphalt at most");
+            if (driver.Laps < goal) problems.Add($"{road.Design.Name}: stuck at {car.RigidBody.Position:0} after {driver.Laps:0.00} of it");
+            if (worst > 3.5f) problems.Add($"{road.Design.Name}: {worst:0} m off the road at {where:0}");
+        }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    [Fact]
+    public void A_car_climbs_to_the_roof_of_the_car_park()
+    {
+        Scenes.Load("Detroit");
+        Loop.Advance(Step);
+        var park = MapWorkshop.Design("Detroit").Landmarks.Single(landmark => landmark.Kind == "car park");
+        // Up along the first side, across the deck, up along the other one, and in.
+        Vector2[] corners = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-26, 24), new(-26, 8), new(10, 0)];
+        var way = new List<Vector2>();
+        for (var i = 1; i < corners.Length; i++)
+            for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i])) way.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        car.Respawn(new Transformation(new Vector3(way[0].X, 0.4f, way[0].Y), Maths.FromAngles(0, 90, 0)));
+        for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
+        // Heights do not matter to the driver.
+        BorderSpline Side(float across) => new([.. way.Select((place, i) =>
+        {
+            var ahead = Vector2.Normalize(way[Math.Min(i + 1, way.Count - 1)] - way[Math.Max(i - 1, 0)]);
+            return new Vector3(place.X + ahead.Y * across, 4, place.Y - ahead.X * across);
+        })]);
+        var driver = car.Object.Add<RouteDriver>();
+        driver.SideGrip = 3;
+        driver.Follow(new PathConfig { leftBorderSpline = Side(-2.5f), rightBorderSpline = Side(2.5f) });
+        for (var time = 0.0; time < 60 && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
+        Assert.True(car.RigidBody.Position.Y > 8.5f, $"The car got to {car.RigidBody.Position}.");
+    }
 }
