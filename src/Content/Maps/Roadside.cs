@@ -17,6 +17,8 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
                 Arrows(section, side);
                 Posts(section, side);
             }
+            if (section.StartsFree && !section.IsRing) Close(section.Spots[1].Reversed());
+            if (section.EndsFree && !section.IsRing) Close(section.Spots[^2]);
             if (section.Road.Kind.Name != "race") continue;
             Distances(section);
             Floodlights(section);
@@ -34,6 +36,18 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             var place = row[^1] + spot.Side * (side * 4.2f);
             if (floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1.6f))
                 book.Stand("tyre wall", 0, place with { Y = height }, Heading(-spot.Side * side));
+        }
+    }
+
+    /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>
+    private void Close(Spot spot)
+    {
+        var count = (int)MathF.Ceiling((spot.Half * 2 + 2) / 2.1f);
+        for (var i = 0; i < count; i++) book.Stand("barrier", 0, spot.At((i - (count - 1) / 2f) * 2.1f), Heading(-spot.Forward));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var place = spot.Place + spot.Forward * 7 + spot.Side * (side * 2.2f);
+            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1)) book.Stand(side < 0 ? "left arrow" : "right arrow", 0, place with { Y = height }, Heading(-spot.Forward));
         }
     }
 
