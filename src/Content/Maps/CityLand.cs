@@ -3,7 +3,7 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
-    private static readonly Color Pavement = Color.Hex("#9C978E"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
 
     protected override float Wild(Vector2 place)
     {
@@ -35,7 +35,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             case "park": return Grass();
             case "yard": return new GroundLook("Road", "Asphalt", Yard);
         }
-        return IsGreen(flat) ? Grass() : new GroundLook("Paving", "Concrete", Pavement);
+        return IsGreen(flat) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
     }

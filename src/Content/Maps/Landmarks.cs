@@ -15,6 +15,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "suspension": Suspension(OnRoad(place)); break;
                 case "car park": CarPark(landmark, place); break;
                 case "drift lot": DriftLot(landmark, place); break;
+                case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
                 default: Stand(landmark, place); break;
             }

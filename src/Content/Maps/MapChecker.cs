@@ -186,9 +186,9 @@ public static class MapChecker
         static bool IsLoose(PropStand stand)
         {
             var prop = PropShop.Find(stand.Kind)[stand.Variant];
-            // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
+            // Beside its own trunk, where it has one, and below the ceiling of a car park. On a slope its foot reaches into the ground on the upper side.
             var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;
-            var beside = stand.Place + Vector3.Transform(new Vector3(aside, 2 + aside, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
+            var beside = stand.Place + Vector3.Transform(new Vector3(aside, Math.Min(2 + aside, 3.5f), 0.017f), Maths.FromAngles(0, stand.Turn, 0));
             if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
             var gap = stand.Place.Y - hit.Point.Y;
             return gap > 0.12f + aside * 0.65f || gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f;
