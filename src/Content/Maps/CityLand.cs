@@ -32,7 +32,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         if (normal.Y < RockFrom) return new GroundLook("Paving", "Concrete", Bank);
         switch (UseAt(flat))
         {
-            case "park": return Grass();
+            case "park" or "green": return Grass();
             case "yard": return new GroundLook("Road", "Asphalt", Yard);
         }
         return IsGreen(flat) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));

@@ -37,6 +37,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "wheel" => BigWheel(clay),
             "crane" => Crane(clay),
             "fountain" => Fountain(clay),
+            "monument" => Monument(clay),
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
             "signboard" => Signboard(clay, landmark.Text),
