@@ -33,19 +33,22 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         switch (UseAt(flat))
         {
             case "park" or "green": return Grass();
-            case "yard": return new GroundLook("Road", "Asphalt", Yard);
+            case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
         }
-        return IsGreen(flat) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
+        return IsGreen(flat, roadDistance) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
     }
 
-    /// <summary>The belt around the city, its hill, and the gardens of those who live in homes.</summary>
-    private bool IsGreen(Vector2 place)
+    /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>
+    private bool IsGreen(Vector2 place, float roadDistance)
     {
+        const float Courtyard = 27;
         var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
-        return Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0) is { } district && district.Houses.Contains("home");
+        if (UseAt(place) is not null) return false;
+        var houses = Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0)?.Houses ?? [];
+        return houses.Contains("home") || (roadDistance > Courtyard && !houses.Contains("warehouse"));
     }
 
     private float Hill(Vector2 place)

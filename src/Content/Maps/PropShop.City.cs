@@ -45,7 +45,7 @@ internal static partial class PropShop
         clay.Post(Steel, Vector3.Zero, 0.24f, 16, 8, 0.14f).Box(DarkSteel, new Vector3(0, 16, 0), new Vector3(3.4f, 0.2f, 0.3f));
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f]) clay.Of("Plain").Box(DarkSteel, new Vector3(x, 16.3f, 0.15f), new Vector3(0.8f, 0.6f, 0.3f), 0, 30).Of("Lamps").Box("#F6F8FF", new Vector3(x, 16.2f, 0.34f), new Vector3(0.68f, 0.48f, 0.06f), 0, 30);
     }, clay => clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(0.3f, 16, 0.3f)).Of("Lamps").Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
-    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 34, Radius = 0.6f };
+    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
 
     private static Prop PlaneTree(int seed)
     {
