@@ -82,6 +82,8 @@ internal sealed partial class BodyShop
         // Wings breathe out behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(true);
         var (back, y) = (z - radius - design.Wheels.Gap, radius * 1.25f);
+        var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0]).DefaultIfEmpty(-9).Max();
+        if (back - 0.1f < door) yield break;
         yield return new Area { View = View.Side, Look = Look.Grille, Round = 0.015f, Points = [[back - 0.035f, y], [back - 0.02f, y + 0.15f], [back - 0.085f, y + 0.17f], [back - 0.085f, y + 0.02f]] };
     }
 

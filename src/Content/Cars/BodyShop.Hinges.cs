@@ -50,4 +50,41 @@ internal sealed partial class BodyShop
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
             lights.Add((Slot.HeadLights, Game.Vehicle.Tarvo_Light.LightType.HeadLight, new Vector3(side * x, top + 0.06f, front), Vector3.UnitZ));
     }
+
+    // Under the bonnet: an engine with what belongs to it, or room for two bags where the engine sits behind the seats.
+    private void EngineBay()
+    {
+        if (HoodBox(design) is not { } hood || PopUp is null && hood.Front - hood.Rear < 0.4f) return;
+        var panel = design.Areas.First(area => area.Panel == Slot.Hood && area.View == View.Top);
+        var (front, rear) = (hood.Front - 0.05f, hood.Rear + 0.05f);
+        List<Vector2> edge = [new(0, front)];
+        foreach (var point in panel.Points.Where(point => point[0] > 0).OrderByDescending(point => point[1]))
+            edge.Add(new Vector2(point[0] - 0.045f, Math.Clamp(point[1], rear, front)));
+        edge.Add(new Vector2(0, rear));
+        var (walls, floor) = Tub([.. edge], Floor, 0.03f);
+        var part = this[Slot.Base];
+        part.Add(walls, Swatch.Dark);
+        part.Add(floor, design.EngineBehind ? Swatch.Carpet : Swatch.Black);
+        if (design.EngineBehind) return;
+
+        var (middle, half) = (Maths.Lerp(rear, front, 0.48f), hood.Half * 0.8f);
+        var length = Math.Min(0.6f, (front - rear) * 0.5f);
+        Block(0, middle, 0.46f, length, 0.2f, 0.07f, Swatch.Dark);
+        Block(0, middle, 0.32f, length * 0.86f, 0.05f, 0.03f, design.Trim.Rugged ? Swatch.Silver : Swatch.Red);
+        foreach (var x in (ReadOnlySpan<float>)[-0.09f, 0, 0.09f]) Block(x, middle, 0.022f, length * 0.74f, 0.05f, 0.024f, Swatch.Dark);
+        Block(half - 0.1f, rear + 0.14f, 0.2f, 0.16f, 0.16f, 0.05f, Swatch.Plastic);
+        Block(half - 0.1f, rear + 0.14f, 0.12f, 0.1f, 0.16f, 0.047f, Swatch.Yellow);
+        Block(-half + 0.08f, rear + 0.13f, 0.13f, 0.12f, 0.14f, 0.05f, Swatch.White);
+        Block(0, front - 0.04f, half * 1.5f, 0.06f, 0.05f, 0.045f, Swatch.Plastic);
+        part.Add(Forms.Tube([Top(0.15f, middle, 0.1f), Top(0.3f, middle + length * 0.3f, 0.1f), Top(half * 0.72f, front - 0.16f, 0.1f)], 0.036f, 8), Swatch.Rubber);
+        part.Add(Forms.Tube([Top(-half, rear + 0.3f, 0.05f), Top(-half * 0.6f, rear + 0.26f, 0.045f), Top(half * 0.6f, rear + 0.26f, 0.045f), Top(half, rear + 0.3f, 0.05f)], 0.013f, 6), Swatch.Steel);
+
+        void Block(float x, float z, float width, float deep, float high, float below, Swatch swatch)
+        {
+            var top = new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) }.Min(side => bodyShell.Height(x + side.Item1 * width / 2, z + side.Item2 * deep / 2)) - below;
+            part.Add(Forms.Box(new Vector3(x, top - high / 2, z), new Vector3(width, high, deep), 0.015f), swatch);
+        }
+
+        Vector3 Top(float x, float z, float below) => new(x, bodyShell.Height(x, z) - below, z);
+    }
 }

@@ -158,7 +158,7 @@ internal sealed partial class BodyShop
     private void HeadLamp(Solid part, Patch patch, Area area)
     {
         var size = Extents(patch);
-        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.06f);
+        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.05f);
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
@@ -212,7 +212,7 @@ internal sealed partial class BodyShop
     {
         // A polished bowl with a bulb in it, in a ring that glows on the sports lamp.
         var deep = Math.Min(radius * 0.42f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 18), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, 0), new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 18), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
         part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 18, smooth: true), swatch);
         part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 10, smooth: true), Swatch.Mirror);
     }

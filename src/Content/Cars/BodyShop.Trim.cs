@@ -24,7 +24,21 @@ internal sealed partial class BodyShop
         Wipers();
         Plates();
         Badges();
+        FogLamps();
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
+    }
+
+    private void FogLamps()
+    {
+        if (!detail.Fine || variant > 1 || design.Trim.FogLamp is not [var along, var height, var radius]) return;
+        if (body.Find(View.Wrap, new Vector2(along, height)) is not { } skin) return;
+        var forward = Vector3.Normalize(skin.Normal + Vector3.UnitZ);
+        var lamp = new Solid();
+        Light(lamp, skin.Place + skin.Normal * 0.02f, forward, radius, Swatch.Reflector);
+        this[Slot.Front].Add(lamp);
+        Light(lamp = new Solid(), (skin.Place + skin.Normal * 0.02f) * new Vector3(-1, 1, 1), forward * new Vector3(-1, 1, 1), radius, Swatch.Reflector);
+        this[Slot.Front].Add(lamp);
+        this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward, [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
     }
 
     // Every make has a sign of its own.
@@ -48,7 +62,7 @@ internal sealed partial class BodyShop
                 _ => Polygon(4, 0.038f),
             };
             // The drawing's right is the viewer's.
-            this[front ? Slot.Hood : Slot.Base].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
+            this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
         }
 
         static Vector2[] Polygon(int corners, float radius) => [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
@@ -158,7 +172,7 @@ internal sealed partial class BodyShop
         if (design.Bed is not [var from, var to, var half, var depth]) return;
         var (walls, floor) = Tub([new(0, from), new(half, from), new(half, to), new(0, to)], depth);
         this[Slot.Base].Add(walls, Finish.Paint);
-        this[Slot.Base].Add(floor, Swatch.Plastic);
+        this[Slot.Base].Add(floor, Swatch.Carpet);
     }
 
     private void Handles()
@@ -190,7 +204,7 @@ internal sealed partial class BodyShop
         if (!detail.Fine) return;
         part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.2f, -size.Z * 0.02f), new Vector3(size.X * 0.98f, size.Y * 0.68f, size.Z * 1.27f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
         part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
-            [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f)]).Both(), Swatch.Plastic);
+            [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
         part.Add(Forms.Box(center - new Vector3(0, 0, size.Z * 0.6f), new Vector3(size.X - 0.03f, size.Y - 0.028f, 0.012f), 0.004f).Both(), Swatch.Mirror);
     }
 

@@ -15,6 +15,8 @@ internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
 internal sealed partial class BodyShop
 {
+    private const float LampGap = 0.003f;
+
     /// <summary>How far a seam shades either of its panels.</summary>
     private const float SeamWidth = 0.011f;
 
@@ -74,6 +76,7 @@ internal sealed partial class BodyShop
             Wells();
             Underside();
             if (detail.Fine) Inside();
+            if (detail.Fine) EngineBay();
             LoadBed();
         }
         if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
@@ -127,7 +130,8 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            sheet.Mark(area.View, Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : 1), Label);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : 1);
+            sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
             if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
@@ -210,13 +214,23 @@ internal sealed partial class BodyShop
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
         foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
         if (region.Look != Look.Glass) part.Line(patch, seams, IsLamp(region.Look) ? 0.007f : SeamWidth);
+        if (IsLamp(region.Look))
+        {
+            foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
+            patch.DropTurned();
+        }
         // What stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
-        var opening = alone ? seams : [.. seams.Where(edge => Hinge(region.Slot) is not null || Hinge(regions[patch.Beyond[edge]].Slot) is not null)];
+        var opening = alone ? seams : [.. seams.Where(edge => IsOpen(region) || IsOpen(regions[patch.Beyond[edge]]))];
         var inward = patch.Inward(opening);
         var groove = new Patch();
         Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
         if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
+
+        // Around lamps and panels that open one sees how thick the metal is.
+        bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
+
+        if (region.Slot == Slot.Hood && region.Look is Look.Paint) part.Add(patch.Moved(-0.012f).Turned(), Finish.Paint);
 
         // The frame of a window is as thick as the pillar.
         if (region.Look != Look.Glass)

@@ -73,8 +73,10 @@ internal sealed partial class CarAssembler
         return part;
     }
 
-    private static TuningPart Kit(BodyShop[] from, int[] choice)
+    private TuningPart Kit(BodyShop[] from, int[] choice)
     {
+        // A wing on stilts is nothing for the woods.
+        if (design.Trim.Rugged) choice = [.. choice.Select((part, slot) => slot == (int)Slot.Spoiler ? 0 : part)];
         var whole = new Solid();
         var kit = new TuningPart();
         for (var slot = Slot.Front; slot <= Slot.Mirrors; slot++)

@@ -98,6 +98,9 @@ public sealed partial record CarDesign
     public RimDesign Rim { get; init; } = new();
     public int Tyre { get; init; } = 1;
 
+    /// <summary>The engine sits behind the seats; the bonnet hides luggage.</summary>
+    public bool EngineBehind { get; init; }
+
     /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
     public float[] Bed { get; init; } = [];
 
@@ -119,6 +122,9 @@ public sealed record TrimDesign
 
     public Swatch Handles { get; init; } = Swatch.Plastic;
     public float[][] HandlePlaces { get; init; } = [];
+
+    /// <summary>A lamp in either corner of the stock bumper: place around the nose, height, radius.</summary>
+    public float[] FogLamp { get; init; } = [];
 
     /// <summary>Place of the door mirror at the foot of the window.</summary>
     public float[] Mirror { get; init; } = [0.55f, 0.95f];

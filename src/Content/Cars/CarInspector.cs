@@ -43,14 +43,13 @@ public static class CarInspector
     }
 
     /// <summary>
-    /// How far the seams of any part lie from those of its slot's stock part, in metres. When all of them are the same lines, every choice
-    /// of parts closes as well as the stock ones do.
+    /// Parts whose seams leave the lines of their slot's stock part. When there are none, every choice of parts closes as well as the stock ones do.
     /// </summary>
-    public static float FarthestSeam(string id)
+    public static List<string> LooseSeams(string id)
     {
         var design = CarWorkshop.Design(id);
         var stock = new BodyShop(design, Detail.Full).Build();
-        var farthest = 0f;
+        var faults = new List<string>();
         for (var variant = 1; variant < 5; variant++)
         {
             var other = new BodyShop(design, Detail.Full, variant).Build();
@@ -58,13 +57,14 @@ public static class CarInspector
             {
                 // An open car has no seams left where its roof was.
                 if (slot == Slot.Roof && design.SoftTop.Length > 0) continue;
-                farthest = Math.Max(farthest, Math.Max(Away(other.Seams(slot), stock.Seams(slot)), Away(stock.Seams(slot), other.Seams(slot))));
+                var (away, place) = new[] { Away(other.Seams(slot), stock.Seams(slot)), Away(stock.Seams(slot), other.Seams(slot)) }.MaxBy(gap => gap.Length);
+                if (away > 0.002f) faults.Add($"{slot} {variant} lies {away * 1000:0.0} mm off its seam near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}).");
             }
         }
-        return farthest;
+        return faults;
 
-        static float Away(IReadOnlyList<(Vector3 From, Vector3 To)> lines, IReadOnlyList<(Vector3 From, Vector3 To)> from) =>
-            lines.Count == 0 ? 0 : lines.Max(line => from.Count == 0 ? 1 : from.Min(other => Distance(line.From, other.From, other.To)));
+        static (float Length, Vector3 Place) Away(IReadOnlyList<(Vector3 From, Vector3 To)> lines, IReadOnlyList<(Vector3 From, Vector3 To)> from) =>
+            lines.Select(line => (from.Select(other => Distance(line.From, other.From, other.To)).DefaultIfEmpty(1).Min(), line.From)).DefaultIfEmpty().MaxBy(gap => gap.Item1);
 
         static float Distance(Vector3 point, Vector3 from, Vector3 to)
         {

@@ -1,33 +1,38 @@
 using Orvo.Content.Cars;
-using Orvo.Game.CarAppearance;
 using SkiaSharp;
 using static Orvo.Content.GalleryStreet;
 
 namespace Orvo.Content;
 
 /// <summary>
-/// An old workshop that somebody loves: brick and steel from the days of steam, a comb of light over the car, evening in the windows.
+/// An old workshop that somebody loves: brick and steel from the days of steam, warm tubes over the car, the blue hour in the windows.
 /// The car stands in the middle and looks at the door, along -z; the windows are at its right.
 /// </summary>
-internal static class GarageHall
+internal static partial class GarageHall
 {
     private const float HalfWidth = 9;
     private const float HalfLength = 10;
     private const float Height = 5.6f;
 
-    /// <summary>The evening outside, and what comes in of it.</summary>
-    public static readonly SkyLook Light = SkyLook.Evening with
+    /// <summary>What stands only in the floor's mirror: a simple car in place of the real one.</summary>
+    public static readonly int MirrorLayer = Layers.Take("Mirror");
+
+    private static readonly int ThingLayer = Layers.Take("Garage things");
+
+    /// <summary>The evening outside. The sun is gone; inside, the key light takes its place.</summary>
+    public static readonly SkyLook Light = SkyLook.Dusk with
     {
-        Top = Color.Hex("#4B5668"), Horizon = Color.Hex("#B98D6C"), Ground = Color.Hex("#4A4440"), Glow = Color.Hex("#FFC78A"),
-        SunColor = Color.Hex("#FFC387"), SunStrength = 3f, SunHeight = 24, SunHeading = 262, Fill = 1f, Clouds = 0.3f, HazeDistance = 0,
+        Top = Color.Hex("#1B2A52"), Horizon = Color.Hex("#6C7FAE"), Ground = Color.Hex("#4B4038"), Glow = Color.Hex("#FFB07A"),
+        SunHeight = 3, SunHeading = 262, Fill = 1.05f, Clouds = 0.35f, Stars = 0.2f, HazeDistance = 0, Night = 0.8f,
     };
 
-    private static readonly Material Painted = new Material("Lit") { Name = "Painted" }.Set("_Smoothness", 0.35f);
+    private static readonly Material Painted = new Material("Lit") { Name = "Painted" }.Set("_Smoothness", 0.3f);
     private static readonly Material Metal = new Material("Lit") { Name = "Metal" }.Set("_Metallic", 0.85f).Set("_Smoothness", 0.55f);
-    private static readonly Material Tubes = new Material("Lamp") { Name = "Tubes" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#F4F8FF")).Set("_Intensity", 2.4f);
+    private static readonly Material Tubes = Glowing("Tubes", "#FFF1DE", 2.4f);
+    private static readonly Material Amber = Glowing("Amber", "#FF8A2A", 1.1f);
+    private static readonly Material Cold = Glowing("Cold", "#BFE6FF", 1.1f);
 
     private static readonly Color Steel = Color.Hex("#3B424C");
-    private static readonly Color Wood = Color.Hex("#8A5F3C");
     private static readonly Color Red = Color.Hex("#A8161B");
     private static readonly Color Accent = Color.Hex("#FF7A1A");
 
@@ -35,75 +40,103 @@ internal static class GarageHall
     public static IEnumerable<float> Build()
     {
         var hall = new SceneObject("Hall");
-        Action<SceneObject>[] parts = [Floor, Walls, Roof, Comb, Bench, Cabinets, Wheels, Sign];
+        // Small things are left out of the floor's mirror where time is short.
+        var things = new SceneObject("Things") { Layer = ThingLayer };
+        (Action<SceneObject> Make, SceneObject Parent)[] parts =
+        [
+            (Floor, hall), (Walls, hall), (Windows, hall), (Roof, hall), (Comb, hall), (Sign, hall), (Bench, things), (Cabinets, things), (Wheels, things), (Lounge, things), (Lift, things), (DoorSide, things),
+        ];
         for (var i = 0; i < parts.Length; i++)
         {
-            parts[i](hall);
+            parts[i].Make(parts[i].Parent);
             yield return (i + 1f) / parts.Length;
         }
-        StaticBatch.Merge(hall, cell: 100);
+        foreach (var root in (ReadOnlySpan<SceneObject>)[hall, things])
+        {
+            StaticBatch.Merge(root, cell: 100);
+            RoomLight.Shine(root);
+        }
         var probe = new SceneObject("Probe", hall).Add<ReflectionProbe>();
         probe.Transform.LocalPosition = new Vector3(0, 1.3f, 0);
         (probe.Size, probe.Range) = (256, 40);
-        probe.Mask &= ~(1 << CarLayer);
+        probe.Mask &= ~(1 << CarLayer | 1 << MirrorLayer);
     }
+
+    private static Material Glowing(string name, string color, float strength) =>
+        new Material("Lamp") { Name = name }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex(color)).Set("_Intensity", strength).Set("_Smoothness", 0.2f);
 
     private static void Floor(SceneObject hall)
     {
-        var floor = new Material("Lit") { Name = "Floor" }.Set("_MainTex", Draw(512, 512, Concrete)).Set("_Smoothness", 0.64f).Set("_Color", Color.Hex("#74777E"));
-        Put(hall, "Floor", Shapes.Plane(HalfWidth * 2, HalfLength * 2, 4), floor, Vector3.Zero, Shadows.Off);
+        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Draw(1024, 1024, Concrete)).Set("_Color", Color.Hex("#66686D")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
+        Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
+        new SceneObject("Floor mirror").Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
+            (floor, Layers.All & ~(1 << Layers.Interface | 1 << CarLayer | 1 << ThingLayer), Layers.All & ~(1 << Layers.Interface | 1 << MirrorLayer)));
         // The bay is marked as on a starting grid.
-        var paint = new Material("Lit") { Name = "Marks" }.Set("_Smoothness", 0.5f);
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Mark(new Vector3(side * 1.75f, 0.004f, 0), 0.09f, 6.2f, Color.Hex("#E8E4DA"));
-        Mark(new Vector3(0, 0.004f, -3.05f), 3.5f, 0.09f, Color.Hex("#E8E4DA"));
+        var paint = new Material("Lit") { Name = "Marks" }.Set("_Smoothness", 0.2f);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Mark(new Vector3(side * 1.75f, 0.004f, 0), 0.07f, 6.2f, Color.Hex("#C9C4B8"));
+        Mark(new Vector3(0, 0.004f, -3.05f), 3.5f, 0.07f, Color.Hex("#C9C4B8"));
         for (var i = -3; i <= 3; i++) Mark(new Vector3(i * 0.5f, 0.005f, -3.4f), 0.25f, 0.3f, Accent);
 
-        void Mark(Vector3 place, float width, float length, Color color) => Put(hall, "Mark", Shapes.Plane(width, length), paint, place, Shadows.Off).Tint = color;
+        void Mark(Vector3 place, float width, float length, Color color) => Put(hall, "Mark", RoomLight.Split(Shapes.Plane(width, length), 1), paint, place, Shadows.Off).Tint = color;
     }
 
     private static void Walls(SceneObject hall)
     {
-        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Draw(256, 256, Brick)).Set("_Smoothness", 0.15f);
+        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Draw(512, 512, Brick)).Set("_Smoothness", 0.1f);
         Wall(new Vector3(0, Height / 2, HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(0, Height / 2, -HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(HalfWidth, Height / 2, 0), new Vector3(0.4f, Height, HalfLength * 2));
 
-        // The left wall is mostly window: four arches of glass between piers.
-        const float Sill = 1.1f;
-        const float Top = 4.5f;
+        // The left wall is mostly window: four of them between piers.
         Wall(new Vector3(-HalfWidth, Sill / 2, 0), new Vector3(0.4f, Sill, HalfLength * 2));
         Wall(new Vector3(-HalfWidth, (Top + Height) / 2, 0), new Vector3(0.4f, Height - Top, HalfLength * 2));
         for (var i = 0; i <= 4; i++) Wall(new Vector3(-HalfWidth, (Sill + Top) / 2, (i - 2) * 4.7f), new Vector3(0.4f, Top - Sill, 0.9f));
-        for (var i = 0; i < 4; i++)
-        {
-            var middle = (i - 1.5f) * 4.7f;
-            Box(hall, new Vector3(-HalfWidth, Sill + 0.03f, middle), new Vector3(0.6f, 0.08f, 3.8f), Steel);
-            // Too thin for clean shadows.
-            for (var bar = 0; bar <= 4; bar++) Box(hall, new Vector3(-HalfWidth, (Sill + Top) / 2, middle + (bar - 2) * 0.95f), new Vector3(0.07f, Top - Sill, 0.05f), Steel, shadows: Shadows.Off);
-            for (var bar = 1; bar <= 4; bar++) Box(hall, new Vector3(-HalfWidth, Sill + bar * (Top - Sill) / 4, middle), new Vector3(0.07f, 0.05f, 3.8f), Steel, shadows: Shadows.Off);
-        }
+
+        // Painted up to the sills, as in any workshop.
+        var dado = Color.Hex("#2F4A50");
         foreach (var (place, size) in (ReadOnlySpan<(Vector3, Vector3)>)
         [
-            (new(0, 0.1f, HalfLength - 0.22f), new(HalfWidth * 2, 0.2f, 0.06f)), (new(0, 0.1f, -HalfLength + 0.22f), new(HalfWidth * 2, 0.2f, 0.06f)),
-            (new(HalfWidth - 0.22f, 0.1f, 0), new(0.06f, 0.2f, HalfLength * 2)), (new(-HalfWidth + 0.22f, 0.1f, 0), new(0.06f, 0.2f, HalfLength * 2)),
-        ]) Box(hall, place, size, Color.Hex("#22262C"));
+            (new(0, 0, HalfLength - 0.205f), new(HalfWidth * 2, 0, 0.02f)), (new(0, 0, -HalfLength + 0.205f), new(HalfWidth * 2, 0, 0.02f)),
+            (new(HalfWidth - 0.205f, 0, 0), new(0.02f, 0, HalfLength * 2)), (new(-HalfWidth + 0.205f, 0, 0), new(0.02f, 0, HalfLength * 2)),
+        ])
+        {
+            Panel(place with { Y = 0.52f }, size with { Y = 1.04f }, dado);
+            Panel(place with { Y = 1.07f }, size with { Y = 0.06f } + new Vector3(0.03f, 0, 0.03f), Color.Hex("#C9B68A"));
+            Panel(place with { Y = 0.09f }, size with { Y = 0.18f } + new Vector3(0.04f, 0, 0.04f), Color.Hex("#1B1F24"));
+        }
 
-        // The door, before the car.
-        Box(hall, new Vector3(0, 1.95f, -HalfLength + 0.24f), new Vector3(5.2f, 3.9f, 0.1f), Steel);
-        for (var i = 0; i < 13; i++) Box(hall, new Vector3(0, 0.18f + i * 0.28f, -HalfLength + 0.3f), new Vector3(4.8f, 0.25f, 0.06f), Color.Hex("#5C6672"));
-        Box(hall, new Vector3(0, 0.12f, -HalfLength + 0.35f), new Vector3(4.8f, 0.12f, 0.08f), Accent);
+        void Panel(Vector3 place, Vector3 size, Color color) => Put(hall, "Panel", RoomLight.Split(Shapes.Box(size), 1.3f), Painted, place, Shadows.Off).Tint = color;
 
         void Wall(Vector3 place, Vector3 size)
         {
-            var mesh = Shapes.Box(size);
+            var mesh = RoomLight.Split(Shapes.Box(size), 1.3f);
             // Every brick has the same size, however large the wall.
             for (var i = 0; i < mesh.Uv.Length; i++)
             {
                 var (point, normal) = (mesh.Positions[i] + place, mesh.Normals[i]);
-                mesh.Uv[i] = MathF.Abs(normal.Y) > 0.5f ? new Vector2(point.X, point.Z) / 1.6f : new Vector2(MathF.Abs(normal.X) > 0.5f ? point.Z : point.X, -point.Y) / 1.6f;
+                mesh.Uv[i] = MathF.Abs(normal.Y) > 0.5f ? new Vector2(point.X, point.Z) / 1.9f : new Vector2(MathF.Abs(normal.X) > 0.5f ? point.Z : point.X, -point.Y) / 1.9f;
             }
-            Put(hall, "Wall", mesh, bricks, place);
+            Put(hall, "Wall", mesh, bricks, place, Shadows.Off);
         }
+    }
+
+    private const float Sill = 1.1f;
+    private const float Top = 4.5f;
+
+    /// <summary>Steel frames, radiators below them, and the city behind.</summary>
+    private static void Windows(SceneObject hall)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            var middle = (i - 1.5f) * 4.7f;
+            Box(hall, new Vector3(-HalfWidth, Sill + 0.03f, middle), new Vector3(0.6f, 0.08f, 3.8f), Steel);
+            for (var bar = 0; bar <= 4; bar++) Box(hall, new Vector3(-HalfWidth, (Sill + Top) / 2, middle + (bar - 2) * 0.95f), new Vector3(0.07f, Top - Sill, 0.05f), Steel);
+            for (var bar = 1; bar <= 4; bar++) Box(hall, new Vector3(-HalfWidth, Sill + bar * (Top - Sill) / 4, middle), new Vector3(0.07f, 0.05f, 3.8f), Steel);
+            for (var rib = 0; rib < 14; rib++) Box(hall, new Vector3(-HalfWidth + 0.34f, 0.52f, middle + (rib - 6.5f) * 0.13f), new Vector3(0.16f, 0.66f, 0.07f), Color.Hex("#B9B2A2"));
+            Box(hall, new Vector3(-HalfWidth + 0.34f, 0.24f, middle), new Vector3(0.08f, 0.06f, 2.2f), Color.Hex("#B9B2A2"));
+        }
+        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Draw(2048, 512, City));
+        Put(hall, "City", Shapes.Quad(64, 16), city, new Vector3(-26, 4.2f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(0, -90, 0);
     }
 
     private static void Roof(SceneObject hall)
@@ -117,7 +150,7 @@ internal static class GarageHall
             Box(hall, new Vector3(0, Height - 0.47f, z), new Vector3(HalfWidth * 2, 0.05f, 0.24f), Steel);
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            Put(hall, "Duct", Shapes.Cylinder(0.24f, 0.24f, HalfLength * 2, 16), Metal, new Vector3(side * 6.6f, Height - 0.85f, 0)).Transform.LocalAngles = new Vector3(90, 0, 0);
+            Put(hall, "Duct", Shapes.Cylinder(0.24f, 0.24f, HalfLength * 2, 16), Metal, new Vector3(side * 6.6f, Height - 0.85f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(90, 0, 0);
     }
 
     /// <summary>Tubes in the shape of a honeycomb, which every bonnet below mirrors.</summary>
@@ -143,142 +176,88 @@ internal static class GarageHall
             }
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-2, -3), (2, -3), (-2, 3), (2, 3)])
             Box(hall, new Vector3(x, (Hang + Height) / 2, z), new Vector3(0.015f, Height - Hang, 0.015f), Steel);
-        var lamp = new SceneObject("Comb light", hall).Add<Light>();
-        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#F0F5FF"), 8, 140, 30);
-        lamp.Transform.LocalPosition = new Vector3(0, Hang - 0.1f, 0);
-        lamp.Transform.Rotation = Maths.LookRotation(-Vector3.UnitY, Vector3.UnitZ);
     }
 
-    /// <summary>Along the wall behind the car: a workbench under a board of tools.</summary>
-    private static void Bench(SceneObject hall)
+    private static void Box(SceneObject hall, Vector3 place, Vector3 size, Color color, Material? material = null) =>
+        Put(hall, "Box", Shapes.Box(size), material ?? Painted, place, Shadows.Off).Tint = color;
+
+    private static void Round(SceneObject hall, Vector3 place, float radius, float height, Color color, Material? material = null, Vector3 angles = default, float top = -1)
     {
-        const float Wall = HalfLength - 0.25f;
-        Box(hall, new Vector3(-4.6f, 0.92f, Wall - 0.4f), new Vector3(4.4f, 0.08f, 0.8f), Wood);
-        foreach (var x in (ReadOnlySpan<float>)[-6.6f, -4.6f, -2.6f]) Box(hall, new Vector3(x, 0.45f, Wall - 0.4f), new Vector3(0.08f, 0.9f, 0.7f), Steel);
-        Box(hall, new Vector3(-4.6f, 0.3f, Wall - 0.4f), new Vector3(4, 0.04f, 0.65f), Steel);
-        Box(hall, new Vector3(-4.6f, 1.95f, Wall - 0.02f), new Vector3(4.2f, 1.5f, 0.05f), Color.Hex("#2E3640"));
-        // Spanners in a row, from the smallest to the largest.
-        for (var i = 0; i < 11; i++)
-        {
-            var length = 0.18f + i * 0.032f;
-            var x = -6.35f + i * 0.2f;
-            Box(hall, new Vector3(x, 2.5f - length / 2, Wall - 0.07f), new Vector3(0.028f, length, 0.015f), Color.Hex("#B9C0C8"), Metal);
-            foreach (var end in (ReadOnlySpan<float>)[2.5f, 2.5f - length])
-                Put(hall, "Spanner", Shapes.Cylinder(0.035f + i * 0.001f, 0.035f + i * 0.001f, 0.016f, 12), Metal, new Vector3(x, end, Wall - 0.07f)).Transform.LocalAngles = new Vector3(90, 0, 0);
-        }
-        foreach (var (x, y, width, height, color) in (ReadOnlySpan<(float, float, float, float, Color)>)
-        [
-            (-3.85f, 2.3f, 0.04f, 0.5f, Wood), (-3.85f, 2.52f, 0.22f, 0.09f, Steel), (-3.45f, 2.28f, 0.035f, 0.42f, Red), (-3.2f, 2.28f, 0.035f, 0.42f, Red), (-2.95f, 2.32f, 0.035f, 0.36f, Accent),
-            (-6, 1.6f, 0.5f, 0.05f, Steel), (-5.2f, 1.6f, 0.5f, 0.05f, Steel),
-        ]) Box(hall, new Vector3(x, y, Wall - 0.08f), new Vector3(width, height, 0.05f), color);
-        // What lies about: a vice, boxes, cans.
-        Box(hall, new Vector3(-3, 1.05f, Wall - 0.62f), new Vector3(0.18f, 0.2f, 0.3f), Color.Hex("#2B5C8A"));
-        Box(hall, new Vector3(-3, 1.16f, Wall - 0.78f), new Vector3(0.22f, 0.06f, 0.06f), Color.Hex("#B9C0C8"), Metal);
-        Box(hall, new Vector3(-6.2f, 1.06f, Wall - 0.35f), new Vector3(0.5f, 0.2f, 0.3f), Red);
-        foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)[(-5.5f, Accent), (-5.3f, Color.Hex("#E9B724")), (-5.08f, Color.Hex("#35789E"))])
-            Put(hall, "Can", Shapes.Cylinder(0.08f, 0.08f, 0.24f, 16), Painted, new Vector3(x, 1.08f, Wall - 0.3f)).Tint = color;
-        for (var i = 0; i < 4; i++) Box(hall, new Vector3(-6.1f + i * 0.95f, 0.5f, Wall - 0.4f), new Vector3(0.7f, 0.32f + i % 2 * 0.08f, 0.5f), i % 2 == 0 ? Color.Hex("#4D5966") : Color.Hex("#9A7A55"));
+        var made = Put(hall, "Round", Shapes.Cylinder(radius, top < 0 ? radius : top, height, radius > 0.2f ? 20 : 9), material ?? Painted, place, Shadows.Off);
+        (made.Tint, made.Transform.LocalAngles) = (color, angles);
     }
 
-    private static void Cabinets(SceneObject hall)
+    /// <summary>A picture on a wall; it looks along its own -z.</summary>
+    private static void Hang(SceneObject hall, string name, Sprite picture, Vector3 place, float width, float height, float turn, string shader = "Lit")
     {
-        const float Wall = HalfLength - 0.55f;
-        for (var cabinet = 0; cabinet < 3; cabinet++)
-        {
-            var x = 3.2f + cabinet * 1.25f;
-            var high = cabinet == 2 ? 1.9f : 1.05f;
-            Box(hall, new Vector3(x, high / 2 + 0.1f, Wall), new Vector3(1.2f, high, 0.6f), Red);
-            Box(hall, new Vector3(x, 0.05f, Wall), new Vector3(1.1f, 0.1f, 0.5f), Color.Hex("#1A1C20"));
-            var drawers = cabinet == 2 ? 2 : 6;
-            for (var i = 0; i < drawers; i++)
-            {
-                var step = (high - 0.08f) / drawers;
-                var y = 0.16f + step * (i + 0.5f);
-                Box(hall, new Vector3(x, y, Wall - 0.305f), new Vector3(1.1f, step - 0.03f, 0.02f), Color.Hex("#C01D22"));
-                Box(hall, new Vector3(x, y + step * 0.32f, Wall - 0.33f), new Vector3(0.9f, 0.022f, 0.03f), Color.Hex("#C8CED6"), Metal);
-            }
-        }
-        Box(hall, new Vector3(3.82f, 1.18f, Wall), new Vector3(2.5f, 0.05f, 0.64f), Color.Hex("#22262C"));
-        // A picture of the road that all this is for.
-        Box(hall, new Vector3(3.8f, 2.55f, HalfLength - 0.23f), new Vector3(2.5f, 1.45f, 0.05f), Color.Hex("#15171B"));
-        if (Assets.Load<Sprite>("UpdateLog/page0") is { } road)
-        {
-            var picture = Put(hall, "Picture", Shapes.Quad(2.38f, 1.34f), new Material("Lit") { Name = "Picture" }.Set("_MainTex", road.Texture), new Vector3(3.8f, 2.55f, HalfLength - 0.26f), Shadows.Off);
-            picture.Transform.LocalAngles = new Vector3(0, 0, 0);
-        }
+        var hung = Put(hall, name, Shapes.Quad(width, height), new Material(shader) { Name = name }.Set("_MainTex", picture.Texture), place, Shadows.Off);
+        hung.Transform.LocalAngles = new Vector3(0, turn, 0);
     }
 
-    /// <summary>Real wheels on the right wall and stacked in the corner.</summary>
-    private static void Wheels(SceneObject hall)
-    {
-        var rims = WheelAssets.Rims["Common"].Length;
-        for (var i = 0; i < 10; i++)
-        {
-            var (x, y, z) = (HalfWidth - 0.36f, 1.36f + i % 2 * 0.95f, -4 + i / 2 * 0.95f);
-            Wheel(new Vector3(x, y, z), Quaternion.Identity, $"rims/Common/Rim_{1 + i * 3 % rims:00}", i % 3 == 0 ? Accent : i % 3 == 1 ? Color.Hex("#C8D3E0") : Color.Hex("#24282E"), tyre: false);
-        }
-        foreach (var y in (ReadOnlySpan<float>)[1.02f, 1.97f]) Box(hall, new Vector3(HalfWidth - 0.3f, y, -2.1f), new Vector3(0.3f, 0.04f, 5), Steel);
-        for (var i = 0; i < 8; i++)
-            Wheel(new Vector3(6.9f + i / 4 * 0.05f, 0.13f + i % 4 * 0.235f, 3.2f + i / 4 * 0.8f), Maths.FromAngles(0, i * 37, 90), $"rims/Common/Rim_{1 + i % rims:00}", Color.Hex("#8D97A3"), tyre: true);
-
-        void Wheel(Vector3 place, Quaternion turn, string rim, Color color, bool tyre)
-        {
-            var wheel = new SceneObject("Wheel", hall);
-            (wheel.Transform.LocalPosition, wheel.Transform.LocalRotation, wheel.Transform.LocalScale) = (place, turn, new Vector3(tyre ? 1 : 1.25f));
-            var paint = new Material("Lit") { Name = "Rim" + color.ToHex() }.Set("_Color", color).Set("_Metallic", 0.7f).Set("_Smoothness", 0.7f);
-            if (Template.Create(rim, wheel)?.Get<RimSettings>() is { } settings)
-                foreach (var part in settings.Renderers) part.Material = paint;
-            if (tyre && Template.Create("tires/Common/Tire_00", wheel)?.Get<TireSettings>() is { } rubber)
-                foreach (var part in rubber.Renderers) part.Material = WheelAssets.TyreMaterial;
-        }
-    }
-
-    private static void Sign(SceneObject hall)
-    {
-        Box(hall, new Vector3(0, 4.05f, HalfLength - 0.24f), new Vector3(4.6f, 1.15f, 0.06f), Color.Hex("#1B1E24"));
-        var letters = new SceneObject("Sign").Add<Text3D>();
-        (letters.Text, letters.Size, letters.Font, letters.Color) = ("ORVO", 0.62f, "OpenSans-ExtraBoldItalic", Accent);
-        letters.Transform.Position = new Vector3(0, 4.05f, HalfLength - 0.3f);
-        var glow = new Material("Lamp") { Name = "Neon" }.Set("_Color", Accent).Set("_EmissionColor", Accent).Set("_Intensity", 0.5f);
-        foreach (var y in (ReadOnlySpan<float>)[3.56f, 4.54f]) Put(hall, "Neon", Shapes.Box(new Vector3(4.4f, 0.03f, 0.03f)), glow, new Vector3(0, y, HalfLength - 0.3f), Shadows.Off);
-    }
-
-    private static void Box(SceneObject hall, Vector3 place, Vector3 size, Color color, Material? material = null, Shadows shadows = Shadows.On) =>
-        Put(hall, "Box", Shapes.Box(size), material ?? Painted, place, shadows).Tint = color;
-
+    // Alpha says how polished a spot is: worn paths shine, patches of old oil do not.
     private static void Concrete(SKCanvas canvas)
     {
-        canvas.Clear(SKColor.Parse("#C2C2C0"));
+        canvas.Clear(SKColor.Parse("#B9B7B3"));
         var random = new Random(5);
         using var stain = new SKPaint { IsAntialias = true };
-        for (var i = 0; i < 90; i++)
+        for (var i = 0; i < 240; i++)
         {
-            var (x, y, size) = (random.Next(512), random.Next(512), random.Next(20, 110));
+            var (x, y, size) = (random.Next(1024), random.Next(1024), random.Next(12, 90));
             var tone = random.Next(2) == 0 ? SKColors.Black : SKColors.White;
             // Stains run over the edge and come in again on the other side.
-            foreach (var (dx, dy) in new[] { (0, 0), (512, 0), (-512, 0), (0, 512), (0, -512) })
+            foreach (var (dx, dy) in new[] { (0, 0), (1024, 0), (-1024, 0), (0, 1024), (0, -1024) })
             {
-                stain.Shader = SKShader.CreateRadialGradient(new(x + dx, y + dy), size, [tone.WithAlpha(15), tone.WithAlpha(0)], SKShaderTileMode.Clamp);
+                stain.Shader = SKShader.CreateRadialGradient(new(x + dx, y + dy), size, [tone.WithAlpha(9), tone.WithAlpha(0)], SKShaderTileMode.Clamp);
                 canvas.DrawCircle(x + dx, y + dy, size, stain);
             }
         }
-        using var gap = new SKPaint { Color = SKColor.Parse("#8B8B8A") };
-        canvas.DrawRect(0, 0, 512, 3, gap);
-        canvas.DrawRect(0, 0, 3, 512, gap);
+        using var gap = new SKPaint { Color = SKColor.Parse("#6F6E6C") };
+        foreach (var at in (ReadOnlySpan<int>)[0, 512])
+        {
+            canvas.DrawRect(0, at, 1024, 3, gap);
+            canvas.DrawRect(at, 0, 3, 1024, gap);
+        }
     }
 
     private static void Brick(SKCanvas canvas)
     {
-        canvas.Clear(SKColor.Parse("#8B8178"));
+        canvas.Clear(SKColor.Parse("#6E665F"));
         var random = new Random(11);
         using var brick = new SKPaint { IsAntialias = true };
-        for (var row = 0; row < 16; row++)
-            for (var column = -1; column < 5; column++)
+        for (var row = 0; row < 24; row++)
+        {
+            var (from, to) = (row * 512 / 24f, (row + 1) * 512 / 24f);
+            var tones = Enumerable.Range(0, 8).Select(_ => random.NextSingle()).ToArray();
+            for (var column = -1; column < 8; column++)
             {
-                var tone = random.NextSingle();
-                brick.Color = Drawing.Paint(Color.Lerp(Color.Hex("#7A4636"), Color.Hex("#A8674E"), tone));
-                var left = column * 51.2f + row % 2 * 25.6f;
-                canvas.DrawRoundRect(left + 1.2f, row * 16 + 1.2f, 48.8f, 13.6f, 1, 1, brick);
+                var tone = tones[(column + 8) % 8];
+                brick.Color = Drawing.Paint(Color.Lerp(Color.Hex("#6B4538"), Color.Hex("#93624E"), tone * tone));
+                canvas.DrawRoundRect(column * 64 + row % 2 * 32 + 1.5f, from + 1.5f, 61, to - from - 3, 1.5f, 1.5f, brick);
             }
+        }
+    }
+
+    /// <summary>Roofs against the last light, with people at home.</summary>
+    private static void City(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.Transparent);
+        using (var glow = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 512), [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp) })
+            canvas.DrawRect(0, 0, 2048, 512, glow);
+        var random = new Random(21);
+        foreach (var (color, low, high, lit) in (ReadOnlySpan<(string, int, int, double)>)[("#6B5A78", 150, 300, 0), ("#3B3A5A", 110, 230, 0.16), ("#1B2036", 60, 165, 0.28)])
+        {
+            using var wall = new SKPaint { Color = SKColor.Parse(color) };
+            using var window = new SKPaint { Color = SKColor.Parse("#FFD08A") };
+            for (var x = -20; x < 2048;)
+            {
+                var (width, height) = (random.Next(46, 130), random.Next(low, high));
+                canvas.DrawRect(x, 512 - height, width, height, wall);
+                if (random.Next(3) == 0) canvas.DrawRect(x + width / 3f, 512 - height - 14, width / 4f, 14, wall);
+                for (var wy = 512 - height + 10; wy < 500; wy += 15)
+                    for (var wx = x + 8; wx < x + width - 10; wx += 13)
+                        if (random.NextDouble() < lit) canvas.DrawRect(wx, wy, 6, 8, window);
+                x += width + random.Next(0, 14);
+            }
+        }
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Content.Cars;
 using Orvo.Content.Screens;
+using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
@@ -18,6 +19,7 @@ public static class OldGarage
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(car));
         new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build()) yield return part * 0.7f;
+        Lights();
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         yield return 0.9f;
@@ -27,24 +29,72 @@ public static class OldGarage
         Canvas.Create("Garage").Holds(TestDrive.Make(stage));
     }
 
+    private static void Lights()
+    {
+        var key = new SceneObject("Key light").Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFE0BC"), 1, true));
+        key.Transform.Rotation = Maths.LookRotation(new Vector3(-0.42f, -1, 0.34f));
+        key.Object.Add<TubeStart>();
+        // The evening draws the car's edges from behind.
+        var rim = new SceneObject("Rim light").Add<Light>(light => (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, 60));
+        rim.Transform.Position = new Vector3(-5.4f, 3.4f, 4.4f);
+        rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
+
+        new SceneObject("Dust").Add<Particles>(dust =>
+        {
+            dust.Material = new Material("Particles/Additive");
+            (dust.Shape, dust.ShapeSize, dust.Rate, dust.Life, dust.Most) = (EmitterShape.Box, new Vector3(7, 2.6f, 7), 12, new Spread(7, 12), 150);
+            (dust.Speed, dust.Size, dust.Color) = (new Spread(0.01f, 0.05f), new Spread(0.008f, 0.022f), Color.Hex("#FFDDB0"));
+            (dust.Force, dust.ForceInWorld) = (new Vector3(0.004f, -0.004f, 0.002f), true);
+            dust.ColorOverLife = new Gradient(new(0, Color.Clear), new(0.3f, Color.White.WithAlpha(0.55f)), new(0.7f, Color.White.WithAlpha(0.4f)), new(1, Color.Clear));
+        }).Transform.Position = new Vector3(0, 1.8f, 0);
+    }
+
     // A narrow window needs more distance than a wide one to show a whole car.
     private static void Cameras(Transform car)
     {
         var middle = new SceneObject("Middle of the car").Transform;
         middle.Position = car.Position + new Vector3(0, 0.62f, 0);
-        new SceneObject("Camera").Add<Camera>().Object.Add<CameraBrain>().BlendTime = 0.6f;
+        var aim = new SceneObject("Aim").Transform;
+        aim.Position = middle.Position;
+        new SceneObject("Camera").Add<Camera>(camera =>
+        {
+            // Beyond the city there is nothing, and near shadows are sharp ones.
+            camera.Far = 46;
+            camera.Mask &= ~(1 << GarageHall.MirrorLayer);
+        }).Object.Add<CameraBrain>().BlendTime = 0.6f;
         new SceneObject("Views").Add<ResolutionCameraChanger>(views => views.Cameras =
         [
             new ResolutionCamera { Camera = View("Narrow", 56), MinAspect = 1, MaxAspect = 1.55f },
             new ResolutionCamera { Camera = View("Wide", 42), MinAspect = 1.55f, MaxAspect = 2.4f },
-        ]).Object.Add<GarageVisitor>();
+        ]).Object.Add<GarageVisitor>(visitor => (visitor.Middle, visitor.Aim) = (middle, aim));
 
         SceneObject View(string name, float lens) => new SceneObject(name).Add<OrbitCamera>(view =>
         {
-            (view.Follow, view.LookAt, view.FieldOfView, view.Binding, view.Damping) = (middle, middle, lens, Binding.World, 0.12f);
+            (view.Follow, view.LookAt, view.FieldOfView, view.Binding, view.Damping) = (middle, aim, lens, Binding.World, 0.12f);
             (view.Orbits[0], view.Orbits[1], view.Orbits[2]) = (new Orbit(2.6f, 4.6f), new Orbit(0.8f, 6), new Orbit(-0.25f, 5.4f));
             view.X.Value = 325;
         }).Object;
+    }
+}
+
+/// <summary>Somebody comes in and switches on: the tubes flash, go out, and stay. It takes a moment and holds up nothing.</summary>
+internal sealed class TubeStart : Component
+{
+    private static readonly (float Until, float Light)[] Flashes = [(0.05f, 1), (0.3f, 0.12f), (0.36f, 0.8f), (0.46f, 0.2f), (0.52f, 0.9f), (0.58f, 0.5f)];
+
+    protected override void OnStart()
+    {
+        var light = Object.Get<Light>()!;
+        var full = light.Strength;
+        Sound.Play("event:/Garage/Enter");
+        Tween.Run(0.9f, t => light.Strength = full * At(t), this);
+    }
+
+    private static float At(float t)
+    {
+        foreach (var (until, amount) in Flashes)
+            if (t < until) return amount;
+        return Maths.Lerp(0.7f, 1, (t - 0.58f) / 0.3f);
     }
 }
 
@@ -54,8 +104,14 @@ internal sealed class GarageVisitor : Component
     private const float Idle = 6;
     private const float DegreesAScreen = 200;
 
+    /// <summary>He looks past the car by this much, so that it stands free beside its sheet.</summary>
+    private const float Aside = 0.34f;
+
     private OrbitCamera? view;
     private double touched;
+
+    public Transform Middle { get; set; } = null!;
+    public Transform Aim { get; set; } = null!;
 
     protected override void OnStart()
     {
@@ -74,6 +130,7 @@ internal sealed class GarageVisitor : Component
             touched = Clock.RealTime;
         }
         view.X.Input = Clock.RealTime - touched > Idle ? -0.012f : 0;
+        Aim.Position = Middle.Position - Vector3.Transform(Vector3.UnitX, Maths.AxisAngle(Vector3.UnitY, view.X.Value)) * Aside;
     }
 
     private void Show(SceneObject chosen)

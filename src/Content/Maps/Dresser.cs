@@ -53,6 +53,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
             {
                 if (spot.Distance - section.Spots[0].Distance < next) continue;
                 next += dressing.Spacing;
+                if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around) continue;
                 foreach (var way in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
                 {
                     var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);

@@ -105,6 +105,9 @@ internal sealed record DressingDesign
     /// <summary>"ground": strewn in clusters; "road": in a row along the roads of a kind.</summary>
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
+
+    /// <summary>Only around a place: [x, z, metres].</summary>
+    public float[]? Near { get; init; }
     public float Spacing { get; init; } = 30;
     public float From { get; init; } = 1;
     public float To { get; init; } = 60;

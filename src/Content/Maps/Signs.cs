@@ -6,7 +6,8 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>All written signs of the maps in one picture. They glow at night.</summary>
 internal static class Signs
 {
-    private const int Side = 1024;
+    private const int Columns = 4;
+    private const int Rows = 8;
     private const int Width = 512;
     private const int Height = 128;
 
@@ -16,6 +17,8 @@ internal static class Signs
         ("FUEL 24H", "#FFFFFF", "#D8472F"), ("HIGH PASS", "#FFFFFF", "#2C6B48"), ("CANYON LOOP", "#FFFFFF", "#2C6B48"), ("ORVO", "#FF7A1A", "#0D1015"),
         ("MOTEL", "#FF9AD0", "#2B1840"), ("TYRES", "#161B23", "#F2B01E"), ("LAST STOP", "#2A211B", "#E8D3A8"), ("GARAGE", "#FFFFFF", "#2F5F8F"),
         ("CINEMA", "#FFE08A", "#7A1630"), ("PARKING", "#FFFFFF", "#2459A8"), ("DRIFT LOT", "#0D1015", "#FF7A1A"), ("HOTEL", "#FFE9C0", "#17324D"),
+        ("150", "#161B23", "#F3EFE4"), ("100", "#161B23", "#F3EFE4"), ("50", "#161B23", "#F3EFE4"), ("VANTRO OIL", "#FFE08A", "#1F4D3A"),
+        ("PIKKO COLA", "#FFFFFF", "#B3123A"), ("HURTA GRIP", "#161B23", "#35B4FF"), ("OLSK BRAKES", "#FFFFFF", "#2B2F36"), ("MESA FM 98", "#FF7A1A", "#F3EFE4"),
     ];
 
     public static Material Material { get; } = Make();
@@ -25,8 +28,8 @@ internal static class Signs
     {
         var number = Array.FindIndex(All, sign => sign.Text == text);
         if (number < 0) throw new InvalidDataException($"There is no sign \"{text}\"; there are {string.Join(", ", All.Select(sign => sign.Text))}.");
-        var (left, top) = (number % 2 * Width / (float)Side, number / 2 * Height / (float)Side);
-        var (right, bottom) = (left + Width / (float)Side, top + Height / (float)Side);
+        var (left, top) = (number % Columns / (float)Columns, number / Columns / (float)Rows);
+        var (right, bottom) = (left + 1f / Columns, top + 1f / Rows);
         var (x, y) = (width / 2, height / 2);
         return new Mesh
         {
@@ -39,12 +42,12 @@ internal static class Signs
 
     private static Material Make()
     {
-        var picture = GalleryStreet.Draw(Side, Side, canvas =>
+        var picture = GalleryStreet.Draw(Width * Columns, Height * Rows, canvas =>
         {
             for (var i = 0; i < All.Length; i++)
             {
                 var (text, ink, ground) = All[i];
-                var place = SKRect.Create(i % 2 * Width, i / 2 * Height, Width, Height);
+                var place = SKRect.Create(i % Columns * Width, i / Columns * Height, Width, Height);
                 using var paint = new SKPaint { Color = SKColor.Parse(ground), IsAntialias = true };
                 canvas.DrawRect(place, paint);
                 (paint.Color, paint.Style, paint.StrokeWidth) = (SKColor.Parse(ink), SKPaintStyle.Stroke, 5);

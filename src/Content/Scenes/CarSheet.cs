@@ -1,5 +1,7 @@
 using Orvo.Content.Cars;
+using Orvo.Engine.Ui;
 using Orvo.Game.Foundation;
+using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Content;
 
@@ -16,6 +18,10 @@ public static class CarSheet
         if (App.Options.TryGetValue("sheet", out var file)) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
         else new SceneObject("Turntables").Add<CarTurntables>();
     }
+
+    /// <summary>Heading and height in degrees, and distance: front quarter, side, rear quarter, nose, low nose, tail, from above, low tail.</summary>
+    internal static readonly (float Heading, float Height, float Distance)[] Views =
+        [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, 1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
 
     /// <summary>Finds a car by its id or a part of it.</summary>
     internal static string? Find(string name) =>
@@ -61,17 +67,24 @@ public static class CarSheet
     }
 }
 
-/// <summary>Shows eight copies of a car, each turned an eighth further.</summary>
+/// <summary>Shows a car from eight sides at once, one of them large.</summary>
 public sealed class CarTurntables : Component
 {
     private readonly Random dice = new();
+    private readonly List<Camera> cameras = [];
 
     protected override void OnWake()
     {
-        var camera = new SceneObject("Camera").Add<Camera>();
-        camera.FieldOfView = 13;
-        camera.Transform.Position = new Vector3(0, 13, -43);
-        camera.Transform.LookAt(new Vector3(0, 0.6f, 0.6f));
+        CarSheet.Floor(null, 30, Vector3.Zero);
+        var canvas = Canvas.Create("Views");
+        // The small views run down the right side and along the lower edge of the large one.
+        for (var i = 0; i < CarSheet.Views.Length; i++)
+        {
+            var camera = new SceneObject("Camera").Add<Camera>();
+            cameras.Add(camera);
+            var (column, row, size) = i == 0 ? (0, 0, 3) : i < 5 ? (3, i - 1, 1) : (i - 5, 3, 1);
+            canvas.Holds(CameraView(camera).Size(480 * size, 270 * size).Pin(Place.TopLeft, 480 * column, -270 * row));
+        }
         Dress(new CarDress());
     }
 
@@ -84,23 +97,14 @@ public sealed class CarTurntables : Component
     {
         foreach (var old in Transform.Children.ToArray()) old.Object.Destroy();
         var id = CarSheet.Find(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
-        for (var i = 0; i < 8; i++)
-        {
-            var place = new Vector3((i % 4 - 1.5f) * 5.2f, 0, i < 4 ? 4.4f : -4.2f);
-            CarSheet.Floor(Object, 2.5f, place);
-            var car = CarPreview.Build(id, dress, Object);
-            car.Transform.LocalPosition = place;
-            car.Transform.LocalAngles = new Vector3(0, 150 + i * 45, 0);
-        }
+        CarPreview.Build(id, dress, Object);
+        for (var i = 0; i < cameras.Count; i++) CarSheet.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
     }
 }
 
 /// <summary>Takes a row of pictures of every car and saves them as one.</summary>
 public sealed class CarPhotographer : Component
 {
-    private static readonly (float Heading, float Height, float Distance)[] Views =
-        [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, -1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
-
     public string File { get; set; } = "";
 
     protected override void OnStart() => StartRoutine(Shoot());
@@ -110,7 +114,7 @@ public sealed class CarPhotographer : Component
         var wanted = App.Options.GetValueOrDefault("car", "");
         var dice = new Random(7);
         var ids = CarWorkshop.Cars.Select(car => car.Id).Where(id => wanted.Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase))).ToList();
-        var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, Views.Length) : 3;
+        var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
         var columns = shots == 4 ? 2 : Math.Min(shots, 3);
         var (width, height) = ids.Count == 1 ? (960, 540) : (560, 315);
         var rows = (shots + columns - 1) / columns;
@@ -131,7 +135,7 @@ public sealed class CarPhotographer : Component
             yield return null;
             for (var shot = 0; shot < shots; shot++)
             {
-                CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, Views[shot]);
+                CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
                 camera.Render();
                 Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
             }

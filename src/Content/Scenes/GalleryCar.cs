@@ -15,6 +15,9 @@ public sealed class GalleryCar : Component
         var made = car.Add<GalleryCar>();
         made.full = CarPreview.Build(id, dress, car);
         made.simple = CarPreview.Build(id, dress with { Low = true }, car);
+        // Nothing on a parked car moves.
+        StaticBatch.Merge(made.full, 0);
+        StaticBatch.Merge(made.simple, 0);
         made.simple.Active = false;
         CarShade.Add(car);
         return made;

@@ -51,7 +51,8 @@ internal static class GalleryHouses
             var normal = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from - to)) * -1;
             // The foot of a wall is darker: less of the sky reaches it.
             var (low, high) = (new Color(0.72f, 0.72f, 0.74f), Color.White);
-            page.Quad(Corner(from, bottom, 0, low), Corner(from, Street, 0, high), Corner(to, Street, 1, high), Corner(to, bottom, 1, low));
+            // The shop hides the foot of the front.
+            if (normal.Z < 0.5f) page.Quad(Corner(from, bottom, 0, low), Corner(from, Street, 0, high), Corner(to, Street, 1, high), Corner(to, bottom, 1, low));
             page.Quad(Corner(from, Street, 0, high), Corner(from, top, 0, high), Corner(to, top, 1, high), Corner(to, Street, 1, high));
 
             int Corner(Vector3 at, float up, float along, Color color) =>
@@ -72,9 +73,9 @@ internal static class GalleryHouses
 
     private static void Shop(Clay clay, string color, int kind)
     {
-        clay.Box("#3E3833", new Vector3(0, 0.25f, 0.1f), new Vector3(Width - 0.3f, 0.5f, 0.24f))
-            .Box("#2E3436", new Vector3(0, 2.05f, 0.04f), new Vector3(Width - 0.5f, 3.2f, 0.1f))
-            .Box("#252A2C", new Vector3(0, 3.68f, 0.16f), new Vector3(Width - 0.3f, 0.72f, 0.3f))
+        clay.Box("#3E3833", new Vector3(0, 0.25f, 0.1f), new Vector3(Width, 0.5f, 0.24f))
+            .Box("#2E3436", new Vector3(0, 2.05f, 0.04f), new Vector3(Width, 3.2f, 0.1f))
+            .Box("#252A2C", new Vector3(0, 3.68f, 0.16f), new Vector3(Width - 0.02f, 0.72f, 0.3f))
             .Box("#E2D8C6", new Vector3(0, 4.12f, 0.2f), new Vector3(Width, 0.16f, 0.42f));
         for (var i = 0; i < 5; i++) clay.Box("#4A443E", new Vector3((i - 2) * 3.2f, 2, 0.14f), new Vector3(0.26f, 3.3f, 0.2f));
         clay.Of("Glass");

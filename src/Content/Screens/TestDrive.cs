@@ -1,6 +1,9 @@
 using Orvo.Content.Cars;
+using Orvo.Content.Mapmaking;
+using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.AppShell;
+using Orvo.Game.Foundation;
 
 namespace Orvo.Content.Screens;
 
@@ -10,11 +13,17 @@ public sealed partial class TestDrive : Component
     private const string CarKey = "testDriveCar";
     private const string PaintKey = "testDrivePaint";
     private const string PlaceKey = "testDrivePlace";
-    private const string Garage = "Old_Garage";
+
+    /// <summary>The best that the cards of a new car can be.</summary>
+    private const float FullCard = 14;
+
+    private static readonly Dictionary<string, int[]> Cards = DataFile.Read<Offer[]>("economy/cars.json").ToDictionary(offer => offer.Id, offer => offer.Card);
 
     private Transform stage = null!;
-    private SceneObject? shown;
+    private GarageCar? shown;
     private int car;
+
+    private sealed record Offer(string Id, int[] Card);
 
     /// <summary>The car that waits in the garage and is driven on every map; the command line may name another one.</summary>
     public static string Car =>
@@ -37,29 +46,82 @@ public sealed partial class TestDrive : Component
         paints.Changed.Add(paint =>
         {
             Store.Main.Set(PaintKey, paint);
-            Show();
+            shown?.Repaint(Paints[paint]);
+            SoundManager.instance?.PlayClip(SoundManager.instance.paint);
         });
         places.SetSilently(Math.Clamp(Store.Main.GetInt(PlaceKey, 0), 0, Places.Length - 1));
-        places.Changed.Add(place => Store.Main.Set(PlaceKey, place));
+        places.Changed.Add(place =>
+        {
+            Store.Main.Set(PlaceKey, place);
+            SoundManager.instance?.PlayClip(SoundManager.instance.chooseDetail);
+        });
         car = Math.Max(0, CarWorkshop.Cars.ToList().FindIndex(static entry => entry.Id == Car));
+        LocalizationService.Instance.OnChangeLocalization += Describe;
+        Describe();
         Show();
     }
+
+    protected override void OnStart()
+    {
+        sheet.FadeIn();
+        StartRoutine(ShowPlaces());
+    }
+
+    protected override void OnDestroyed() => LocalizationService.Instance.OnChangeLocalization -= Describe;
 
     private void Next(int step)
     {
         car = (car + step + CarWorkshop.Cars.Count) % CarWorkshop.Cars.Count;
         Store.Main.Set(CarKey, CarWorkshop.Cars[car].Id);
-        Show();
+        SoundManager.instance?.SwitchCar();
+        Describe();
+        StartRoutine(Bring(CarWorkshop.Cars[car].Id));
+    }
+
+    private void Describe()
+    {
+        var (entry, texts) = (CarWorkshop.Cars[car], LocalizationService.Instance);
+        (make.Text, name.Text, rank.Text) = (entry.Make, entry.Name, entry.Class);
+        about.Text = $"{entry.Era}, {texts.GetTextByKey("carKind_" + entry.Id)}, {texts.GetTextByKey("drive" + entry.Drive)}";
+        number.Text = $"{car + 1} / {CarWorkshop.Cars.Count}";
+        for (var i = 0; i < stats.Length; i++) stats[i].RunTo(Cards[entry.Id][i] / FullCard);
+    }
+
+    // The old car stays until the new one is there; whoever presses on gets the last one he asked for.
+    private IEnumerator Bring(string id)
+    {
+        var load = System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(id));
+        while (!load.IsCompleted) yield return null;
+        if (CarWorkshop.Cars[car].Id == id) Show();
     }
 
     private void Show()
     {
-        var entry = CarWorkshop.Cars[car];
-        name.Text = $"{entry.Make} {entry.Name}";
-        about.Text = $"{entry.Era}  {entry.Kind}, class {entry.Class}, {entry.Drive}";
-        shown?.Destroy();
-        shown = GalleryCar.Build(new SceneObject("Shown", stage.Object), entry.Id, Paint ?? Color.White).Object.Transform.Parent!.Object;
+        shown?.Object.Destroy();
+        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, new CarDress { Paint = Paint });
+        shown.RollIn();
+        // Its neighbours will be asked for next.
+        var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id, CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);
+        System.Threading.Tasks.Task.Run(() => (CarWorkshop.Config(after), CarWorkshop.Config(before)));
     }
 
-    private void Drive() => SceneLoader.Open(Places[places.Value].Scene);
+    // Maps are painted once on each computer. The chosen one comes first: making its picture also makes the map ready.
+    private IEnumerator ShowPlaces()
+    {
+        for (var i = 0; i < Places.Length; i++)
+        {
+            var place = (places.Value + i) % Places.Length;
+            var paint = System.Threading.Tasks.Task.Run(() => PlacePictures.Get(Places[place].Scene));
+            yield return paint;
+            var view = views[place];
+            view.Sprite = paint.Result;
+            Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
+        }
+    }
+
+    private void Drive()
+    {
+        Engine.Audio.Sound.Play("event:/Garage/Leave");
+        SceneLoader.Open(Places[places.Value].Scene);
+    }
 }

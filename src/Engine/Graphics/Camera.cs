@@ -42,6 +42,9 @@ public sealed partial class Camera : Component
     /// <summary>Whether the effects after the picture apply. A camera without them draws over the finished picture.</summary>
     public bool HasEffects { get; set; } = true;
 
+    /// <summary>Whether the sun's shadows are drawn for it; a camera that sees no ground does without.</summary>
+    public bool HasShadows { get; set; } = true;
+
     /// <summary>How far things of each layer are seen, in metres; 0 for as far as the camera looks.</summary>
     public float[] LayerDistances { get; } = new float[32];
 

@@ -134,7 +134,7 @@ internal sealed class DrawList
                 lampCount = lamps.Find(items, order, i, end, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
             }
-            var next = shader!.Program(material!.TextureBits, wanted, depthOnly ? 0 : detail);
+            var next = shader!.Program(view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits, wanted, depthOnly ? 0 : detail);
             if (next != program)
             {
                 program = next;

@@ -61,13 +61,32 @@ internal sealed class Finish
     {
         if (smooths)
         {
+            var scene = color;
             // Edges are softened pixel by pixel, before a picture of another size is stretched.
             var isStretched = (width, height) != (view.Width, view.Height);
             var soft = isStretched ? Picture("soft", view.Width, view.Height, isHdr: false) : null;
-            var smooth = Begin("Smooth", soft?.Framebuffer ?? target, view.Width, view.Height);
-            Bind(smooth, "scene", 0, color);
-            smooth.Set("reach", 10);
-            Painter.DrawFull();
+            var gl = Renderer.Gl;
+            gl.Enable(EnableCap.DepthTest);
+            gl.DepthMask(true);
+            gl.DepthFunc(DepthFunction.Always);
+            Pass("#define FIND\n");
+            // What was marked lies a hair before this, the rest behind it, and both behind all that may be drawn over the picture.
+            gl.DepthMask(false);
+            gl.DepthFunc(DepthFunction.Greater);
+            gl.DepthRange(0, 0.99999f);
+            Pass("");
+            gl.DepthRange(0, 1);
+            gl.DepthFunc(DepthFunction.Lequal);
+            gl.DepthMask(true);
+            gl.Disable(EnableCap.DepthTest);
+
+            void Pass(string defines)
+            {
+                var smooth = Begin("Smooth", soft?.Framebuffer ?? target, view.Width, view.Height, defines);
+                Bind(smooth, "scene", 0, scene);
+                smooth.Set("reach", Quality.Detail > 0 ? 10 : 6);
+                Painter.DrawFull();
+            }
             if (soft is null) return;
             color = soft.Handle;
         }

@@ -20,6 +20,7 @@ internal struct FrameBlock
     public Vector4 HazeGlow;
     public Vector4 ShadowReach;
     public Vector4 ShadowMap;
+    public Vector4 ShadowLook;
     public Vector4 Night;
     public Vector4 Screen;
     public Matrix4x4 ToSun;

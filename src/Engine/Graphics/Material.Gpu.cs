@@ -17,6 +17,9 @@ public sealed partial class Material
     /// <summary>One bit for each of the shader's textures that this material has.</summary>
     internal int TextureBits { get; private set; }
 
+    /// <summary>Those of them that nobody sees by day.</summary>
+    internal int NightBits { get; private set; }
+
     internal bool IsGlossy { get; private set; }
 
     /// <summary>The shader, with all values looked up and uploaded.</summary>
@@ -36,13 +39,14 @@ public sealed partial class Material
         Renderer.Gl.BufferData<float>(BufferTargetARB.UniformBuffer, data, BufferUsageARB.DynamicDraw);
 
         if (bound.Length != shader.Textures.Length) bound = new Texture?[shader.Textures.Length];
-        TextureBits = 0;
+        TextureBits = NightBits = 0;
         for (var i = 0; i < bound.Length; i++)
         {
             var id = Id(shader.Textures[i]);
             bound[i] = textures.GetValueOrDefault(id) ?? Global.textures.GetValueOrDefault(id);
             if (bound[i] is not null) TextureBits |= 1 << i;
             if (bound[i] is not null && shader.Textures[i] == "_MetallicGlossMap") IsGlossy = true;
+            if (shader.Textures[i] == "_EmissionMap" && (shader.GlowsByNight || GetFloat("_ByNight") == 1)) NightBits |= 1 << i;
         }
         resolvedVersion = Version;
         resolvedGlobals = Global.Version;

@@ -113,11 +113,12 @@ public static partial class Renderer
         var look = Sky.Current;
         var frame = new FrameBlock();
         SkyLight.Fill(look, ref frame, out var castsShadows);
+        view.IsDay = look.Night <= 0;
         SkyCube.Refresh(look, frame);
         Lamps.Collect(view, ref frame);
         var features = view.IsHdr ? Features.Hdr : Features.None;
         Bones.Begin();
-        if (castsShadows && Quality.HasShadows && !view.Camera.Orthographic)
+        if (castsShadows && Quality.HasShadows && view.Camera is { HasShadows: true, Orthographic: false })
         {
             SunShadow.Draw(view, ref frame, Bones);
             features |= Features.Shadows;
@@ -265,14 +266,16 @@ public static partial class Renderer
         }
     }
 
-    // Equal things lie together, near ones first; what is huge, such as the ground, comes last and is mostly hidden by then.
+    // What is near hides what is far, so it comes first; but only in rough steps, in which equal things lie together.
+    // Large pieces are all different: they follow from near to far, and of two around the eye the larger lies below.
     private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
     {
-        // Large pieces of land and houses are all different: among them only the order from near to far saves work.
-        if (renderer.Radius > 40) return 2ul << 62 | (ulong)Math.Min(distance * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32 | (ulong)(uint)(material.Number & 0xffff) << 16 | (uint)(part & 0xf);
-        var late = shader.IsCutout ? 1u : 0u;
-        return (ulong)late << 62 | (ulong)(shader.Number & 0xff) << 54 | (ulong)(material.Number & 0xffff) << 38
-            | (ulong)(mesh.Number & 0xffff) << 22 | (ulong)(part & 0xf) << 18 | (ulong)Math.Min(distance * 64, 0x3ffff);
+        if (renderer.Radius > 40)
+            return 15ul << 60 | (ulong)Math.Min((distance + renderer.Radius * 0.05f) * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32 | (ulong)(uint)(material.Number & 0xffff) << 16 | (uint)(part & 0xf);
+        var step = distance < 9 ? 0u : distance < 25 ? 1u : distance < 60 ? 2u : distance < 140 ? 3u : 4u;
+        if (shader.IsCutout) step += 5;
+        return (ulong)step << 60 | (ulong)(shader.Number & 0xff) << 52 | (ulong)(material.Number & 0xffff) << 36
+            | (ulong)(mesh.Number & 0xffff) << 20 | (ulong)(part & 0xf) << 16 | (ulong)Math.Min(distance * 32, 0xffff);
     }
 
     private static ulong ClearKey(float distance, float offset)

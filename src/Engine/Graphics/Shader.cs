@@ -43,6 +43,7 @@ internal sealed partial class Shader
         Blend = traits.Contains("alpha") ? Blend.Alpha : traits.Contains("add") ? Blend.Add : traits.Contains("multiply") ? Blend.Multiply : Blend.None;
         IsDecal = traits.Contains("decal");
         isPass = traits.Contains("pass");
+        GlowsByNight = traits.Contains("night");
         ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
@@ -63,6 +64,9 @@ internal sealed partial class Shader
 
     /// <summary>Lies on another surface and is drawn a hair above it.</summary>
     public bool IsDecal { get; }
+
+    /// <summary>Its emission follows the darkness.</summary>
+    public bool GlowsByNight { get; }
 
     /// <summary>Only the sides that face away are drawn.</summary>
     public bool ShowsBacks { get; }
@@ -115,6 +119,8 @@ internal sealed partial class Shader
             if (features.HasFlag(feature)) head += $"#define {word}\n";
         for (var i = 0; i < Textures.Length; i++)
             if ((textures & 1 << i) != 0) head += $"#define HAS{Textures[i]}\n";
+        // At the lowest detail, light on plain surfaces is worked out at their corners.
+        if (detail == 0 && !TwoSided && (features & (Features.Glossy | Features.Lamps | Features.Depth)) == 0 && !head.Contains("HAS_BumpMap")) head += "#define LIT_CORNERS\n";
         if (isPass) return new SurfaceProgram(new ShaderProgram(Name, ShaderFiles.Read("Full"), "in vec2 uv;\nout vec4 result;\n#define FRAGMENT\n" + source, head), this);
         var frame = ShaderFiles.Read("Frame");
         var fragment = features.HasFlag(Features.Depth)

@@ -5,7 +5,7 @@ public static class StaticBatch
 {
     /// <summary>
     /// Merges everything drawn below an object by material, in square cells, so that what is out of view can still be
-    /// left out. The old renderers are switched off; bodies and scripts stay.
+    /// left out; without cells when their size is 0. The old renderers are switched off; bodies and scripts stay.
     /// </summary>
     public static void Merge(SceneObject root, float cell = 60)
     {
@@ -15,7 +15,7 @@ public static class StaticBatch
         {
             if (renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { } mesh || renderer.Materials.Length == 0 || renderer.Levels.Length > 0) continue;
             var center = renderer.WorldBounds.Center;
-            var (x, z) = ((int)MathF.Floor(center.X / cell), (int)MathF.Floor(center.Z / cell));
+            var (x, z) = cell > 0 ? ((int)MathF.Floor(center.X / cell), (int)MathF.Floor(center.Z / cell)) : (0, 0);
             for (var part = 0; part < mesh.Triangles.Length; part++)
             {
                 var key = (renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)], x, z, renderer.Shadows, renderer.ReceivesShadows);

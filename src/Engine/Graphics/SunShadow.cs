@@ -59,7 +59,7 @@ internal sealed class SunShadow
             slice.OpenAgainst(-towards);
             near = far * 0.95f;
             var texel = radius * 2 / size;
-            if (i == 0) light.ShadowMap = new Vector4(made.Width, made.Height, texel * 1.5f, 5);
+            if (i == 0) light.ShadowLook = new Vector4(texel * 1.5f, 0, 8 / furthest, 0);
 
             // Moving in whole texels of the world keeps edges from crawling.
             var middle = Vector3.Transform(center, Quaternion.Inverse(turn));
@@ -91,6 +91,7 @@ internal sealed class SunShadow
         gl.Disable(EnableCap.DepthClamp);
         gl.Disable(EnableCap.PolygonOffsetFill);
         light.ShadowReach = reach;
+        light.ShadowMap = new Vector4(made.Width, made.Height, 0.5f / made.Width, 0.5f / made.Height);
     }
 
     /// <summary>A ball around a slice of the view; its size stays the same while the camera turns.</summary>
@@ -111,7 +112,7 @@ internal sealed class SunShadow
             if (renderer.Shadows == Shadows.Off || renderer.Mesh is not { } mesh || renderer.Materials.Length == 0) continue;
             if (!Layers.Has(mask, renderer.Object.Layer)) continue;
             var box = renderer.WorldBounds;
-            if (renderer.Radius < texel * 3 || !slice.Sees(box) || !frustum.Sees(box)) continue;
+            if (renderer.Radius < texel * 6 || !slice.Sees(box) || !frustum.Sees(box)) continue;
             if (renderer.Levels.Length > 0 && renderer.ShadowMesh is { } simple) mesh = simple;
             var firstBone = renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? bones.Add(pose) : -1;
             var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, FirstBone = firstBone, Material = Plain, Part = -1 };

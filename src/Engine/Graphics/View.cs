@@ -61,6 +61,9 @@ internal struct View
     public bool IsHdr;
     public bool IsFlipped;
 
+    /// <summary>No lamp or window shines by the dark.</summary>
+    public bool IsDay;
+
     /// <summary>Where it draws, and how large that is.</summary>
     public uint Target;
     public int Width;

@@ -188,6 +188,18 @@ public sealed class Body : Component
     internal bool IsMoving => core is { IsActive: true };
     internal Vector3 LocalCenter => center;
 
+    /// <summary>The layers that stop the body's solid colliders.</summary>
+    internal int StoppedBy
+    {
+        get
+        {
+            var layers = 0;
+            foreach (var collider in Colliders)
+                if (collider.Zone is null) layers |= PhysicsWorld.LayersAgainst(collider.Object.Layer);
+            return layers;
+        }
+    }
+
     public Vector3 VelocityAt(Vector3 point) => Velocity + Vector3.Cross(AngularVelocity, point - WorldCenterOfMass);
 
     /// <summary>Pushes at the centre of mass, in the world's axes.</summary>
@@ -487,7 +499,7 @@ public sealed class Body : Component
     private void StayOnThisSide()
     {
         var way = (Vector3)core!.Position - lastCenter;
-        if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, without: this) || hit.Collider.Owner is { Kinematic: false }) return;
+        if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }) return;
         core.Position = lastCenter;
         Vector3 speed = core.Velocity;
         var against = Vector3.Normalize(way);

@@ -50,6 +50,9 @@ public static partial class PhysicsWorld
 
     public static bool Collide(int layer, int other) => (Apart[layer] & (1u << other)) == 0;
 
+    /// <summary>The layers that stop things on this one.</summary>
+    public static int LayersAgainst(int layer) => (int)~Apart[layer];
+
     /// <summary>Takes over colliders that were made, changed or taken away since the last step. Queries do it by themselves.</summary>
     internal static void Settle()
     {

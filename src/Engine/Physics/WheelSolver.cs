@@ -50,13 +50,13 @@ internal static class WheelSolver
             if (!Driven(body)) return;
             body.Wake();
         }
-        if (body.Kinematic) return;
 
         var wheels = body.Wheels;
         var up = Vector3.Transform(Vector3.UnitY, core.Orientation);
         var ahead = Vector3.Transform(Vector3.UnitZ, core.Orientation);
         Weigh(body, up);
-        for (var i = 0; i < wheels.Count; i++) Touch(wheels[i], body, up, ahead);
+        var layers = body.StoppedBy;
+        for (var i = 0; i < wheels.Count; i++) Touch(wheels[i], body, up, ahead, layers);
 
         ref var data = ref core.Data;
         Vector3 velocity = data.Velocity;
@@ -72,11 +72,12 @@ internal static class WheelSolver
             // All wheels answer to the same motion; one after the other they would lean to one side.
             var (push, turn) = (Vector3.Zero, Vector3.Zero);
             for (var i = 0; i < wheels.Count; i++) Roll(wheels[i], body, core.Position, velocity, spin, time, ref push, ref turn);
+            // The wheels of a body that the game moves roll along and push nothing.
+            if (body.Kinematic) continue;
             velocity += push / body.Mass + pushed;
             spin += body.SpinFrom(turn) + turned;
         }
-        data.Velocity = velocity;
-        data.AngularVelocity = spin;
+        if (!body.Kinematic) (data.Velocity, data.AngularVelocity) = (velocity, spin);
 
         for (var i = 0; i < wheels.Count; i++) Report(wheels[i]);
     }
@@ -122,7 +123,7 @@ internal static class WheelSolver
     }
 
     /// <summary>Finds the ground under a wheel. Three feelers let it climb a kerb the way a round thing does.</summary>
-    private static void Touch(Wheel wheel, Body body, Vector3 up, Vector3 ahead)
+    private static void Touch(Wheel wheel, Body body, Vector3 up, Vector3 ahead, int layers)
     {
         ref var state = ref wheel.State;
         var radius = state.Radius = wheel.RollingRadius;
@@ -136,7 +137,7 @@ internal static class WheelSolver
             var off = feeler * 0.6f;
             var below = radius * MathF.Sqrt(1 - off * off);
             var from = mount + heading * (off * radius) + up * (radius * 0.5f);
-            if (!PhysicsWorld.Ray(from, -up, reach + radius * 0.5f, out var hit, without: body)) continue;
+            if (!PhysicsWorld.Ray(from, -up, reach + radius * 0.5f, out var hit, layers, body)) continue;
             var hub = hit.Distance - radius * 0.5f - below;
             if (hub > drop || Vector3.Dot(hit.Normal, up) < 0.2f) continue;
             (drop, ground) = (hub, hit);

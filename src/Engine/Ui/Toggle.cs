@@ -33,12 +33,13 @@ public class Toggle : Control
     private ToggleGroup? Above => Object.GetInParents<ToggleGroup>();
 
     /// <summary>Changes the value and its look and tells nobody.</summary>
-    public void SetSilently(bool value)
+    /// <param name="atOnce">Without a glide.</param>
+    public void SetSilently(bool value, bool atOnce = false)
     {
         isOn = value;
         tween?.Stop();
         var (from, to) = (Amount, value ? 1f : 0f);
-        if (!Running || from == to) Show(to);
+        if (atOnce || !Running || from == to) Show(to);
         else tween = Tween.Run(Theme.Quick, t => Show(from + (to - from) * t), this).With(Ease.OutCubic).InRealTime();
     }
 

@@ -52,7 +52,7 @@ public partial class PlayfabController
     public static int UserInvertoryFreeSpace => UserInvertoryLimit - UserInvertoryCount;
 
     public static float VIPCurrencyMultiplier =>
-        _userVipStatus is { status: true } vip && vip.GetVIPLevel(vipData) is { } level ? level.currencyCoef : 1;
+        _userVipStatus is { status: true } vip && vip.GetVIPLevel() is { } level ? level.currencyCoef : 1;
 
     public static VIP? userVIPStatus
     {

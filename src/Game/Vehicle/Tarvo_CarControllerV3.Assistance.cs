@@ -36,6 +36,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float timeOnFlyControl = 0.5f;
     public float angular = 2;
 
+    private Routine? flip;
     private Quaternion velocityDirection = Quaternion.Identity;
     private float steerHelperOldRotation;
     private bool firstChangeOfDirection;
@@ -122,7 +123,8 @@ public sealed partial class Tarvo_CarControllerV3
     {
         const float Time = 0.5f;
         const float Height = 5;
-        StartRoutine(Flip());
+        flip?.Stop();
+        flip = StartRoutine(Flip());
 
         IEnumerator Flip()
         {

@@ -9,6 +9,9 @@ public sealed partial class Tarvo_CarControllerV3
     private const float LegacySteerGravity = 3;
     private const float LegacyGamepadSteerDeadZone = 0.05f;
 
+    // By km/h. More would only make the front wheels slide and the car lose its speed.
+    private static readonly Curve ButtonLock = Curve.Through((40, 1), (100, 0.55f), (160, 0.34f), (300, 0.18f));
+
     private float _keyboardSteer;
 
     /// <summary>The greatest angle of the front wheels at this speed, in degrees.</summary>
@@ -22,6 +25,9 @@ public sealed partial class Tarvo_CarControllerV3
 
     public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor : 0;
     public float _steerInput => steerInput + _counterSteerInput;
+
+    /// <summary>What a steering key or button asks for: it knows no half way, so that it takes less of the lock the faster the car is.</summary>
+    internal float ButtonSteer => IsDrifting ? 1 : ButtonLock.Evaluate(Speed);
 
     /// <summary>Reads the player's controls. On-screen controls write the inputs themselves.</summary>
     public void Inputs()
@@ -47,7 +53,7 @@ public sealed partial class Tarvo_CarControllerV3
 
         var steer = controls.Steer;
         var byKeys = controls.IsSteerFromKeyboard;
-        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, byKeys ? steer : 0);
+        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, byKeys ? steer * ButtonSteer : 0);
         var analogue = byKeys || MathF.Abs(steer) < LegacyGamepadSteerDeadZone ? 0 : steer;
         steerInput = MathF.Abs(analogue) > MathF.Abs(_keyboardSteer) ? analogue : _keyboardSteer;
         if (isInverseControl) steerInput = -steerInput;

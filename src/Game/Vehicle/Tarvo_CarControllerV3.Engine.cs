@@ -14,6 +14,8 @@ public sealed partial class Tarvo_CarControllerV3
     private static readonly Curve PlainResponse = Curve.Constant(1);
     private static readonly Curve PlainNitroPower = Curve.Through((0, 1), (120, 0.9f), (220, 0.55f), (340, 0.2f));
 
+    private Routine? starter;
+
     public bool engineRunning;
     /// <summary>1 while the engine runs.</summary>
     public float fuelInput;
@@ -120,7 +122,11 @@ public sealed partial class Tarvo_CarControllerV3
     private bool UsesAutomatic => TarvoSettings.useAutomaticGear && !semiAutomaticGear;
 
     /// <summary>Turns the key: the engine runs after a second.</summary>
-    public void StartEngine() => StartRoutine(TurnKey());
+    public void StartEngine()
+    {
+        starter?.Stop();
+        starter = StartRoutine(TurnKey());
+    }
 
     public void StartEngine(bool instantStart)
     {
@@ -129,12 +135,14 @@ public sealed partial class Tarvo_CarControllerV3
             StartEngine();
             return;
         }
+        starter?.Stop();
         fuelInput = 1;
         engineRunning = true;
     }
 
     public void KillEngine()
     {
+        starter?.Stop();
         fuelInput = 0;
         engineRunning = false;
     }

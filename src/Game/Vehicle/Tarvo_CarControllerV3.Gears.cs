@@ -62,7 +62,8 @@ public sealed partial class Tarvo_CarControllerV3
         var known = engineTorqueCurve.Length == totalGears && maxspeed == orgMaxSpeed && gearShiftingThreshold == orgGearShiftingThreshold;
         if (!autoGenerateGearCurves || known) return;
         (orgMaxSpeed, orgGearShiftingThreshold) = (maxspeed, gearShiftingThreshold);
-        currentGear = 0;
+        // A card that wears out on the road changes the top speed, and must not throw the car back into first gear.
+        currentGear = Math.Min(currentGear, totalGears - 1);
         var curves = new Curve[totalGears];
         for (var i = 0; i < totalGears; i++)
         {

@@ -217,6 +217,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public void Respawn(Transformation transformation)
     {
         const float SettleTime = 0.02f;
+        flip?.Stop();
         RigidBody.Position = transformation.Position + Vector3.UnitY;
         Current<IDrivingMatch>.It?.EndDrift(this);
         Respawned?.Invoke();
@@ -283,7 +284,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         OnTarvoPlayerDestroyed?.Invoke(this);
         if (IsLocal) CheckSpeedRecord();
         // The driving camera outlives the car that it sits on.
-        if (canControl) Object.FirstInChildren<Tarvo_Camera>(hidden: true)?.Transform.SetParent(null);
+        Object.FirstInChildren<Tarvo_Camera>(hidden: true)?.Transform.SetParent(null);
     }
 
     /// <summary>Waits for the next frame when a set-up is spread out.</summary>

@@ -58,12 +58,8 @@ public sealed partial class Tarvo_MobileButtons : Component
 
     public static float GetInput(Tarvo_UIController? button) => button?.input ?? 0;
 
-    public void ShowMobileButtons()
-    {
-        if (Instance is null || Tarvo_Settings.Instance.controllerType != ControllerType.Mobile) return;
-        hide = false;
-        Show(true, gasButton, leftButton, rightButton, brakeButton, handbrakeButton, NOSButton);
-    }
+    /// <summary>Gives the buttons back to whoever steers with them.</summary>
+    public void ShowMobileButtons() => hide = false;
 
     public void HideMobileButtons()
     {
@@ -203,7 +199,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     {
         car.gasInput = gasInput;
         car.brakeInput = brakeInput;
-        car.steerInput = joystickInput + gyroInput + steeringWheelInput + rightInput - leftInput;
+        car.steerInput = joystickInput + gyroInput + steeringWheelInput + (rightInput - leftInput) * car.ButtonSteer;
         car.handbrakeInput = handbrakeInput;
         car.boostInput = NOSInput;
     }

@@ -47,6 +47,7 @@ public sealed class Tarvo_SceneManager : Component
     protected override void OnEnabled()
     {
         activePlayerCanvas = Scenes.First<Tarvo_UIDashboardDisplay>();
+        activePlayerCamera ??= Tarvo_Camera.Instance;
         Tarvo_CarControllerV3.OnTarvoPlayerSpawned += Welcome;
         Tarvo_CarControllerV3.OnTarvoPlayerDestroyed += Remove;
         Tarvo_Camera.OnVexaCameraSpawned += TakeCamera;

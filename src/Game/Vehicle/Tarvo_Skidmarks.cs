@@ -58,6 +58,8 @@ public sealed class Tarvo_Skidmarks : Component
     {
         intensity = Math.Min(intensity, 1);
         if (intensity < LowestIntensity) return -1;
+        // The trail's end may have been replaced while its wheel was lifted or held.
+        if (lastIndex < _numMarks - MaxMarks) lastIndex = -1;
         if (lastIndex > 0 && Vector3.DistanceSquared(pos, _skidmarkSections[lastIndex % MaxMarks].Pos) < MinDistance) return lastIndex;
 
         ref var section = ref _skidmarkSections[_numMarks % MaxMarks];

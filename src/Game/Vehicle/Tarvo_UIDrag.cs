@@ -19,8 +19,6 @@ public sealed class Tarvo_UIDrag : Component
 
     public static Tarvo_UIDrag? Instance => instance.Alive() ?? (instance = Scenes.First<Tarvo_UIDrag>());
 
-    protected override void OnWake() => Tarvo_SceneManager.Instance.activePlayerCamera ??= Tarvo_Camera.Instance;
-
     protected override void OnFrame()
     {
         if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;

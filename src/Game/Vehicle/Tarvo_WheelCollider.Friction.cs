@@ -8,6 +8,8 @@ namespace Orvo.Game.Vehicle;
 public sealed partial class Tarvo_WheelCollider
 {
     private const float WetTyre = 0.1f;
+    // Newton metres for each radian per second.
+    private const float EngineDrag = 2;
 
     public Grip forwardFrictionCurve;
     public Grip sidewaysFrictionCurve;
@@ -73,7 +75,9 @@ public sealed partial class Tarvo_WheelCollider
 
         WheelCollider.ForwardGrip = forwardFrictionCurve = forwardFrictionCurve with { Stiffness = forward };
         WheelCollider.SidewaysGrip = sidewaysFrictionCurve = sidewaysFrictionCurve with { Stiffness = sideways };
-        WheelCollider.SpinDamping = ground.damp;
+        // Off the gas, the engine holds the car back.
+        var engineDrag = car.changingGear ? 0 : EngineDrag * _wheelTorqueMultiplier * (1 - car._gasInput) * (1 - car.clutchInput);
+        WheelCollider.SpinDamping = ground.damp + engineDrag;
     }
 
     /// <summary>Rough ground shakes fast wheels more often and harder.</summary>

@@ -26,11 +26,9 @@ public sealed partial class Tarvo_WheelCollider
         var burnsAtFront = car.OnBurnout && _isFrontAxisWheel;
         if (IsHandbrakeHeld) HoldByHand(car);
         else if (burnsAtFront) SteerBurnout(car);
-        else if (car.OnBurnout) ApplyBrakeTorque(car, 0);
-        else ApplyBrakeTorque(car, car.brakeTorque * car._brakeInput * (_isFrontAxisWheel ? 1 : 0.5f));
+        else ApplyBrakeTorque(car, car.OnBurnout ? 0 : car.brakeTorque * Pedal(car));
 
         if (!burnsAtFront) ApplyMotorTorque(car, car.engineTorque * _wheelTorqueMultiplier * WheelCollider.Radius / NormalRadius);
-        if (car.ESP && !car.OnBurnout && !IsHandbrakeHeld) Stabilise(car);
     }
 
     private void HoldByHand(Tarvo_CarControllerV3 car)
@@ -54,11 +52,17 @@ public sealed partial class Tarvo_WheelCollider
         WheelCollider.MotorTorque = holds ? 0 : 0.3f * car.engineTorque * WheelCollider.Radius / NormalRadius;
     }
 
-    private void Stabilise(Tarvo_CarControllerV3 car)
+    /// <summary>
+    /// The share of the brakes that acts here. Stability control brakes single wheels; it lets go of a tail that steps out, but never
+    /// takes the front brakes from the driver.
+    /// </summary>
+    private float Pedal(Tarvo_CarControllerV3 car)
     {
-        if (!(_isFrontAxisWheel ? car.underSteering : car.overSteering)) return;
+        var pedal = car._brakeInput * (_isFrontAxisWheel ? 1 : 0.5f);
+        if (!car.ESP || !(_isFrontAxisWheel ? car.underSteering : car.overSteering)) return pedal;
         var slip = _isFrontAxisWheel ? car.rearSlip : car.frontSlip;
-        ApplyBrakeTorque(car, car.brakeTorque * car.ESPStrength * Math.Max(0, isRight ? slip : -slip));
+        var steadying = car.ESPStrength * Math.Max(0, isRight ? slip : -slip);
+        return _isFrontAxisWheel ? Math.Max(pedal, steadying) : steadying;
     }
 
     private void ApplyBrakeTorque(Tarvo_CarControllerV3 car, float brake)

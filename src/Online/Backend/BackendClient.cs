@@ -33,6 +33,9 @@ public sealed class BackendClient : IDisposable
 
     public bool SignedIn => session != null;
 
+    /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
+    public string Language { get; set; } = "en";
+
     /// <summary>What the other services of the same server know the player by.</summary>
     public string? Session => session;
 
@@ -122,6 +125,7 @@ public sealed class BackendClient : IDisposable
             Content = new StringContent(json, Encoding.UTF8, "application/json"),
         };
         message.Headers.Add(BackendRoutes.RequestHeader, id);
+        if (Language != "en") message.Headers.AcceptLanguage.Add(new StringWithQualityHeaderValue(Language));
         if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
         using var response = await http.SendAsync(message);

@@ -19,13 +19,14 @@ internal sealed class BackendEndpoints
     private readonly PlayerStore players;
     private readonly IGrainFactory grains;
     private readonly MethodTable methods;
+    private readonly Phrases phrases;
     private readonly ILogger log;
 
     public BackendEndpoints(
         BackendOptions options, Accounts accounts, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
-        MethodTable methods, ILogger<BackendEndpoints> log)
+        MethodTable methods, Phrases phrases, ILogger<BackendEndpoints> log)
     {
-        (this.players, this.grains, this.methods, this.log) = (players, grains, methods, log);
+        (this.players, this.grains, this.methods, this.phrases, this.log) = (players, grains, methods, phrases, log);
 
         Open<SignInRequest>(BackendRoutes.SignIn, async request => Json(await accounts.SignIn(request)));
         Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, request => Task.FromResult(Json(accounts.MakePlatformCode(request))));
@@ -48,14 +49,14 @@ internal sealed class BackendEndpoints
             Json(listings.Friends(ContractJson.Read<string[]>(Result(await Run(player, PlayerHandler.Friends, null, null)))!)));
 
         foreach (var (route, operation) in PlayerHandler.Routes)
-            Signed<JsonElement>(route, async (player, argument, request) =>
-                Result(await Run(player, operation, argument.GetRawText(), request)) ?? "null");
+            Signed<JsonElement>(route, async (player, argument, context) =>
+                Result(await Run(player, operation, argument.GetRawText(), RequestId(context))) ?? "null");
 
-        Signed<ScriptCall>(BackendRoutes.Script, async (player, call, request) =>
-            Json(Script(call, await Run(player, $"sh/{call.h}/{call.m}", call.a, request))));
+        Signed<ScriptCall>(BackendRoutes.Script, async (player, call, context) =>
+            Json(Script(call, await Run(player, $"sh/{call.h}/{call.m}", call.a, RequestId(context)), context)));
 
-        Signed<FunctionCall>(BackendRoutes.Function, async (player, call, request) =>
-            Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, request)))));
+        Signed<FunctionCall>(BackendRoutes.Function, async (player, call, context) =>
+            Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, RequestId(context))))));
 
         if (options.OperatorKey is { Length: >= ShortestKey } key)
             routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
@@ -64,10 +65,10 @@ internal sealed class BackendEndpoints
 
         void Open<T>(string route, Func<T, Task<string>> answer) => routes[route] = context => Respond<T>(context, answer);
 
-        void Signed<T>(string route, Func<string, T, string?, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
+        void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
         {
             var player = sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
-            return answer(player, request, context.Request.Headers[BackendRoutes.RequestHeader].FirstOrDefault());
+            return answer(player, request, context);
         });
     }
 
@@ -126,7 +127,7 @@ internal sealed class BackendEndpoints
         }
         catch (Refusal refusal)
         {
-            return Error(refusal.Code, refusal.Message, refusal.Details);
+            return Error(refusal.Code, Say(refusal.Message, context)!, refusal.Details);
         }
         catch (JsonException)
         {
@@ -158,10 +159,10 @@ internal sealed class BackendEndpoints
         answer.Error == BackendErrorCode.None ? answer.Data : throw new Refusal(answer.Note!, answer.Error);
 
     /// <summary>A refusal is a script's normal answer; only a fault of the server ends the script with an error.</summary>
-    private static ScriptResult Script(ScriptCall call, Answer answer)
+    private ScriptResult Script(ScriptCall call, Answer answer, HttpContext context)
     {
-        if (answer.Error is not BackendErrorCode.InternalServerError)
-            return new() { Response = new() { s = answer.Error == BackendErrorCode.None, e = answer.Note, d = answer.Data } };
+        if (answer.Error == BackendErrorCode.None) return new() { Response = new() { s = true, e = answer.Note, d = answer.Data } };
+        if (answer.Error != BackendErrorCode.InternalServerError) return new() { Response = new() { e = Say(answer.Note, context) } };
 
         var details = new PlayFabApiErrorDetails
         {
@@ -186,6 +187,10 @@ internal sealed class BackendEndpoints
     /// <summary>Takes the same time however much of the text is right.</summary>
     private static bool SameText(string? text, string key) =>
         CryptographicOperations.FixedTimeEquals(SHA256.HashData(Encoding.UTF8.GetBytes(text ?? "")), SHA256.HashData(Encoding.UTF8.GetBytes(key)));
+
+    private string? Say(string? reason, HttpContext context) => phrases.Say(reason, context.Request.Headers.AcceptLanguage.FirstOrDefault());
+
+    private static string? RequestId(HttpContext context) => context.Request.Headers[BackendRoutes.RequestHeader].FirstOrDefault();
 
     private static string Json<T>(T value) => ContractJson.Write(value);
 }

@@ -26,6 +26,7 @@ public static class BackendService
             .AddSingleton<Accounts>()
             .AddSingleton<Listings>()
             .AddSingleton<MethodTable>()
+            .AddSingleton<Phrases>()
             .AddSingleton<BackendEndpoints>()
             .AddSingleton<Preparation>()
             .AddHostedService<Housekeeping>();

@@ -1,8 +1,8 @@
-using System.Net;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection.Extensions;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Server.Rooms;
 
 namespace Orvo.Server.Hub;
 
@@ -22,7 +22,8 @@ public static class HubSetup
         builder.Services.AddSingleton<Channels>();
         builder.Services.AddSingleton<ChatArchive>();
         builder.Services.AddSingleton<VoiceRelay>();
-        builder.Services.AddHostedService<VoiceOpening>();
+        builder.Services.AddSingleton<IHostedService>(services =>
+            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice")));
         builder.Services.TryAddSingleton<IClanMembers, NoClans>();
     }
 
@@ -63,22 +64,6 @@ public static class HubSetup
                 log.LogError(fault, "{Method} failed", context.HubMethodName);
                 throw;
             }
-        }
-    }
-
-    private sealed class VoiceOpening(VoiceRelay relay, IConfiguration configuration) : IHostedService
-    {
-        public Task StartAsync(CancellationToken cancellation)
-        {
-            var section = configuration.GetSection("Voice");
-            relay.Start(section.GetValue<int>("Port"), section["Address"] is { Length: > 0 } address ? IPAddress.Parse(address) : null);
-            return Task.CompletedTask;
-        }
-
-        public Task StopAsync(CancellationToken cancellation)
-        {
-            relay.Dispose();
-            return Task.CompletedTask;
         }
     }
 }

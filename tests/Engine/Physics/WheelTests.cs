@@ -102,4 +102,42 @@ public sealed class WheelTests : World
         Assert.True(body.Position.X > 0.5f);
         Assert.True(wheels[2].Contact.SidewaysSlip < 0, "The tail is pushed out to the left.");
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Cars_that_do_not_collide_drive_through_each_other(bool kinematic)
+    {
+        Ground();
+        var (body, _) = Cart(new Vector3(0, 0.2f, 0), Quaternion.Identity);
+        var (other, _) = Cart(new Vector3(0.4f, 0.2f, 12), Quaternion.Identity);
+        (body.Fast, body.Object.Layer, other.Object.Layer, other.Kinematic) = (true, 24, 25, kinematic);
+        PhysicsWorld.LetCollide(24, 25, false);
+        PlaySeconds(1);
+        body.Velocity = new Vector3(0, 0, 15);
+        var (rest, highest) = (body.Position.Y, 0f);
+        for (var i = 0; i < 75; i++)
+        {
+            Play();
+            highest = Math.Max(highest, body.Position.Y - rest);
+        }
+        PhysicsWorld.LetCollide(24, 25, true);
+        Assert.True(body.Position.Z > 18 && highest < 0.05f, $"It came to {body.Position} and rose to {highest:0.00} m.");
+        Assert.True(MathF.Abs(other.Position.Z - 12) < 0.1f);
+    }
+
+    [Fact]
+    public void The_wheels_of_a_car_that_is_moved_by_hand_roll_along()
+    {
+        Ground();
+        var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);
+        body.Kinematic = true;
+        for (var i = 1; i <= 100; i++)
+        {
+            body.MoveTo(new Vector3(0, 0, i * 10 * Frame), Quaternion.Identity);
+            Play();
+        }
+        Assert.Equal(20, body.Position.Z, 0.01f);
+        Assert.All(wheels, wheel => Assert.True(wheel.IsGrounded && MathF.Abs(wheel.Rpm - 289) < 10, $"It turns at {wheel.Rpm:0}."));
+    }
 }

@@ -66,6 +66,16 @@ public class AnimationTests : World
     }
 
     [Fact]
+    public void A_panel_comes_to_its_place_in_the_frame_that_first_shows_it()
+    {
+        var panel = Kit.Area(100, 100, "panel").Pin(Place.BottomLeft, 30, 40);
+        Canvas.Create("canvas").Holds(panel);
+        Run(new MoveToOriginalAnimate(panel.Transform, new Vector3(0, -25, 0), 0.2f, null, MoveToOriginalAnimate.SpaceMode.Local, false));
+        PlaySeconds(0.3);
+        Assert.Equal(new Vector2(30, 40), panel.RectOf().Position);
+    }
+
+    [Fact]
     public void A_shake_leaves_everything_as_it_was()
     {
         var thing = new SceneObject("thing").Transform;

@@ -114,4 +114,15 @@ public sealed class DialogTests : World
         Play();
         Assert.Equal(("secret", ""), (typed, dialog.TypedText));
     }
+
+    [Fact]
+    public void A_question_goes_with_the_one_who_asked()
+    {
+        Ask([new Price(Currency.GL, 20)]);
+        caller.Object.Active = false;
+        Assert.False(dialog.Object.ActiveInTree);
+        caller.Object.Active = true;
+        Play();
+        Assert.Empty(answers);
+    }
 }

@@ -1,4 +1,6 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 
 namespace Orvo.Tests.Game.Foundation;
@@ -27,30 +29,39 @@ public class SceneComponentTests : World
     }
 
     [Fact]
-    public void A_control_keeps_the_place_that_the_player_gave_it()
+    public void A_control_keeps_the_place_and_size_that_the_player_gave_it()
     {
         Store.Main.Clear();
-        var pedal = Kit.Area(100, 100, "pedal");
-        Canvas.Create("canvas").Holds(pedal);
-        pedal.Transform.LocalPosition = new Vector3(300, 40, 0);
-        var editor = new SceneObject("editor").Add<ButtonCustomizator>(made => made.ObjectToCustomize = pedal.Transform);
+        Screen.Resize(1920, 1080);
+        var designed = new Vector3(1920 / 2 - 180, -1080 / 2 + 120, 0);
+        var pedal = Pedal();
+        var editor = pedal.Object.Add<ButtonCustomizator>(made => made.ObjectToCustomize = pedal.Transform);
         Play();
-        Assert.Equal((300, false), (Store.Main.GetFloat("DefaultGasPositionX"), Store.Main.Has("GasPositionX")));
+        Assert.Equal((designed.X, false), (Store.Main.GetFloat("DefaultGasPositionX"), Store.Main.Has("GasPositionX")));
 
         pedal.Transform.LocalPosition = new Vector3(-50, 10, 0);
         editor.SaveProperties(defaultProperties: false);
         Store.Main.Set("GasSizeX", 3f);
         Store.Main.Set("GasSizeY", -3f);
-        var loaded = new SceneObject("in a match").Add<ButtonCustomizationLoader>();
-        Play();
-        Assert.Equal((new Vector3(-50, 10, 0), Vector3.One), (loaded.Transform.LocalPosition, loaded.Transform.LocalScale));
+        var inMatch = Pedal();
+        var loader = inMatch.Object.Add<ButtonCustomizationLoader>();
+        Play(3);
+        Assert.Equal((new Vector3(-50, 10, 0), Vector3.One), (inMatch.Transform.LocalPosition, inMatch.Transform.LocalScale));
         Store.Main.Set("GasSizeZ", 1f);
-        loaded.LoadProperties();
-        Assert.Equal(new Vector3(2, -2, 1), loaded.Transform.LocalScale);
+        loader.LoadProperties();
+        Assert.Equal(new Vector3(2, -2, 1), inMatch.Transform.LocalScale);
 
         editor.ResetProperties();
-        Assert.Equal((300, 300), (pedal.Transform.LocalPosition.X, Store.Main.GetFloat("GasPositionX")));
+        Play();
+        Assert.Equal((designed, designed.X), (pedal.Transform.LocalPosition, Store.Main.GetFloat("GasPositionX")));
         Store.Main.Clear();
+
+        static Component Pedal()
+        {
+            var made = Kit.Area(100, 100, "pedal").Pin(Place.BottomRight, -180, 120);
+            Canvas.Create("canvas").Holds(Kit.Area(name: "controls").Fill().Holds(made));
+            return made;
+        }
     }
 
     [Fact]
@@ -75,6 +86,10 @@ public class SceneComponentTests : World
         Follow(new Vector3(0, 0, 10));
         Assert.Equal(new Vector2(960, 540), Place());
         Assert.Contains("10M", Texts());
+        PlayfabController.measureUnit = true;
+        Follow(new Vector3(0, 0, 10));
+        PlayfabController.measureUnit = false;
+        Assert.Contains("32F", Texts());
         Follow(new Vector3(0, 0, -10));
         Assert.Equal(540 - 250, Place().Y, 2f);
 
@@ -112,5 +127,83 @@ public class SceneComponentTests : World
         Assert.False(sign.Object.Active);
         icons.SetAlpha(0.5f);
         Assert.True(sign.Object.Active);
+    }
+
+    [Fact]
+    public void A_locked_axis_keeps_its_angle()
+    {
+        var sign = new SceneObject("sign").Add<WorldLockRotation>(made => made.Locked = WorldLockRotation.Axis.X | WorldLockRotation.Axis.Z);
+        Play();
+        sign.Transform.Angles = new Vector3(20, 50, 30);
+        Play();
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 50, 0), sign.Transform.Angles), 0.01f);
+    }
+
+    private sealed class Eye : IDrivingCamera
+    {
+        Transform IDrivingCamera.Eye => null!;
+        public float NarrowestView { get; set; } = 30;
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_within_bounds()
+    {
+        var eye = new Eye();
+        Current<IDrivingCamera>.It = eye;
+        try
+        {
+            new SceneObject("zoom").Add<PinchZoom>();
+            Devices.FeedTouch(1, new Vector2(100, 100), TouchPhase.Began);
+            Devices.FeedTouch(2, new Vector2(200, 100), TouchPhase.Began);
+            Play();
+            Devices.FeedTouch(2, new Vector2(250, 100), TouchPhase.Moved);
+            Play();
+            Assert.Equal(25, eye.NarrowestView, 0.01f);
+            Devices.FeedTouch(2, new Vector2(1250, 100), TouchPhase.Moved);
+            Play();
+            Assert.Equal(10, eye.NarrowestView);
+        }
+        finally
+        {
+            Current<IDrivingCamera>.It = null;
+            Devices.FeedTouch(1, default, TouchPhase.Ended);
+            Devices.FeedTouch(2, default, TouchPhase.Ended);
+            Play();
+        }
+    }
+
+    private sealed class Tank : Component
+    {
+        public int fuel;
+        public List<string> Parts { get; set; } = [];
+    }
+
+    [Fact]
+    public void A_component_is_copied_with_what_it_holds()
+    {
+        var full = new SceneObject("full").Add<Tank>(made => (made.fuel, made.Parts) = (40, ["cap"]));
+        var copy = new SceneObject("copy").AddComponent(full);
+        Assert.Equal((40, "copy"), (copy.fuel, copy.Object.Name));
+        Assert.Same(full.Parts, copy.Parts);
+    }
+
+    [Fact]
+    public void Layers_of_a_menu_follow_the_mouse_and_stay_near_their_place()
+    {
+        var layer = Kit.Area(100, 100, "layer").Pin(Place.Middle, 40, 0);
+        Canvas.Create("canvas").Holds(layer);
+        new SceneObject("parallax").Add<NewParallaxis>(made => made.Layers = [new ParallaxLayer { Target = layer.Transform }]);
+        Play();
+        var home = layer.Transform.Position;
+        Move(new Vector2(-2, 0));
+        Assert.Equal(home.X + 2 * 3 * 0.45f, layer.Transform.Position.X, 0.01f);
+        for (var i = 0; i < 100; i++) Move(new Vector2(-5, 0));
+        Assert.Equal(home + new Vector3(30, 30, 0), layer.Transform.Position);
+
+        void Move(Vector2 way)
+        {
+            Devices.FeedPointer(Vector2.Zero, way);
+            Play();
+        }
     }
 }

@@ -1,3 +1,4 @@
+using Autofac;
 using Orvo.Engine.Ui;
 using Orvo.Game.Foundation;
 
@@ -82,8 +83,6 @@ public class ScreenKitTests : World
         var scroll = Kit.Scroll(row, horizontal: true).Size(400, 100);
         canvas.Holds(scroll);
         var list = scroll.Object.Add<Rows>(made => (made.Container, made.ScrollView) = (row.RectOf(), scroll));
-        Play();
-
         list.SetScrollPosition(cells[4]);
         Assert.Equal(250, scroll.Offset.X, 1f);
         list.SetScrollPosition(cells[0]);
@@ -120,5 +119,46 @@ public class ScreenKitTests : World
     {
         public List<string> Log { get; set; } = [];
         protected override void OnStateChanged(bool state) => Log.Add(state ? "on" : "off");
+    }
+
+    [Fact]
+    public void Several_presenters_share_a_view()
+    {
+        var holder = new SceneObject("holder") { Active = false };
+        var view = new SceneObject("page", holder).Add<Page>();
+        var parts = new[] { "a", "b" }.Select(name => holder.Add<Part>(part => (part.Name, part.Log) = (name, log))).ToArray();
+        view.PresentedBy<CompositePresenter<Page>>(made => made.Presenters = [parts[0], null, parts[1]]);
+        holder.Active = true;
+        Play();
+        Assert.Equal(["a show", "b show", "a start", "b start"], log);
+        Assert.Throws<InvalidOperationException>(() => view.PresentedBy<PagePresenter>());
+    }
+
+    private sealed class Part : PassiveView<Page>.Presenter
+    {
+        public string Name { get; set; } = "";
+        public List<string> Log { get; set; } = [];
+        public override void OnViewStart() => Log.Add($"{Name} start");
+        public override void OnViewShow() => Log.Add($"{Name} show");
+    }
+
+    [Fact]
+    public void Screens_find_their_services_in_the_garage_and_in_matches()
+    {
+        var overlays = AnimationManager.Create();
+        using var garage = Build(new GarageUiInstaller());
+        using var match = Build(new GameUiInstaller(new SceneObject("loading")));
+        Assert.Same(overlays, garage.Resolve<IAnimationService>());
+        Assert.IsType<GameAnimationServiceAdapter>(match.Resolve<IAnimationService>());
+        Assert.IsType<GarageFriendsRemoverAdapter>(garage.Resolve<IFriendsRemover>());
+        Assert.IsType<GameFriendsRemoverAdapter>(match.Resolve<IFriendsRemover>());
+        Assert.Same(garage.Resolve<IMessageBroker>(), match.Resolve<IMessageBroker>());
+
+        static IContainer Build(Module installer)
+        {
+            var builder = new ContainerBuilder();
+            builder.RegisterModule(installer);
+            return builder.Build();
+        }
     }
 }

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Foundation;
+using Orvo.Game.World;
 
 namespace Orvo.Tests.Game.Foundation;
 
@@ -104,5 +105,67 @@ public sealed class SoundTests : World
         {
             Current<IMatch>.It = null;
         }
+    }
+
+    [Fact]
+    public void No_scene_leaves_the_next_one_silent()
+    {
+        var bus = Sound.Bus(AudioManager.MasterBus)!;
+        bus.Volume = 0.1f;
+        var audio = new SceneObject("audio").Add<AudioManager>();
+        audio.SetMasterVolume(1);
+        Assert.Equal(1, bus.Volume);
+        audio.SetMasterVolume(0);
+        audio.Object.Destroy();
+        Assert.Equal(1, bus.Volume);
+    }
+
+    [Fact]
+    public void Zones_lower_their_surroundings_and_the_lowest_counts()
+    {
+        var player = new SceneObject("player").Add<SphereCollider>(ball => ball.Radius = 0.5f);
+        player.Object.Add<Body>(body => body.Kinematic = true);
+        Current<IMatch>.It = new Match { Player = player.Transform };
+        try
+        {
+            var zone = new SceneObject("zone").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<AmbienceTrigger>();
+            AmbientController[] controllers = [.. new[] { 0.3f, 0.6f }.Select(level =>
+                new SceneObject("controller").Add<AmbientController>(made => (made.Triggers, made.UseMute, made.Loudness) = ([zone], true, level)))];
+            new SceneObject("main").Add<MainAmbienceLoudnessController>(made => made.Controllers.AddRange(controllers));
+            player.Transform.Position = new Vector3(0, 0, 30);
+            Play(5);
+            Assert.Equal(1, Level());
+            player.Transform.Position = Vector3.Zero;
+            PlaySeconds(0.5);
+            Assert.Equal(0.5f, Level(), 0.06f);
+            PlaySeconds(0.5);
+            Assert.Equal(0.3f, Level(), 0.011f);
+            player.Transform.Position = new Vector3(0, 0, 30);
+            PlaySeconds(1);
+            Assert.Equal(1, Level(), 0.011f);
+        }
+        finally
+        {
+            Current<IMatch>.It = null;
+        }
+
+        static float Level() => Sound.Get(AmbientController.AmbienceLoudness);
+    }
+
+    [Fact]
+    public void Dismissed_hints_stay_away()
+    {
+        Store.Main.Delete("hint");
+        var hint = new SceneObject("hint");
+        var notice = Notice();
+        Assert.True(hint.Active);
+        notice.DisableNotifications();
+        Assert.False(hint.Active);
+        hint.Active = true;
+        Notice();
+        Assert.False(hint.Active);
+        Store.Main.Delete("hint");
+
+        OneTimeNotification Notice() => new SceneObject("notice").Add<OneTimeNotification>(made => (made.PrefsKey, made.Notifications) = ("hint", [hint]));
     }
 }

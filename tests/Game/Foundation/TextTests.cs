@@ -1,3 +1,4 @@
+using Orvo.Engine.Ui;
 using Orvo.Game.Foundation;
 
 namespace Orvo.Tests.Game.Foundation;
@@ -18,6 +19,7 @@ public class TextTests : World
     [InlineData("a,\"two\r\nlines\",b", "a|two\nlines|b")]
     [InlineData("a,two\\nlines,,b,", "a|two\nlines||b")]
     [InlineData("\n\n\ta,b\r\n\r\n", "a|b")]
+    [InlineData("a,\"\"", "a|")]
     public void Cells_are_read_as_translators_write_them(string line, string cells) =>
         Assert.Equal(cells, string.Join('|', Assert.Single(Read(line))));
 
@@ -71,5 +73,21 @@ public class TextTests : World
         {
             Store.Main.Delete("localization");
         }
+    }
+
+    [Fact]
+    public void Patterns_and_numbered_rows_are_filled()
+    {
+        LocalizationService.Instance.LoadTable("KEY,Russian,English\none,Один,One\ntwo,Два,Two");
+        LocalizationService.Instance.Localization = "English";
+        var pattern = new SceneObject("pattern").Add<Label>().Object.Add<UILocalizationKeys>(made => (made.Key, made.Keys) = ("{1} - {0}, {1}", ["one", "two"]));
+        Assert.Equal("Two - One, Two", pattern.Object.Get<Label>()!.Text);
+        Assert.Equal(["{1}", "{0}"], pattern.GetParceKeys());
+        LocalizationService.Instance.Localization = "Russian";
+        Assert.Equal("Два - Один, Два", pattern.Object.Get<Label>()!.Text);
+
+        Label[] row = [new SceneObject("first").Add<Label>(), new SceneObject("second").Add<Label>()];
+        new SceneObject("row").Add<TemplateNameSetter>(made => (made.LocalizationKey, made.Texts) = ("one", row));
+        Assert.Equal(["Один 1", "Один 2"], row.Select(label => label.Text));
     }
 }

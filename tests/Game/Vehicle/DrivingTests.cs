@@ -32,6 +32,56 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void Brakes_work_in_a_bend_and_do_not_turn_the_car_round()
+    {
+        Ground();
+        var car = Car(Power.Plain, 110);
+        (car.gasInput, car.steerInput) = (0, 1);
+        PlaySeconds(0.4);
+        car.brakeInput = 1;
+        var (way, slide) = (0f, 0f);
+        while (car.Speed > 5 && way < 200)
+        {
+            Play();
+            way += car.Speed / 3.6f * Frame;
+            slide = Math.Max(slide, MathF.Abs(SlideAngle(car)));
+        }
+        output.WriteLine($"At full lock it stopped within {way:0} m and slid by {slide:0} degrees.");
+        Assert.True(way < 45 && slide < 25);
+    }
+
+    [Fact]
+    public void A_beginner_with_keys_holds_a_winding_road_at_150()
+    {
+        const float Bend = 390;
+        Ground();
+        var car = Car(Power.Plain, 150);
+        car.externalController = false;
+        var start = car.RigidBody.Position.Z + 40;
+        var seen = new Queue<float>();
+        var (worst, slowest) = (0f, car.Speed);
+        for (var time = 0f; time < 40; time += Frame)
+        {
+            // He looks a second ahead, sees it a fifth of a second late, and presses a key or none.
+            var (place, ahead) = (car.RigidBody.Position, car.Speed / 4);
+            var way = Vector3.Transform(new Vector3(Road(place.Z + ahead), 0, place.Z + ahead) - place, Quaternion.Inverse(car.RigidBody.Rotation));
+            seen.Enqueue(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees);
+            var turn = seen.Count > 10 ? seen.Dequeue() : 0;
+            Hold(Key.D, turn > 2);
+            Hold(Key.A, turn < -2);
+            Hold(Key.W, car.Speed < 150);
+            Play();
+            worst = Math.Max(worst, MathF.Abs(car.RigidBody.Position.X - Road(car.RigidBody.Position.Z)));
+            slowest = Math.Min(slowest, car.Speed);
+        }
+        foreach (var key in new[] { Key.A, Key.D, Key.W }) Hold(key, false);
+        output.WriteLine($"Never more than {worst:0.0} m off his line, never slower than {slowest:0} km/h.");
+        Assert.True(worst < 5 && slowest > 120);
+
+        float Road(float z) => 7.8f * (1 - MathF.Cos(Math.Max(0, z - start) * MathF.Tau / Bend));
+    }
+
+    [Fact]
     public void Loose_ground_brakes_longer_than_the_road()
     {
         var distances = new Dictionary<string, float>();

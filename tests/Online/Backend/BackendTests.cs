@@ -125,6 +125,11 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.Equal("This name is taken.", (await bob.Run("user", "changeUserId", new { uid = name, free = true })).e);
         Assert.Null((await bob.GetProfile(bobId)).DisplayName);
 
+        bob.Language = "ru";
+        Assert.Equal("Это имя занято.", (await bob.Run("user", "changeUserId", new { uid = name, free = true })).e);
+        Assert.Equal("Не хватает золота: нужно 50, у вас 0.", (await bob.Run("vip", "updateVIP", new { ft = false })).e);
+        Assert.Equal("Такого игрока нет.", (await Assert.ThrowsAsync<BackendException>(() => bob.AddFriend("nobody"))).Message);
+
         await bob.AddFriend(annId);
         Assert.Equal(new Friend(annId, "Comet"), Assert.Single(await bob.GetFriends()));
         Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => bob.AddFriend("nobody")));

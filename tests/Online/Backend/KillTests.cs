@@ -22,19 +22,23 @@ public class KillTests
         var folder = Directory.CreateTempSubdirectory("orvo-kill").FullName;
         CopyTables(folder);
         var address = new Uri($"http://127.0.0.1:{FreePort()}");
+        var door = new Door();
         var server = StartServer(address, folder);
         try
         {
-            var traders = await Task.WhenAll(Enumerable.Range(0, Accounts).Select(_ => Trader.Begin(address)));
+            await door.Open(address);
+            var traders = await Task.WhenAll(Enumerable.Range(0, Accounts).Select(_ => Trader.Begin(address, door)));
             for (var kill = 0; kill < Kills; kill++)
             {
                 using var closing = new CancellationTokenSource();
                 var trading = traders.Select(trader => trader.Trade(closing.Token)).ToArray();
                 await Task.Delay(600 + 250 * kill, TestContext.Current.CancellationToken);
                 server.Kill();
+                door.Close();
                 await server.WaitForExitAsync(TestContext.Current.CancellationToken);
                 server.Dispose();
                 server = StartServer(address, folder);
+                await door.Open(address);
                 await Task.Delay(300, TestContext.Current.CancellationToken);
                 closing.Cancel();
                 await Task.WhenAll(trading);
@@ -78,6 +82,46 @@ public class KillTests
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
+    /// <summary>
+    /// Shut from the server's death until it answers again, however long a busy machine takes to start it. What was cut off by the
+    /// death still fails, and is sent again by the client.
+    /// </summary>
+    private sealed class Door
+    {
+        private volatile TaskCompletionSource open = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        public Task Opened => open.Task;
+
+        public void Close() => open = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        public async Task Open(Uri address)
+        {
+            using var http = new HttpClient();
+            for (var tries = 0; ; tries++)
+            {
+                try
+                {
+                    using var answer = await http.PostAsync(new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
+                    open.SetResult();
+                    return;
+                }
+                catch (HttpRequestException) when (tries < 600)
+                {
+                    await Task.Delay(100, TestContext.Current.CancellationToken);
+                }
+            }
+        }
+    }
+
+    private sealed class Visitor(Door door) : DelegatingHandler(new SocketsHttpHandler())
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            await door.Opened.WaitAsync(cancel);
+            return await base.SendAsync(request, cancel);
+        }
+    }
+
     private sealed class Trader
     {
         private static readonly int carPrice = 86000;
@@ -90,9 +134,9 @@ public class KillTests
 
         public int Deals { get; private set; }
 
-        public static async Task<Trader> Begin(Uri address)
+        public static async Task<Trader> Begin(Uri address, Door door)
         {
-            var trader = new Trader(new BackendClient(Task.FromResult(address)));
+            var trader = new Trader(new BackendClient(Task.FromResult(address), new Visitor(door)));
             await trader.client.SignIn(new SignInRequest(BackendFixture.Secret()));
             await trader.client.Run("user", "checkUserEmpty");
             trader.cars.Add((await trader.client.Run("car", "buy", new { id = "HALVREN_PIM", c = "SL" })).d!);
@@ -122,7 +166,7 @@ public class KillTests
                     var sold = cars.Last();
                     Done(await client.Run("car", "sell", new { id = sold }));
                     cars.Remove(sold);
-                    silver += carPrice + 9 * 225;
+                    silver += carPrice + 9 * 180;
                 }
                 Deals++;
             }

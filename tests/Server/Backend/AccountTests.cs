@@ -48,11 +48,15 @@ public class AccountTests
         bench.Run(ann, "sh/user/updateStatsNew", new { sid = "totalraces", v = 2 });
         bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").status);
+        bench.Run(ann, "player/testPurchase", new TestPurchase("career_premium"));
+        bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 50 });
 
         Assert.True(bench.Run(ann, "sh/user/resetUser").Done);
         Assert.Equal(("Comet", 0, 0), (bench[ann].Name, bench[ann].Cars.Count, Balance(Currency.SL)));
         Assert.Equal(0, bench.Get<PlayerStatistics>("Bob", "sh/user/getUserStats", "\"Ann\"").Statistics.Sum(entry => entry.Value));
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
+        Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
+        Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);
     }
 
@@ -112,7 +116,7 @@ public class AccountTests
         var offers = Bench.Tables.AvatarOffers;
         var (hat, dance) = (offers.maleItems.First(item => item.price.currency == Currency.SL), offers.animations.First(item => item.price.amount > 0));
         var before = Balance(Currency.SL);
-        Assert.Equal([hat.id], bench.Get<string[]>(ann, "sh/character/buyItems", new { skin = "Male", ids = new[] { hat.id } }));
+        Assert.Equal(["Default_0", hat.id], bench.Get<string[]>(ann, "sh/character/buyItems", new { skin = "Male", ids = new[] { "Default_0", hat.id } }));
         Assert.Equal(hat.price.amount, before - Balance(Currency.SL));
         Assert.Equal("already owned", bench.Run(ann, "sh/character/buyItem", new { skin = "Male", hat.id }).Note);
         Assert.Equal(dance.id, bench.Run(ann, "sh/character/buyAnimation", new { dance.id }).Data);

@@ -29,6 +29,7 @@ internal sealed class EconomyCheck
             Expect(car is { Sold: true }, $"{model.Id} has no price");
             Expect(car is not { SL: > 0, GL: > 0 }, $"{model.Id} has two prices: the game would ask for both");
             Expect(car?.Card.Length == 4, $"{model.Id}: a stock card has four stats");
+            if (car?.Card.Length == 4) Expect(ClassOf(car.Card) == model.Class, $"{model.Id} is called {model.Class}, and its stock cards make it {ClassOf(car.Card)}");
         }
         foreach (var car in tables.Cars) Expect(tables.Models.Any(model => model.Id == car.Id), $"{car.Id} is sold, but no such car exists");
         foreach (var (car, kinds) in tables.Tuning.Cars)
@@ -37,6 +38,16 @@ internal sealed class EconomyCheck
             Expect(item.Id.EndsWith("_0", StringComparison.Ordinal), $"{item.Id} costs nothing, though it isn't a stock part");
         foreach (var tool in Enum.GetValues<GarageExtension>()) Expect(tables.Services.Extensions.ContainsKey(tool), $"{tool} has no price");
     }
+
+    /// <summary>The letter that the game shows for a car with nine such cards.</summary>
+    private static string ClassOf(int[] card) => (9 * (card[0] + 0.5 * card[1] + 0.2 * card[2] + 0.5 * card[3]) * 0.5 / 0.7) switch
+    {
+        <= 100 => "D",
+        <= 200 => "C",
+        <= 350 => "B",
+        <= 500 => "A",
+        _ => "S",
+    };
 
     private void Packs()
     {
@@ -96,6 +107,7 @@ internal sealed class EconomyCheck
 
     private void Luck()
     {
+        Expect(ClassOf([.. Enumerable.Repeat(tables.Chests.Stats[(int)Rarity.Legendary].Sum() / 2, 4)]) == "S", "legendary cards don't make a car the best");
         foreach (var card in tables.Rewards.Spin.cards)
             foreach (var item in card.items ?? []) Reward("daily spin", card.type is CardType.Cars or CardType.CarsDiscount ? "Discount" : card.type.ToString(), item.id);
         foreach (var roulette in tables.Roulettes.roulettes)
@@ -118,7 +130,7 @@ internal sealed class EconomyCheck
             Expect(rates.sellCarCoef * (car.SL / 2) + 9 * rates.SalePrice(0, car.Card.Sum()) < car.SL * 0.7, $"{car.Id} sells too well");
         for (var rarity = 0; rarity < 4; rarity++)
             Expect(rates.detailRepairCoef[rarity] < 1, "a repair costs more than a new card");
-        foreach (var earned in new[] { "SL", "CP", "SP", "passPoints", "eventPoints", "experience" })
+        foreach (var earned in new[] { "SL", "CP", "SP", "passPoints", "experience" })
             Expect(tables.Matches.Limits.ContainsKey(earned), $"{earned} can't be earned");
     }
 

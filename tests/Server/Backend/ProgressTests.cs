@@ -101,6 +101,8 @@ public class ProgressTests
         var pass = bench.Get<EventPassTable>(ann, "sh/eventPass/getEventPassTable").EventPass.Find(entry => entry.IsActive(bench.Now, out _))!;
         Assert.Equal(pass.Event, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPoints", new { medal = 0, place = 0, time = 100000 }).Event);
         Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
+        Assert.Equal(pass.DailyPointsLimit, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 100000 }).EarnedPointsPerDay);
+        Assert.Equal("POINTS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 1 }).Note);
         for (var i = 0; i < 3; i++) Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
         Assert.Equal("ADS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/watchAdsReward").Note);
 
@@ -183,6 +185,7 @@ public class ProgressTests
     {
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);
         bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));
+        Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus") is { status: true, isCarGrantNow: false });
         Assert.True(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus") is { status: true, isCarGrantNow: true, missedPeriodCount: 1 });
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/updateStatus").isCarGrantNow);
         var car = bench.Get<string[]>(ann, "sh/car/checkPacks");

@@ -38,6 +38,7 @@ public class TradeTests
     [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":0,"c":"red"}""", "isn't a colour")]
     [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":-1,"c":"FF0000"}""", "no such paint")]
     [InlineData("sh/tune/setWheels", """{"cid":"$CAR","d":"{\"f\":null}"}""", "can't be read")]
+    [InlineData("sh/tune/setWheels", """{"cid":"$CAR","d":"{\"r\":{\"p\":{\"t\":5,\"c\":\"FF0000\"}}}"}""", "club members")]
     [InlineData("sh/tune/setCloud", """{"cid":"$CAR","t":1,"c":"FF0000"}""", "club members")]
     [InlineData("sh/tune/setNeon", """{"cid":"$CAR","t":7,"c":"FF0000"}""", "no such neon")]
     [InlineData("sh/user/addCurrency", """{"c":"SL","a":-500}""", "positive")]
@@ -85,6 +86,7 @@ public class TradeTests
         var sarn = bench.BuyCar(ann, "TOKARI_SARN");
         Assert.Equal(before - price.SL, Silver);
         Assert.Equal("There is no place left in the garage.", bench.Run(ann, "sh/car/buy", new { id = "ELLERY_WREN", c = "SL" }).Note);
+        Assert.Equal("There is no place left in the garage.", bench.Run(ann, "player/testPurchase", new TestPurchase("donate_tokari_akumo_1")).Note);
 
         var info = new CarInfo { carName = "TOKARI_SARN" };
         ItemSettings.Rates = Bench.Tables.Services.Details;
@@ -113,6 +115,7 @@ public class TradeTests
         var before = Silver;
         Assert.Equal(before + limit.AtOnce, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = int.MaxValue }));
         Assert.False(bench.Run(ann, "sh/user/addCurrency", new { c = "SL", a = 1000 }).Done);
+        Assert.Equal(Silver, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 0 }));
         bench.Now = bench.Now.AddMinutes(6);
         Assert.Equal(before + limit.AtOnce + limit.PerHour / 10, bench.Get<int>(ann, "sh/user/addCurrency", new { c = "SL", a = 1_000_000 }));
     }
@@ -140,6 +143,17 @@ public class TradeTests
 
         before = Silver;
         bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels);
+        Assert.Equal(before, Silver);
+    }
+
+    [Fact]
+    public void Rims_that_came_painted_may_stay_so_when_other_tyres_are_fitted()
+    {
+        var rims = bench[ann].Cars[car].Tuning.discs!;
+        rims.front.paint!.type = (int)PaintType.Chameleon;
+        var before = Silver;
+        var wheels = new { cid = car, d = ContractJson.Write(rims), t = ContractJson.Write(new Tires { front = new TireInfo { height = 0.7f } }) };
+        Assert.Equal(0.7f, bench.Get<CarInstanceTuning>(ann, "sh/tune/setWheels", wheels).tires!.front.height);
         Assert.Equal(before, Silver);
     }
 
@@ -202,6 +216,11 @@ public class TradeTests
         Assert.True(bench.Run(ann, "sh/car/reduceOil", new { id = car, v = 0.4 }).Done);
         bench.Run(ann, "sh/car/reduceOil", new { id = car, v = 0.9 });
         Assert.Equal(0.4f, bench[ann].Cars[car].Oil);
+
+        bench[ann].Vip = new VipTime { Experience = 2_000_000, Ends = bench.Now.AddDays(1) };
+        var before = Silver;
+        Assert.True(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "SL" }).Done);
+        Assert.Equal(Bench.Tables.Services.Oil, before - Silver);
 
         Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
         Assert.False(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "RV" }).Done);

@@ -39,6 +39,19 @@ public sealed class Outline(IReadOnlyList<Vector2> points)
         return new Outline(points);
     }
 
+    /// <summary>The same shape with points at least this close, so that it bends with any surface alike.</summary>
+    public Outline Split(float length)
+    {
+        var all = new List<Vector2>();
+        for (var i = 0; i < points.Count; i++)
+        {
+            var (from, to) = (points[i], points[(i + 1) % points.Count]);
+            var pieces = Math.Max(1, (int)MathF.Ceiling((to - from).Length() / length));
+            for (var k = 0; k < pieces; k++) all.Add(Vector2.Lerp(from, to, k / (float)pieces));
+        }
+        return new Outline(all);
+    }
+
     public bool Contains(Vector2 point)
     {
         var inside = false;

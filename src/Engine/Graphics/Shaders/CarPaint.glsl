@@ -67,7 +67,7 @@ void main()
     // Each flake lies a little askew and flashes at its own angle.
     vec3 cell = floor(place * 900.0 / _FlakeSize);
     float flash = sparkle(cell);
-    float close = clamp(1.5 - 0.25 / gl_FragCoord.w, 0.0, 1.0);
+    float close = clamp(1.5 - 0.25 * air.w, 0.0, 1.0);
     glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.82, 1.0, flash) * (down * nh2 * 3.0 + 0.15));
 #endif
     // Colour under lacquer is deepest where one looks along it.

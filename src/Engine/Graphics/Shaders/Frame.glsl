@@ -11,7 +11,8 @@ layout(std140) uniform Frame
     vec4 haze;            // w: density
     vec4 hazeGlow;        // colour of the air around the sun; w: height above which it thins out
     vec4 shadowReach;     // where each cascade ends
-    vec4 shadowMap;       // xy: size in texels, z: how far off a surface its light is looked up, w: how often
+    vec4 shadowMap;       // xy: size in texels, zw: half a texel
+    vec4 shadowLook;      // x: how far off a surface its light is looked up, z: eight times one by the end of all shadows
     vec4 night;           // x: how dark it is, y: strength of reflections
     vec4 screen;          // xy: size of a pixel, z: 1 when the top row comes first
     mat4 toSun;           // from the world into the sun's view, whose depth is 0 to 1

@@ -3,7 +3,7 @@ in vec2 uv;
 in vec3 place;
 in vec3 normal;
 in vec4 tint;
-in vec3 air;
+in vec4 air;     // w: how far away the camera is
 out vec4 result;
 
 uniform sampler2DShadow sunShadow;
@@ -24,40 +24,40 @@ vec3 faceNormal()
 }
 
 #ifdef SHADOWS
+#if SHADOWS > 2
 in vec3 underSun;
+#else
+in vec4 underSun;     // places in the first and the second tile
+in float sunDepth;
+#endif
 
 float sunlight()
 {
-    float depth = 1.0 / gl_FragCoord.w;
-    vec4 tile = cascades[0];
-#if SHADOWS > 1
-    if (depth > shadowReach.x) tile = cascades[1];
-#endif
 #if SHADOWS > 2
-    if (depth > shadowReach.y) tile = cascades[2];
-#endif
+    float sunDepth = underSun.z;
+    vec4 tile = air.w > shadowReach.x ? cascades[1] : cascades[0];
+    if (air.w > shadowReach.y) tile = cascades[2];
 #if SHADOWS > 3
-    if (depth > shadowReach.z) tile = cascades[3];
+    if (air.w > shadowReach.z) tile = cascades[3];
+#endif
+    vec2 spot = underSun.xy * tile.xy + tile.zw;
+#else
+    vec2 spot = air.w > shadowReach.x ? underSun.zw : underSun.xy;
 #endif
     // One look decides where there is all or no light. Only along edges four more join nine texels into a smooth curve;
     // a processor leaves the loop early everywhere else.
-    vec2 spot = (underSun.xy * tile.xy + tile.zw) * shadowMap.xy, off = fract(spot);
-    float light = 0.0;
-    for (int i = 0; i < int(shadowMap.w); i++)
+    vec2 off = fract(spot * shadowMap.xy);
+    float light = textureLod(sunShadow, vec3(spot, sunDepth), 0.0);
+    float edge = abs(light - 0.5) < 0.5 ? 4.0 : 0.0, sum = 0.0;
+    for (float i = 0.0; i < edge; i += 1.0)
     {
-        vec2 side = vec2(i & 1, i >> 1 & 1);
-        vec2 at = i == 0 ? spot : spot + (side - off) * 0.5;
-        float open = textureLod(sunShadow, vec3(at / shadowMap.xy, underSun.z), 0.0);
-        if (i > 0) light += open * mix(1.0 - off.x, off.x, side.x) * mix(1.0 - off.y, off.y, side.y);
-        else if (open == 0.0 || open == 1.0)
-        {
-            light = open;
-            break;
-        }
+        vec2 side = vec2(mod(i, 2.0), floor(i * 0.5));
+        vec2 weight = 1.0 - abs(side - off);
+        sum += weight.x * weight.y * textureLod(sunShadow, vec3(spot + (side - off) * shadowMap.zw, sunDepth), 0.0);
     }
-    light = clamp(light * 1.3333 - 0.1667, 0.0, 1.0);
+    light = edge > 0.0 ? clamp(sum * 1.3333 - 0.1667, 0.0, 1.0) : light;
     // Shadows end softly where the last cascade does.
-    return mix(light, 1.0, clamp(depth / shadowReach[SHADOWS - 1] * 8.0 - 7.0, 0.0, 1.0));
+    return mix(light, 1.0, clamp(air.w * shadowLook.z - 7.0, 0.0, 1.0));
 }
 #else
 float sunlight() { return 1.0; }
@@ -113,8 +113,8 @@ void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 br
 
 vec3 through(vec3 color)
 {
-    float far = haze.w / gl_FragCoord.w;
-    return mix(air, color, exp2(-far * far));
+    float far = haze.w * air.w;
+    return mix(air.rgb, color, exp2(-far * far));
 }
 
 vec4 lit(vec3 color, float alpha)
@@ -129,7 +129,7 @@ vec4 lit(vec3 color, float alpha)
 // A colour that is shown as it was picked, only veiled by the air.
 vec4 flatColor(vec4 color)
 {
-    float far = haze.w / gl_FragCoord.w;
+    float far = haze.w * air.w;
     float clear = exp2(-far * far);
 #if defined(ADD)
     color.rgb *= clear;
@@ -140,7 +140,7 @@ vec4 flatColor(vec4 color)
 #endif
     return color;
 #else
-    color.rgb = mix(toDisplay(air), color.rgb, clear);
+    color.rgb = mix(toDisplay(air.rgb), color.rgb, clear);
 #endif
 #ifdef HDR
     return vec4(toLight(color.rgb), color.a);
@@ -158,6 +158,15 @@ struct Surface3
     float shade;     // how open to the sky it is
 };
 
+#ifdef LIT_CORNERS
+in vec3 softLight;
+in vec3 directLight;
+
+vec3 shine(Surface3 s, vec3 view, float sun)
+{
+    return s.color * (softLight * s.shade + directLight * sun);
+}
+#else
 vec3 shine(Surface3 s, vec3 view, float sun)
 {
     vec3 soft = fill(s.normal) * s.shade;
@@ -182,3 +191,4 @@ vec3 shine(Surface3 s, vec3 view, float sun)
     return s.color * soft;
 #endif
 }
+#endif

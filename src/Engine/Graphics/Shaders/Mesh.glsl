@@ -48,9 +48,18 @@ out vec2 uv;
 out vec3 place;
 out vec3 normal;
 out vec4 tint;
-out vec3 air;
+out vec4 air;
+#ifdef LIT_CORNERS
+out vec3 softLight;
+out vec3 directLight;
+#endif
 #ifdef SHADOWS
+#if SHADOWS > 2
 out vec3 underSun;
+#else
+out vec4 underSun;
+out float sunDepth;
+#endif
 #endif
 #ifdef HAS_BumpMap
 out vec4 tangent;
@@ -104,9 +113,20 @@ void main()
     // Uneven stretching bends normals the other way.
     n /= inPlaceX.xyz * inPlaceX.xyz + inPlaceY.xyz * inPlaceY.xyz + inPlaceZ.xyz * inPlaceZ.xyz;
     normal = normalize(vec3(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n)));
+#ifdef LIT_CORNERS
+    softLight = mix(groundFill.rgb, skyFill.rgb, normal.y * 0.5 + 0.5);
+    directLight = sunColor.rgb * max(dot(normal, sunDirection.xyz), 0.0);
+#endif
 #ifdef SHADOWS
     // A little off the surface, or it would shade itself.
-    underSun = (toSun * vec4(world + normal * shadowMap.z, 1.0)).xyz;
+    vec3 lit = (toSun * vec4(world + normal * shadowLook.x, 1.0)).xyz;
+#if SHADOWS > 2
+    underSun = lit;
+#else
+    // Few tiles are cheaper here than for every pixel.
+    underSun = vec4(lit.xy * cascades[0].xy + cascades[0].zw, lit.xy * cascades[1].xy + cascades[1].zw);
+    sunDepth = lit.z;
+#endif
 #endif
     tint = inColor * inTint;
 #ifndef PICKED
@@ -115,7 +135,7 @@ void main()
     vec3 view = normalize(world - eye.xyz);
     float towardsSun = max(dot(view, sunDirection.xyz), 0.0);
     towardsSun *= towardsSun;
-    air = mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun);
+    air = vec4(mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun), gl_Position.w);
 #ifdef BAKED
     baked = inTangent.xy;
 #endif

@@ -1,4 +1,4 @@
-#pragma shader Scenery baked
+#pragma shader Scenery baked night
 // What maps are built of: a grain over the colours of the corners. Large shadows and lamplight were worked out beforehand.
 layout(std140) uniform Surface
 {

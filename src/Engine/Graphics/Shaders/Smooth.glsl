@@ -1,6 +1,6 @@
-// Softens the steps along edges: walks along an edge to both of its ends and mixes in as much of the other side as a
-// straight line between them would cover. Reads whole pixels only, which a processor does ten times as fast as mixing
-// four; and it turns in loops, since a processor leaves those early where no pixel lies on an edge.
+// Softens the steps along edges, in two rounds. The first copies the picture and marks in the depth buffer where edges
+// are; the second runs only there. It walks along an edge to both of its ends and mixes in as much of the other side as a
+// straight line between them would cover. Both read whole pixels, which a processor does ten times as fast as mixing four.
 in vec2 uv;
 out vec4 result;
 uniform sampler2D scene;
@@ -21,7 +21,10 @@ void main()
     float right = brightness(min(here + ivec2(1, 0), last)), left = brightness(max(here - ivec2(1, 0), ivec2(0)));
     float high = max(max(above, below), max(max(left, right), middle)), low = min(min(above, below), min(min(left, right), middle));
     float range = high - low;
-    bool isEdge = range > max(0.05, high * 0.1);
+#ifdef FIND
+    result = vec4(color, 1.0);
+    gl_FragDepth = range > max(0.1, high * 0.16) ? 0.99998 : 1.0;
+#else
 
     bool isLevel = abs(above + below - 2.0 * middle) >= abs(left + right - 2.0 * middle);
     float ahead = isLevel ? above : right, behind = isLevel ? below : left;
@@ -37,7 +40,7 @@ void main()
 
     // The far ends, in pixels, and on which side of the border the picture goes on there.
     vec2 ends = vec2(float(reach)), sides = vec2(0.0);
-    bvec2 open = bvec2(isEdge);
+    bvec2 open = bvec2(true);
     for (int i = 1; i <= reach; i++)
     {
         if (!open.x && !open.y) break;
@@ -51,6 +54,7 @@ void main()
     float share = (side < 0.0) != (middle < border) ? 0.5 - min(ends.x, ends.y) / (ends.x + ends.y) : 0.0;
     // What is thinner than a pixel has no ends; its surroundings soften it.
     float thin = clamp(abs((above + below + left + right) * 0.25 - middle) / max(range, 0.001), 0.0, 1.0);
-    share = isEdge ? max(share, thin * thin * 0.35) : 0.0;
+    share = max(share, thin * thin * 0.35);
     result = vec4(mix(color, texelFetch(scene, clamp(here + across, ivec2(0), last), 0).rgb, share), 1.0);
+#endif
 }

@@ -52,6 +52,7 @@ public class AnimationBonusFinish : Component
         Object.Active = true;
         bonusText.Gather(Transform.Position);
         Tween.Run(FadeInSeconds, t => group.Alpha = t, this);
+        TargetPosition.LayOutNow();
         bonusText.FlyTo(TargetPosition.Transform.Position.X, MoveToBonusText_1).Then(() =>
         {
             bonusText.CloseUp();

@@ -54,6 +54,7 @@ public class AnimationResultFinish : Component
         // The next start counts on from here even if this one is cut short.
         var (from, to) = (oldGamePoints, points);
         oldGamePoints = points;
+        target_1.LayOutNow();
         texts.FlyTo(target_1.Transform.Position.X, MoveToBonusText_1).Then(() =>
         {
             texts.CloseUp();

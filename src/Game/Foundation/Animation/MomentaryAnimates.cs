@@ -64,9 +64,9 @@ public class FramesAnimate : IAnimate
 
     public FramesAnimate(IEnumerable<Sprite> frames, Action<Sprite> updateFrameView, float delay, bool loop)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(delay);
         ArgumentNullException.ThrowIfNull(frames);
         ArgumentNullException.ThrowIfNull(updateFrameView);
-        ArgumentOutOfRangeException.ThrowIfNegative(delay);
         (_frames, _updateFrameView, _delay, _loop) = ([.. frames], updateFrameView, delay, loop);
     }
 
@@ -108,7 +108,7 @@ public class SharpPositionAnimate : IAnimate
 /// <summary>Makes its object jitter while it is shown.</summary>
 public class SharpPosition : Component
 {
-    private Vector2? _startPos;
+    private Vector2 _startPos;
     private IDisposable? _playing;
 
     public Vector2 Borders { get; set; } = new(15, 15);
@@ -120,17 +120,17 @@ public class SharpPosition : Component
 
     protected override void OnDisabled()
     {
-        if (_startPos is { } home) Transform.Position = new Vector3(home, 0);
-        _playing?.Dispose();
+        if (_playing is null) return;
+        _playing.Dispose();
         _playing = null;
+        Transform.Position = new Vector3(_startPos, 0);
     }
 
     private IEnumerator Play()
     {
         // Widgets get their places in the first frame.
         yield return null;
-        _startPos ??= new Vector2(Transform.Position.X, Transform.Position.Y);
-        _playing?.Dispose();
+        _startPos = new Vector2(Transform.Position.X, Transform.Position.Y);
         _playing = new LoopedAnimateDecorator(new SharpPositionAnimate(Transform, Borders, Frequency)).Animate().Subscribe();
     }
 }

@@ -38,6 +38,7 @@ public class MoveToOriginalAnimate(
     public Observable<Unit> Animate() => TimedAnimation.Run(duration, () =>
     {
         var moved = TimedAnimation.Present(target);
+        moved.GivePlace();
         var home = space == SpaceMode.World ? moved.Position : moved.LocalPosition;
         return (progress, _) =>
         {

@@ -47,9 +47,6 @@ public interface IGarageScreens
 
     /// <summary>The new screen and the one before.</summary>
     event Action<int, int>? Switched;
-
-    bool HasBackButton { get; }
-    void BackButtonClick();
 }
 
 /// <summary>The seasonal event pass.</summary>

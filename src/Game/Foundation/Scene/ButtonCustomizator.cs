@@ -56,7 +56,11 @@ public class ButtonCustomizator : Component, IDraggable
 
     public void ResetProperties() => LoadProperties(true);
 
-    protected override void OnStart() => LoadProperties(false);
+    protected override void OnStart()
+    {
+        ObjectToCustomize.GivePlace();
+        LoadProperties(false);
+    }
 
     void IDraggable.BeginDrag(Pointer pointer) => delta = pointer.In(Field) - (Customizes == CustomizeType.Position ? Flat(ObjectToCustomize.LocalPosition) : Vector2.Zero);
 
@@ -83,7 +87,11 @@ public class ButtonCustomizationLoader : Component
 {
     public ButtonCustomizator.ButtonType Type { get; set; }
 
-    protected override void OnStart() => LoadProperties();
+    protected override void OnStart()
+    {
+        Transform.GivePlace();
+        LoadProperties();
+    }
 
     public void LoadProperties()
     {

@@ -115,7 +115,8 @@ public class ParallaxLayer
     public Vector2 Force { get; set; } = new(0.1f, 0.1f);
     public Vector2 Direction { get; set; } = new(0.45f, 0.15f);
 
-    internal Vector3 InitialPos { get; set; }
+    /// <summary>How far it is from its place now.</summary>
+    internal Vector2 Moved { get; set; }
 }
 
 /// <summary>Gives a flat menu depth: its layers follow the mouse by different lengths.</summary>
@@ -124,11 +125,6 @@ public class NewParallaxis : Component
     public List<ParallaxLayer> Layers { get; set; } = [];
     public float MouseSensitivity { get; set; } = 1;
 
-    protected override void OnStart()
-    {
-        foreach (var layer in Layers) layer.InitialPos = layer.Target?.Position ?? Vector3.Zero;
-    }
-
     protected override void OnFrame()
     {
         var move = -Devices.PointerMove * MouseSensitivity;
@@ -136,13 +132,9 @@ public class NewParallaxis : Component
         foreach (var layer in Layers)
         {
             if (layer.Target is not { } target) continue;
-            var force = Vector2.Dot(move, layer.Force * layer.Limit);
-            var (home, place) = (layer.InitialPos, target.Position);
-            target.Position = place with
-            {
-                X = Math.Clamp(place.X + layer.Direction.X * force, home.X - layer.Limit.X, home.X + layer.Limit.X),
-                Y = Math.Clamp(place.Y + layer.Direction.Y * force, home.Y - layer.Limit.Y, home.Y + layer.Limit.Y),
-            };
+            var moved = Vector2.Clamp(layer.Moved + layer.Direction * Vector2.Dot(move, layer.Force * layer.Limit), -layer.Limit, layer.Limit);
+            target.Position += new Vector3(moved - layer.Moved, 0);
+            layer.Moved = moved;
         }
     }
 }

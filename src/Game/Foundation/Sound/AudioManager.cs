@@ -13,7 +13,7 @@ public class AudioManager : Component
     private static AudioManager? known;
 
     private readonly List<SoundEmitter> _eventEmitters = [];
-    private float _currentVolume = 1;
+    private float _currentVolume;
     private Routine? _changeVolumeRoutine;
 
     public static AudioManager? Instance => known.Alive();
@@ -63,7 +63,18 @@ public class AudioManager : Component
         _changeVolumeRoutine = null;
     }
 
-    protected override void OnWake() => known = this;
+    protected override void OnWake()
+    {
+        known = this;
+        // The one of the scene before may still be there, and have lowered it.
+        _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
+    }
+
+    // What the scene lowered is heard again in the next one.
+    protected override void OnDestroyed()
+    {
+        if (known == this) Set(1);
+    }
 
     private void Set(float value)
     {

@@ -40,6 +40,13 @@ public class SoundManager : Component
         if (Load(clip) is { } found) source.Enqueue(found);
     }
 
+    /// <summary>Ends what is playing, and forgets what waits.</summary>
+    public void Stop()
+    {
+        source.ClearQueue();
+        source.Stop();
+    }
+
     public void Button_click() => PlayClip(buttonClick);
     public void BackButtonClick() => PlayClip(backButtonClick);
     public void InstallCardClick() => PlayClip(installDetail);

@@ -36,7 +36,7 @@ public sealed class CSVReader(string text)
 
         var row = new CSVRow();
         var cell = new StringBuilder();
-        var quoted = false;
+        var (quoted, begun) = (false, false);
         for (; at < text.Length; at++)
         {
             var c = text[at];
@@ -48,10 +48,10 @@ public sealed class CSVReader(string text)
             }
             else if (c is '\n' or '\r') break;
             else if (c == ',') End();
-            else if (c == '"' && cell.Length == 0) quoted = true;
+            else if (c == '"' && cell.Length == 0) quoted = begun = true;
             else Add(c);
         }
-        if (cell.Length > 0) End();
+        if (cell.Length > 0 || begun) End();
         return row;
 
         char Next() => at + 1 < text.Length ? text[at + 1] : '\0';
@@ -71,6 +71,7 @@ public sealed class CSVReader(string text)
         {
             row.Add(cell.ToString());
             cell.Clear();
+            begun = false;
         }
     }
 }

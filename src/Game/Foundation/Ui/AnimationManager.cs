@@ -17,6 +17,7 @@ public partial class AnimationManager : Component, IAnimationService
 
     private IDisposable? popUpEnd;
     private Action? noteAction;
+    private IGarageScreens? screens;
     /// <summary>The bar at the bottom is open.</summary>
     private bool check;
 
@@ -98,12 +99,13 @@ public partial class AnimationManager : Component, IAnimationService
             Current<IRoomConnection>.It?.Disconnect();
             Log.Info("The sign-in was lost; the room is left.");
         }
-        if (Current<IGarageScreens>.It is { } screens) screens.Switched += OnScreenSwitched;
+        screens = Current<IGarageScreens>.It;
+        if (screens is not null) screens.Switched += OnScreenSwitched;
     }
 
     protected override void OnDestroyed()
     {
-        if (Current<IGarageScreens>.It is { } screens) screens.Switched -= OnScreenSwitched;
+        if (screens is not null) screens.Switched -= OnScreenSwitched;
     }
 
     private void Cancel()

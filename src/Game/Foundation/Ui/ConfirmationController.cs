@@ -58,6 +58,7 @@ public partial class ConfirmationController : Component
     {
         // An answer that nobody waited for is none to this question.
         YesPressed = NoPressed = false;
+        inputField.SetSilently("");
         if (needBack) Open();
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;
@@ -69,18 +70,18 @@ public partial class ConfirmationController : Component
         inputField.Object.Active = inputFieldNeeded;
         if (inputFieldNeeded) inputField.StartTyping();
 
-        while (!YesPressed && !NoPressed) yield return null;
-
-        // Whoever presses both has not agreed.
-        var agreed = YesPressed && !NoPressed;
-        YesPressed = NoPressed = false;
-        if (timerRoutine is not null)
+        var agreed = false;
+        try
         {
-            timerRoutine.Stop();
-            timerRoutine = null;
+            while (!YesPressed && !NoPressed) yield return null;
+            // Whoever presses both has not agreed.
+            agreed = YesPressed && !NoPressed;
         }
-        text.Object.Active = false;
-        if (needBack) Close();
+        finally
+        {
+            // The caller may have ended before the player answered: the question goes with him.
+            EndQuestion(needBack);
+        }
         Play(agreed ? OrvoSettings.Instance.confrimClickClip : OrvoSettings.Instance.cancelClickClip);
         callback?.Invoke(agreed ? new Price((Currency)choosedCurrency, choosedAmount) : null, agreed);
         inputField.SetSilently("");
@@ -107,6 +108,16 @@ public partial class ConfirmationController : Component
     }
 
     protected override void OnWake() => _instance ??= this;
+
+    private void EndQuestion(bool needBack)
+    {
+        YesPressed = NoPressed = false;
+        timerRoutine?.Stop();
+        timerRoutine = null;
+        if (IsDestroyed) return;
+        text.Object.Active = false;
+        if (needBack) Close();
+    }
 
     // Shows what the player can pay and chooses the last price that costs money. False when he can pay none.
     private bool Offer(Price[] prices, AdsReward adsReward)
@@ -147,13 +158,8 @@ public partial class ConfirmationController : Component
 
     private void Close()
     {
-        if (Object.Get<IDialogScreen>() is { HasRouter: true } screen)
-        {
-            screen.Close();
-            return;
-        }
-        Object.Active = false;
-        if (Current<IGarageScreens>.It is { HasBackButton: true } garage) garage.BackButtonClick();
+        if (Object.Get<IDialogScreen>() is { HasRouter: true } screen) screen.Close();
+        else Object.Active = false;
     }
 
     private IEnumerator CountDown(string message, float duration, bool value)

@@ -37,6 +37,8 @@ public abstract class ListView<T> : PassiveView<ListView<T>> where T : Component
     /// <summary>An element behind all others: the one that has waited longest, or a new one.</summary>
     public T SpawnElement(bool isActive = true)
     {
+        // Those that something else has destroyed are passed over.
+        while (_freeList.TryPeek(out var waiting) && waiting.IsDestroyed) _freeList.Dequeue();
         if (_freeList.TryDequeue(out var item))
         {
             item.Object.Active = isActive;
@@ -109,6 +111,8 @@ public abstract class ListView<T> : PassiveView<ListView<T>> where T : Component
 
     private float GetNormalizedPosition(Rect child)
     {
+        // Elements may be new, and have no place yet.
+        Container.LayOutNow();
         var range = ScrollView!.Range.X;
         if (range <= 0) return 0;
         var middle = child.Transform.PointToWorld(new Vector3(child.Middle, 0));

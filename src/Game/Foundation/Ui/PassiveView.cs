@@ -21,13 +21,16 @@ public abstract class PassiveView<T> : View where T : PassiveView<T>
     private Presenter? _presenter;
 
     /// <summary>Gives the view its presenter; done in the layout, before the view is first shown.</summary>
-    public TPresenter PresentedBy<TPresenter>(Action<TPresenter>? prepare = null) where TPresenter : Presenter, new() =>
-        Object.Add<TPresenter>(presenter =>
+    public TPresenter PresentedBy<TPresenter>(Action<TPresenter>? prepare = null) where TPresenter : Presenter, new()
+    {
+        if (Running) throw new InvalidOperationException($"{Object} is shown already; its {typeof(TPresenter).Name} comes too late.");
+        return Object.Add<TPresenter>(presenter =>
         {
             presenter.View = (T)this;
             prepare?.Invoke(presenter);
             _presenter = presenter;
         });
+    }
 
     /// <summary>The presenter if it is of this type, else none.</summary>
     public TPresenter? GetPresenter<TPresenter>() where TPresenter : class => _presenter as TPresenter;

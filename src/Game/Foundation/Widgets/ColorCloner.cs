@@ -8,13 +8,6 @@ public class ColorCloner : Component
 {
     private const float MessageSeconds = 4;
 
-    private static readonly Dictionary<string, string> Names = new(StringComparer.OrdinalIgnoreCase)
-    {
-        ["red"] = "#FF0000", ["green"] = "#008000", ["blue"] = "#0000FF", ["white"] = "#FFFFFF", ["black"] = "#000000", ["yellow"] = "#FFFF00",
-        ["orange"] = "#FFA500", ["purple"] = "#800080", ["cyan"] = "#00FFFF", ["magenta"] = "#FF00FF", ["lime"] = "#00FF00", ["teal"] = "#008080",
-        ["navy"] = "#000080", ["maroon"] = "#800000", ["olive"] = "#808000", ["silver"] = "#C0C0C0", ["grey"] = "#808080", ["brown"] = "#A52A2A",
-    };
-
     private TextInput _hexColorInputField = null!;
     private Image _sample = null!;
     private Color _currentColor = Color.White;
@@ -46,7 +39,12 @@ public class ColorCloner : Component
     }
 
     /// <summary>Reads "#FF7A1A" or the name of a common colour.</summary>
-    public static bool TryParse(string text, out Color color) => Color.TryParse(Names.GetValueOrDefault(text.Trim(), text.Trim()), out color);
+    public static bool TryParse(string text, out Color color)
+    {
+        text = text.Trim();
+        var named = System.Drawing.Color.FromName(text);
+        return Color.TryParse(named is { IsKnownColor: true, IsSystemColor: false, A: 255 } ? $"#{named.ToArgb() & 0xFFFFFF:X6}" : text, out color);
+    }
 
     private void EndEdit(string text)
     {
@@ -77,8 +75,8 @@ public class ColorCloner : Component
             Tell("noCopiedColor");
             return;
         }
-        _hexColorInputField.SetSilently(text.Trim());
         ColorChanged?.Invoke(color);
+        _hexColorInputField.SetSilently(text.Trim());
         Tell("colorApplied");
     }
 

@@ -7,7 +7,7 @@ public class CustomToogle : Component
 {
     private SwitchToggleColored look = null!;
 
-    /// <summary>Told with every choice, also of the same side again.</summary>
+    /// <summary>Told with every choice, also when the code sets the same side again.</summary>
     public Signal<bool> onValueChanged { get; } = new();
 
     public bool State

@@ -27,16 +27,8 @@ public class SwitchToggle : Toggle
     /// <param name="forced">At once and without telling anybody.</param>
     public void SetState(bool value, bool forced)
     {
-        if (!forced)
-        {
-            Value = value;
-            return;
-        }
-        // What is switched off takes its state without a slide.
-        var on = Enabled;
-        Enabled = false;
-        SetSilently(value);
-        Enabled = on;
+        if (forced) SetSilently(value, atOnce: true);
+        else Value = value;
     }
 
     protected virtual void OnTransition(float progress) { }

@@ -26,8 +26,8 @@ public partial class UIWaypoint : Component
     /// <summary>Canvas units from the middle of the screen.</summary>
     private static readonly Vector2 Ellipse = new(450, 250);
 
-    private readonly CacheIntString cachedDistance = new(static metres => metres,
-        static metres => metres.ToString(CultureInfo.InvariantCulture) + (PlayfabController.measureUnit ? "F" : "M"), 0, KnownDistances, 1);
+    private static readonly CacheIntString Metres = Distances("M");
+    private static readonly CacheIntString Feet = Distances("F");
 
     private Camera? mainCamera;
     private float minDistance = 5;
@@ -55,7 +55,7 @@ public partial class UIWaypoint : Component
     {
         Type = type;
         var isCustom = type == WaypointType.Custom;
-        var sprite = customIcon ?? Assets.Load<Sprite>($"Markers/{type}");
+        var sprite = (isCustom ? customIcon : null) ?? Assets.Load<Sprite>($"Markers/{type}");
         foreach (var icon in new[] { iconImage, smallImage })
         {
             icon.Sprite = sprite;
@@ -80,7 +80,7 @@ public partial class UIWaypoint : Component
         else GoToEdge(Heading(eye, targetWorldPos));
 
         if (outlineImage.Enabled) outlineImage.Edge = OutlineGradient.Evaluate(Closeness(distance));
-        distanceValueText.Text = distanceValueSmallText.Text = cachedDistance[distance];
+        distanceValueText.Text = distanceValueSmallText.Text = (PlayfabController.measureUnit ? Feet : Metres)[distance];
     }
 
     /// <summary>Degrees from straight ahead to the target, positive to the right, as if both were on one level.</summary>
@@ -96,6 +96,9 @@ public partial class UIWaypoint : Component
         var (from, to) = reverseColors ? (minDistance, maxDistance) : (maxDistance, minDistance);
         return from == to ? 0 : Math.Clamp((distance - from) / (to - from), 0, 1);
     }
+
+    private static CacheIntString Distances(string unit) =>
+        new(static distance => distance, distance => distance.ToString(CultureInfo.InvariantCulture) + unit, 0, KnownDistances, 1);
 
     // A target ahead stands at the top, one to the right at the right, one behind at the bottom.
     private void GoToEdge(float heading)

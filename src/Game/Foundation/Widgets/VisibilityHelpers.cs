@@ -6,22 +6,22 @@ public class HideOnOthers : Component
     private const float CheckDelay = 0.1f;
     private static readonly Vector3 OutOfSight = new(-1000, -1000, -1000);
 
-    private Vector3 _startPos;
+    private Vector3? _startPos;
 
     public SceneObject[] HideWhenAnyActive { get; set; } = [];
 
-    protected override void OnStart()
-    {
-        _startPos = Transform.Position;
-        StartRoutine(Check());
-    }
+    protected override void OnEnabled() => StartRoutine(Check());
 
     private IEnumerator Check()
     {
         while (true)
         {
             yield return Wait.Seconds(CheckDelay);
-            Transform.Position = Array.Exists(HideWhenAnyActive, static other => other is { IsDestroyed: false, ActiveInTree: true }) ? OutOfSight : _startPos;
+            var hide = Array.Exists(HideWhenAnyActive, static other => other is { IsDestroyed: false, ActiveInTree: true });
+            if (hide == _startPos.HasValue) continue;
+            var place = _startPos ?? OutOfSight;
+            _startPos = hide ? Transform.Position : null;
+            Transform.Position = place;
         }
     }
 }

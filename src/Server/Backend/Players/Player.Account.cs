@@ -6,6 +6,8 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>The beginning of a player's story, and his dealings with others.</summary>
 internal sealed partial class Player
 {
+    private const int KeptGifts = 200;
+
     public static PlayerState Beginner(DateTime now, EconomyTables tables, string? country) => new()
     {
         Created = now,
@@ -23,7 +25,7 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
-    /// <summary>Back to the first day. Name, friends, presents on their way and what was paid for with real money stay.</summary>
+    /// <summary>Back to the first day. Name, friends, likes, presents on their way, and passes paid for with real money stay.</summary>
     public void StartAnew()
     {
         var fresh = Beginner(State.Created, Tables, State.Country);
@@ -35,6 +37,12 @@ internal sealed partial class Player
         fresh.PaidLevels = State.PaidLevels;
         fresh.Membership = State.Membership;
         fresh.Subscriptions = State.Subscriptions;
+        fresh.Popularity = State.Popularity;
+        fresh.Career.premium = State.Career.premium;
+        fresh.RacePass = new BattlePassStatus { id = State.RacePass.id, premium = State.RacePass.premium };
+        (fresh.Event, fresh.EventStart) = (new UserEventDetail { Event = State.Event.Event, HasPremium = State.Event.HasPremium }, State.EventStart);
+        foreach (var (instance, item) in State.Items)
+            if (item.Class is TokenClass or NoAdverts) fresh.Items.Add(instance, item);
         fresh.Earned = State.Earned;
         fresh.ReportedBy = State.ReportedBy;
         fresh.Bans = State.Bans;
@@ -57,6 +65,14 @@ internal sealed partial class Player
         if (State.Friends.Count >= most) throw new Refusal($"A list of friends has {most} places.");
         State.Friends.Add(friend);
         return Reply.Done;
+    }
+
+    /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
+    public void AddGift(GiftData gift)
+    {
+        State.Gifts.Add(gift);
+        var settled = State.Gifts.FindAll(entry => entry.isReceive || entry.senderId == Id && entry.recipientId.Length > 0);
+        if (settled.Count > KeptGifts) State.Gifts.Remove(settled.MinBy(entry => entry.receivingDate)!);
     }
 
     /// <summary>Each reporter counts once for a player and a reason, has so many reports a day, and must have played for a while.</summary>

@@ -67,7 +67,17 @@ internal sealed partial class Player
         State.Vip.Experience += (ulong)Tables.Vip.Experience;
     }
 
-    /// <summary>Bought months begin here, and the club's car is handed over with the first answer of an active membership.</summary>
+    /// <summary>Hands over the club's car, once. The game fetches it when this answer says so, and only then.</summary>
+    public ClubMembershipStatus UpdateMembership()
+    {
+        var status = MembershipStatus();
+        if (!status.status || State.Membership.CarGranted) return status;
+        State.Membership.CarGranted = status.isCarGrantNow = Changed = true;
+        GivePack(Tables.Rewards.Membership.carPack, withPlace: true);
+        return status;
+    }
+
+    /// <summary>Bought months begin here.</summary>
     public ClubMembershipStatus MembershipStatus()
     {
         var own = State.Membership;
@@ -75,13 +85,6 @@ internal sealed partial class Player
         {
             if (own.Ends < Now) (own.Began, own.Awarded, own.Ends) = (Now, Now.AddDays(-7), Now);
             own.Ends = own.Ends.AddDays(MembershipDays);
-            Changed = true;
-        }
-        var grantsCar = IsMember && !own.CarGranted;
-        if (grantsCar)
-        {
-            own.CarGranted = true;
-            GivePack(Tables.Rewards.Membership.carPack, withPlace: true);
             Changed = true;
         }
         var missed = IsMember ? (int)((Now - own.Awarded).TotalDays / 7) : 0;
@@ -92,7 +95,6 @@ internal sealed partial class Player
             lastAwardsDate = Shown(own.Awarded),
             weeks = MembershipWeeks,
             missedPeriodCount = missed,
-            isCarGrantNow = grantsCar,
             canRecievedAward = missed > 0,
         };
     }

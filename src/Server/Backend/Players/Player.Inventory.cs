@@ -81,6 +81,11 @@ internal sealed partial class Player
     public CarPackData.CarPackGroup Origin(Car car) =>
         car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
 
+    public void NeedPlace(int taken)
+    {
+        if (taken >= State.Capacity) throw new Refusal("There is no place left in the garage.");
+    }
+
     /// <summary>The places that the price of the next one goes by.</summary>
     public int PaidCapacity => State.Capacity - State.Cars.Values.Count(car => Origin(car).HasOwnPlace());
 

@@ -108,7 +108,7 @@ internal sealed partial class Player
                 Rarity = rarity,
                 Perk = perks.Length > 0 && Random.Shared.NextSingle() < table.PerkChance[(int)rarity] ? perks[Random.Shared.Next(perks.Length)] : DetailPerk.None,
                 Model = rarity == Rarity.Collectional ? null : model,
-                Collection = rarity == Rarity.Collectional ? Random.Shared.Next(1, table.Collections + 1).ToString() : null,
+                Collection = rarity == Rarity.Collectional ? Random.Shared.Next(table.Collections).ToString() : null,
             },
         };
 

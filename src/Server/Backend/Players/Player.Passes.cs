@@ -56,8 +56,7 @@ internal sealed partial class Player
                 GiveDiscount(award.value, 1);
                 return null;
             case BattlePassAwardType.CarPack:
-                if (State.Cars.Count + State.Packs.Count >= State.Capacity) throw new Refusal("There is no place left in the garage.");
-                GivePack(award.value);
+                GivePackIfPlace(award.value);
                 return null;
             case BattlePassAwardType.Item:
                 var item = Tables.TuningItems[award.value];
@@ -135,8 +134,9 @@ internal sealed partial class Player
     {
         var (pass, own) = (Pass(), EventState());
         var left = pass.DailyPointsLimit - own.EarnedPointsPerDay;
+        if (points < 0) throw new Refusal("NOT_ENOUGH_POINTS");
         if (left <= 0) throw new Refusal("POINTS_LIMIT_REACHED");
-        var earned = Math.Min(Earn("eventPoints", points), left);
+        var earned = Math.Min(points, left);
         own.EarnedPointsPerDay += earned;
         own.CurrentPoints += earned;
         return own;

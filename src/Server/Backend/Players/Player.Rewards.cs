@@ -8,6 +8,7 @@ internal sealed partial class Player
 {
     public const string SpinCardClass = "DailySpinCard";
     private const string NoAdverts = "NoADS";
+    private const string TokenClass = "Token";
 
     /// <summary>Gives a prize, or what stands in for it when the player has it already. Tells what was really given.</summary>
     public ReceivedReward Give(RewardDetail reward)
@@ -43,6 +44,13 @@ internal sealed partial class Player
         if (withPlace) State.Capacity++;
     }
 
+    /// <summary>For packs without a place of their own. Those that still wait count as cars: one can't hoard them.</summary>
+    public void GivePackIfPlace(string pack)
+    {
+        NeedPlace(State.Cars.Count + State.Packs.Count);
+        GivePack(pack);
+    }
+
     public void GiveDiscount(string model, int count) => AddUses($"CarsDiscount_{model}", SpinCardClass, count);
 
     public void GiveFreeCar(string model) => AddUses($"Cars_{model}", SpinCardClass, 1);
@@ -73,15 +81,16 @@ internal sealed partial class Player
             return Reply.Done;
         }
         if (!product.Gift) throw new Refusal("This can't be given away.");
-        State.Gifts.Add(new GiftData { senderId = Id, giftId = product.Id, instanceId = NewId(), receivingDate = Now });
+        AddGift(new GiftData { senderId = Id, giftId = product.Id, instanceId = NewId(), receivingDate = Now });
         return Reply.Done;
     }
 
     public void Unpack(Product product)
     {
+        RacePass(); // A season that begins later would take bought points away.
         foreach (var amount in product.Currencies) Give(amount);
-        foreach (var item in product.Items) AddUses(item, "Token", 1);
-        if (product.CarPack != null) GivePack(product.CarPack);
+        foreach (var item in product.Items) AddUses(item, TokenClass, 1);
+        if (product.CarPack != null) GivePackIfPlace(product.CarPack);
     }
 
     private static bool AddNew(List<string> list, string item)

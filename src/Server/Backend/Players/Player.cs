@@ -53,8 +53,9 @@ internal sealed partial class Player(string id, PlayerState state, EconomyTables
     /// <summary>The part of what the game reports as earned that play can really have brought.</summary>
     public int Earn(string what, int amount)
     {
-        if (amount <= 0) throw new Refusal("Only a whole positive amount can be earned.");
+        if (amount < 0) throw new Refusal("Only a whole positive amount can be earned.");
         if (!Tables.Matches.Limits.TryGetValue(what, out var limit)) throw new Refusal($"{what} can't be earned by playing.");
+        if (amount == 0) return 0; // Not every match pays, and all report their end.
 
         if (!State.Earned.TryGetValue(what, out var allowance))
             State.Earned[what] = allowance = new Allowance { Left = limit.AtOnce, At = Now };

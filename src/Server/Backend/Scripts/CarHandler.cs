@@ -111,7 +111,7 @@ internal sealed class CarHandler : Handler
     {
         if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
         if (purchase.c != offer.Price.currency) throw new Refusal("This car isn't sold for that.");
-        if (player.State.Cars.Count >= player.State.Capacity) throw new Refusal("There is no place left in the garage.");
+        player.NeedPlace(player.State.Cars.Count);
 
         if (!player.TrySpend($"Cars_{offer.Id}"))
         {
@@ -153,7 +153,7 @@ internal sealed class CarHandler : Handler
     private static Reply Serve(Player player, Purchase service, int kind, int price, Action<Car> fix)
     {
         var (car, state) = (player.OwnCar(service.id), player.State);
-        if (service.c == Currency.SL) player.Pay(Currency.SL, (int)(price * (player.Vip?.oilAndTirCoef ?? 1)));
+        if (service.c == Currency.SL) player.Pay(Currency.SL, price);
         else if (service.c != Currency.RV) throw new Refusal("This isn't sold for that.");
         else
         {

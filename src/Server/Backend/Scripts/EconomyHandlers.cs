@@ -146,9 +146,10 @@ internal sealed class ClickerHandler : Handler
     private static ClickerPlayerData Refresh(Player player)
     {
         var own = player.State.Clicker;
+        var all = player.Tables.Rewards.Clicker.levels[own.level].clickForReload;
         var rested = player.Now - own.lastClickTime >= TimeSpan.FromMinutes(player.Tables.Rewards.Clicker.reloadTime);
-        if (own.clicksToReload > 0 && !rested || own.timeToReload > player.Now) return own;
-        own.clicksToReload = player.Tables.Rewards.Clicker.levels[own.level].clickForReload;
+        if (own.clicksToReload == all || own.clicksToReload > 0 && !rested || own.timeToReload > player.Now) return own;
+        own.clicksToReload = all;
         own.timeToReload = DateTime.MinValue;
         player.Changed = true;
         return own;

@@ -27,7 +27,7 @@ internal sealed class NewsHandler : Handler
         });
         Do<GiftData>("gift", (player, gift) =>
         {
-            player.State.Gifts.Add(gift);
+            player.AddGift(gift);
             return Reply.Done;
         });
         Do<PlayerReport>("report", (player, report) =>

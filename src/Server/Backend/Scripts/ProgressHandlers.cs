@@ -70,7 +70,7 @@ internal sealed class MembershipHandler : Handler
     public MembershipHandler() : base("sh/clubMembership")
     {
         Ask("getStatus", player => Reply.Of(player.MembershipStatus()));
-        Ask("updateStatus", player => Reply.Of(player.MembershipStatus()));
+        Ask("updateStatus", player => Reply.Of(player.UpdateMembership()));
         Do("getWeeklyAwards", player => Reply.Of(player.TakeWeeklyAwards()));
         Table("getAwardData", tables => tables.Rewards.Membership);
         Do<CarOf>("resetPremiumTuning", (player, car) => player.ResetMembersPaint(car.cid));

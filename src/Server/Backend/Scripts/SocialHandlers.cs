@@ -79,6 +79,9 @@ internal sealed class CollectionHandler : Handler
 
 internal sealed class CharacterHandler : Handler
 {
+    /// <summary>What a look leaves bare is in its list too, and nobody buys that.</summary>
+    private const string Bare = nameof(SkinPartGroup.Default) + "_";
+
     public CharacterHandler() : base("sh/character")
     {
         Ask("getPlayerData", player => Reply.Of(player.State.Avatar));
@@ -112,6 +115,7 @@ internal sealed class CharacterHandler : Handler
     private static void Buy(Player player, SkinType skin, string id)
     {
         if (skin == SkinType.Default) throw new Refusal("There is no such avatar.");
+        if (id.StartsWith(Bare, StringComparison.Ordinal)) return;
         var offers = player.Tables.AvatarOffers;
         player.Pay(Price(skin == SkinType.Male ? offers.maleItems : offers.femaleItems, id));
         if (!player.AddSkinPart($"{skin}_{id}")) throw new Refusal("already owned");

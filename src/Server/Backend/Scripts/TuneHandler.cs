@@ -7,7 +7,6 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>What is fitted to a car and painted on it. Every method answers with the car's whole tuning.</summary>
 internal sealed partial class TuneHandler : Handler
 {
-    private const int StrongestTint = 20;
     private const int LargestRadius = 30;
 
     public TuneHandler() : base("sh/tune")
@@ -34,23 +33,23 @@ internal sealed partial class TuneHandler : Handler
         {
             if (hood.sl != "bHood") throw new Refusal("A car has no such place.");
             var (part, paint) = (Fit(player, car, hood.tid, "bHood"), new Paint { type = hood.t, color = Color(hood.c) });
-            var unpainted = part != null && player.State.Items[part].Unpainted;
-            CheckPaint(player, paint, bodywork: true);
-            if (unpainted) player.State.Items[part!].Unpainted = false;
+            if (part != null && player.State.Items[part].Unpainted)
+            {
+                CheckPaint(player, paint);
+                player.State.Items[part].Unpainted = false;
+            }
             else PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint);
             tuning.bodyHood = new Paintable { id = part, paint = paint };
         });
         Change<Look>("setCarColor", (player, tuning, _, look) =>
         {
             var paint = new Paint { type = look.t, color = Color(look.c) };
-            CheckPaint(player, paint, bodywork: true);
             PayPaint(player, player.Tables.Services.Paint, paint, null);
             tuning.paint = paint;
         });
         Change<Tint>("setGlassColor", (player, tuning, _, tint) =>
         {
-            if (tint.a is < 0 or > StrongestTint || !player.Tables.TuningItems.TryGetValue($"Any_gls_0_{tint.a}", out var offer))
-                throw new Refusal("There is no such tint.");
+            if (!player.Tables.TuningItems.TryGetValue($"Any_gls_0_{tint.a}", out var offer)) throw new Refusal("There is no such tint.");
             player.Pay(offer.Price);
             tuning.glass = new Glass { alpha = tint.a, color = Color(tint.c) };
         });
@@ -90,18 +89,20 @@ internal sealed partial class TuneHandler : Handler
         return instance;
     }
 
-    /// <summary>Whether a car may wear it: some paints need a tool, and on bodywork a membership.</summary>
-    private static void CheckPaint(Player player, Paint paint, bool bodywork)
+    /// <summary>Whether the player may spray it: some paints need a tool or a membership.</summary>
+    private static void CheckPaint(Player player, Paint paint)
     {
         if (paint.type < 0 || paint.type >= player.Tables.Services.Paint.Length) throw new Refusal("There is no such paint.");
         if (player.Tables.Services.PaintTools.TryGetValue(paint.type, out var tool)) Need(player, tool);
-        if (bodywork && player.Tables.Services.MembersPaint.Contains(paint.type)) NeedMembership(player, "This paint");
+        if (player.Tables.Services.MembersPaint.Contains(paint.type)) NeedMembership(player, "This paint");
     }
 
-    /// <summary>Paint costs by its type, and only when something changes.</summary>
+    /// <summary>Paint costs by its type. What the car wears already is neither paid nor judged again: it may have come with the car.</summary>
     private static void PayPaint(Player player, int[] prices, Paint paint, Paint? old)
     {
-        if (old == null || old.type != paint.type || old.color != paint.color) player.Pay(Currency.SL, prices[paint.type]);
+        if (old?.type == paint.type && old.color == paint.color) return;
+        CheckPaint(player, paint);
+        player.Pay(Currency.SL, prices[paint.type]);
     }
 
     private static void SetWheels(Player player, CarInstanceTuning tuning, Car car, Wheels wheels)
@@ -113,7 +114,6 @@ internal sealed partial class TuneHandler : Handler
             {
                 Fit(player, car, rim.id, "discs");
                 rim.paint = new Paint { type = rim.paint?.type ?? 0, color = Color(rim.paint?.color ?? "FFFFFF") };
-                CheckPaint(player, rim.paint, bodywork: false);
                 PayPaint(player, player.Tables.Services.RimsPaint, rim.paint, before.paint);
             }
             tuning.discs = new Disks { front = rims.front, rear = rims.rear };

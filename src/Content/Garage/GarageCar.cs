@@ -1,0 +1,120 @@
+using Orvo.Content.Cars;
+using Orvo.Engine.Animation;
+using Orvo.Game.CarAppearance;
+using Orvo.Game.Vehicle;
+using SkiaSharp;
+
+namespace Orvo.Content;
+
+/// <summary>The car in the middle of the garage. It rolls the last metres to its place, nods when it stops, and greets with its lamps.</summary>
+internal sealed class GarageCar : Component
+{
+    private const float Way = 2.4f;
+    private const float Seconds = 0.9f;
+    private static readonly Texture Shade = GalleryStreet.Draw(128, 256, Contact);
+
+    private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
+    private readonly List<Material> lamps = [];
+    private readonly List<Material> paints = [];
+    private Transform shell = null!;
+    private float radius = 0.33f;
+
+    public static GarageCar Build(Transform stage, string id, CarDress dress)
+    {
+        var car = new SceneObject("Car", stage.Object).Add<GarageCar>();
+        car.Make(id, dress);
+        return car;
+    }
+
+    /// <summary>Comes from behind to where it stands now; everything can be pressed meanwhile.</summary>
+    public void RollIn()
+    {
+        Roll(0);
+        Tween.Run(Seconds, Roll, this).With(Ease.OutCubic);
+        // The springs answer when it stops.
+        Tween.Run(0.7f, t => shell.LocalAngles = new Vector3(1.3f * MathF.Sin(t * MathF.PI * 2.5f) * (1 - t) * (1 - t), 0, 0), this).After(Seconds * 0.55f);
+        Tween.Run(0.5f, t => Shine(t is > 0.1f and < 0.4f or > 0.6f and < 0.9f ? 1 : 0.16f), this).After(Seconds * 0.8f);
+    }
+
+    /// <summary>The new colour runs over the body while one watches.</summary>
+    public void Repaint(Color color)
+    {
+        var old = paints[0].GetColor("_Color");
+        Tween.Run(0.45f, t =>
+        {
+            foreach (var paint in paints) paint.Set("_Color", Color.Lerp(old, color, t));
+        }, this).With(Ease.OutCubic);
+    }
+
+    private void Roll(float t)
+    {
+        var left = Way * (1 - t);
+        Transform.LocalPosition = new Vector3(0, 0, -left);
+        var turn = Maths.AxisAngle(Vector3.UnitX, -left / radius * Maths.ToDegrees);
+        foreach (var (wheel, stand) in wheels) wheel.LocalRotation = turn * stand;
+    }
+
+    private void Shine(float strength)
+    {
+        foreach (var lamp in lamps) lamp.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
+    }
+
+    private void Make(string id, CarDress dress)
+    {
+        var config = CarWorkshop.Config(id)!;
+        var full = CarPreview.Build(id, dress, Object);
+        shell = new SceneObject("Shell", full).Transform;
+        foreach (var part in full.Transform.Children.ToArray())
+        {
+            if (part == shell) continue;
+            if (part.Object.Name == "Wheel") wheels.Add((part, part.LocalRotation));
+            else part.SetParent(shell, keepWorld: false);
+        }
+        radius = wheels[0].Wheel.LocalPosition.Y;
+        var ownLamps = CarMaterials.Details.Copy();
+        lamps.Add(ownLamps);
+        foreach (var part in full.GetInChildren<MeshRenderer>(hidden: true))
+        {
+            part.Object.Layer = GalleryStreet.CarLayer;
+            // A simple copy throws the shadow; on the car itself the light falls freely.
+            (part.Shadows, part.ReceivesShadows) = (Shadows.Off, false);
+            part.Materials = [.. part.Materials.Select(material => material == CarMaterials.Details ? ownLamps : material)];
+        }
+        Shine(0.16f);
+        Remember(shell.Object);
+        Simple(Shadows.Only, GalleryStreet.CarLayer);
+        Simple(Shadows.Off, GarageHall.MirrorLayer);
+
+        var size = (Vector3)config.triggerTRS.scale;
+        var shade = new SceneObject("Shade", Object);
+        shade.Transform.LocalPosition = new Vector3(0, 0.5f, 0);
+        shade.Transform.LocalAngles = new Vector3(90, 0, 0);
+        shade.Add<Projector>(projector =>
+        {
+            (projector.HalfHeight, projector.Aspect, projector.Far) = (size.Z * 0.58f, size.X / size.Z * 1.06f, 0.8f);
+            projector.Mask = ~(1 << GalleryStreet.CarLayer | 1 << GarageHall.MirrorLayer);
+            projector.Material = new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Shade);
+        });
+
+        void Simple(Shadows shadows, int layer)
+        {
+            var copy = CarPreview.Build(id, dress with { Low = true }, Object);
+            foreach (var part in copy.GetInChildren<MeshRenderer>(hidden: true)) (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
+            foreach (var part in copy.Transform.Children)
+                if (part.Object.Name != "Wheel") Remember(part.Object);
+        }
+
+        void Remember(SceneObject body) => paints.AddRange(body.GetInChildren<MeshRenderer>(hidden: true).Select(static part => part.Material!).Where(static material => material.Shader == "Brenk/CarShaders/CarPaint").Except(paints));
+    }
+
+    /// <summary>Dark where tyres touch the ground, softer under the floor of the car.</summary>
+    private static void Contact(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.Transparent);
+        using var soft = new SKPaint { Color = SKColors.White.WithAlpha(215), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 8) };
+        canvas.DrawRoundRect(20, 28, 88, 200, 14, 14, soft);
+        using var hard = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 3) };
+        foreach (var y in (ReadOnlySpan<float>)[62, 194])
+            foreach (var x in (ReadOnlySpan<float>)[24, 104]) canvas.DrawRoundRect(x - 9, y - 12, 18, 24, 4, 4, hard);
+    }
+}

@@ -1,0 +1,46 @@
+using Orvo.Content.Mapmaking;
+using SkiaSharp;
+
+namespace Orvo.Content.Screens;
+
+/// <summary>Pictures of the places that one can drive to. They may be asked for beside the game.</summary>
+internal static class PlacePictures
+{
+    private const int Width = 640;
+    private const int Height = 360;
+
+    public static Sprite Get(string scene) =>
+        MapWorkshop.Maps.Contains(scene) ? new Sprite(MapPictures.Preview(scene, 0)) : Circuit();
+
+    /// <summary>The proving ground has no view of its own: its circuit as it is drawn on the notice board, seen from above the start.</summary>
+    private static Sprite Circuit() => Drawing.Draw(Width, Height, static canvas =>
+    {
+        using var paint = new SKPaint { IsAntialias = true, Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height), [SKColor.Parse("#C08A5E"), SKColor.Parse("#6E7A4C"), SKColor.Parse("#4E5E38")], [0, 0.34f, 1], SKShaderTileMode.Clamp) };
+        canvas.DrawRect(0, 0, Width, Height, paint);
+        paint.Shader = null;
+        using var road = new SKPath();
+        for (var i = 0; i < 160; i++)
+        {
+            var at = On(DriveCircuit.At(i / 160f).Place);
+            if (i == 0) road.MoveTo(at);
+            else road.LineTo(at);
+        }
+        road.Close();
+        (paint.Style, paint.StrokeJoin) = (SKPaintStyle.Stroke, SKStrokeJoin.Round);
+        foreach (var (color, width) in (ReadOnlySpan<(string, float)>)[("#2A3320", 30), ("#E8E4DA", 24), ("#3A3D42", 19)])
+        {
+            (paint.Color, paint.StrokeWidth) = (SKColor.Parse(color), width);
+            canvas.DrawPath(road, paint);
+        }
+        var (start, _, across) = DriveCircuit.At(0);
+        (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#FF7A1A"), 8);
+        canvas.DrawLine(On(start - across * 12), On(start + across * 12), paint);
+
+        static SKPoint On(Vector3 place)
+        {
+            // Laid back a little, as one looks at a table.
+            var depth = 1 + (place.Z + 190) / 760;
+            return new(Width / 2 + place.X * 1.28f / depth, 318 - (place.Z + 190) * 0.95f / depth);
+        }
+    });
+}

@@ -1,0 +1,38 @@
+using System.Text.RegularExpressions;
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend;
+
+/// <summary>
+/// Says why something was refused in the player's language. Reasons arise in English; content/economy/refusals.json holds those that
+/// the game shows in other languages, and what it lacks stays English.
+/// </summary>
+internal sealed partial class Phrases(BackendOptions options)
+{
+    private readonly Dictionary<string, Table> tables =
+        ContractJson.Read<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(options.Content, "economy", "refusals.json")))!
+            .ToDictionary(language => language.Key, language => new Table(language.Value));
+
+    /// <param name="languages">What a request says that its sender reads, such as "ru-RU, en".</param>
+    public string? Say(string? reason, string? languages) =>
+        reason != null && languages is { Length: >= 2 } && tables.TryGetValue(languages[..2], out var table) ? table.Say(reason) : reason;
+
+    private sealed class Table(Dictionary<string, string> phrases)
+    {
+        // "You have {0} likes left." stands for any number.
+        private readonly (Regex Pattern, string Phrase)[] patterns = [.. phrases.Where(entry => entry.Key.Contains("{0}"))
+            .Select(entry => (new Regex($"^{Place().Replace(Regex.Escape(entry.Key), "(.+)")}$"), entry.Value))];
+
+        public string Say(string reason)
+        {
+            if (phrases.TryGetValue(reason, out var same)) return same;
+            foreach (var (pattern, phrase) in patterns)
+                if (pattern.Match(reason) is { Success: true } match)
+                    return string.Format(phrase, [.. match.Groups.Values.Skip(1).Select(group => (object)Say(group.Value))]);
+            return reason;
+        }
+    }
+
+    [GeneratedRegex(@"\\\{\d}")]
+    private static partial Regex Place();
+}

@@ -1,0 +1,22 @@
+using System.Net;
+
+namespace Orvo.Server.Rooms;
+
+/// <summary>
+/// Opens a datagram service with the server, and closes it with it. Its settings are "Port", 0 for any free UDP port, which players are
+/// told, and "Address", the one address of this machine to listen at, by default all.
+/// </summary>
+internal sealed class Opening(DatagramService service, IConfiguration settings) : IHostedService
+{
+    public Task StartAsync(CancellationToken cancellation)
+    {
+        service.Start(settings.GetValue<int>("Port"), settings["Address"] is { Length: > 0 } address ? IPAddress.Parse(address) : null);
+        return Task.CompletedTask;
+    }
+
+    public Task StopAsync(CancellationToken cancellation)
+    {
+        service.Dispose();
+        return Task.CompletedTask;
+    }
+}
