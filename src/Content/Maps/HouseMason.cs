@@ -39,6 +39,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         }
         if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
         if (kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
         book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
     }
 
@@ -83,6 +84,22 @@ internal sealed class HouseMason(MeshBook book, Random random)
             far.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
         }
         book.At(Sight.Building, "Plain", lot.Middle).Near.Add(Shapes.Box(new Vector3(0.16f, 5.1f, 1.35f)), Maths.Pose(foot, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Color.Hex("#23282E"));
+    }
+
+    /// <summary>A lit picture on the roof, towards the street.</summary>
+    private void Billboard(Lot lot, float height)
+    {
+        const float Width = 13, Height = 6.5f;
+        var middle = lot.At(0, 1.4f, height + 1.6f + Height / 2);
+        var (near, far) = book.At(Sight.Building, "Posters", lot.Middle);
+        var pose = Maths.Pose(middle, Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+        var picture = Posters.Wide(Posters.Names[random.Next(Posters.Names.Count)], Width, Height);
+        near.Add(picture, pose, Color.White);
+        far.Add(picture, pose, Color.White);
+        var (plain, plainFar) = book.At(Sight.Building, "Plain", lot.Middle);
+        foreach (var page in new[] { plain, plainFar }) page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
+        foreach (var x in (ReadOnlySpan<float>)[-5, 0, 5])
+            plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
     }
 
     private void Stairs(Lot lot, float street, int floors)

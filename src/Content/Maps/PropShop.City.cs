@@ -20,6 +20,14 @@ internal static partial class PropShop
     }, clay => clay.Box(Iron, new Vector3(0, 4.3f, 0), new Vector3(0.15f, 8.6f, 0.15f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 2.9f), new Vector3(0.36f, 0.14f, 1.1f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 24 };
 
+    /// <summary>Three globes for those who walk along the water.</summary>
+    private static Prop QuayLamp { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(Iron, Vector3.Zero, 0.2f, 0.7f, 8, 0.12f).Post(Iron, Vector3.Zero, 0.07f, 3.9f, 6).Bar(Iron, new Vector3(-0.55f, 3.5f, 0), new Vector3(0.55f, 3.5f, 0), 0.04f, 4).Of("Lamps");
+        foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0, 0.6f]) clay.Ball("#FFE9C4", new Vector3(x, x == 0 ? 4.1f : 3.7f, 0), new Vector3(0.22f), 8);
+    }, clay => clay.Box(Iron, new Vector3(0, 1.9f, 0), new Vector3(0.12f, 3.8f, 0.12f)).Of("Lamps").Box("#FFE9C4", new Vector3(0, 3.8f, 0), new Vector3(1.3f, 0.4f, 0.4f))) with
+    { Solid = new Vector3(0.3f, 3, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 3.8f, 0), LampRange = 15 };
+
     private const string Iron = "#2E4A4C";
 
     /// <summary>Three lights in a dark housing, to both sides of the arm.</summary>
@@ -37,7 +45,7 @@ internal static partial class PropShop
         clay.Post(Steel, Vector3.Zero, 0.24f, 16, 8, 0.14f).Box(DarkSteel, new Vector3(0, 16, 0), new Vector3(3.4f, 0.2f, 0.3f));
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f]) clay.Of("Plain").Box(DarkSteel, new Vector3(x, 16.3f, 0.15f), new Vector3(0.8f, 0.6f, 0.3f), 0, 30).Of("Lamps").Box("#F6F8FF", new Vector3(x, 16.2f, 0.34f), new Vector3(0.68f, 0.48f, 0.06f), 0, 30);
     }, clay => clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(0.3f, 16, 0.3f)).Of("Lamps").Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
-    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 34, Radius = 0.6f };
+    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
 
     private static Prop PlaneTree(int seed)
     {

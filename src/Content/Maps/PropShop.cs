@@ -50,6 +50,7 @@ internal static partial class PropShop
         "paper box" => PaperBox(seed),
         "cafe" => Cafe(seed),
         "city lamp" => CityLamp,
+        "quay lamp" => QuayLamp,
         "mast lamp" => MastLamp,
         "crates" => Crates(seed),
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
