@@ -58,7 +58,7 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 1.9f + seed);
                 clay.Lump(tones[(seed + i) % 5], new Vector3(sin * (i == 0 ? 0 : 1.25f), height + (i == 0 ? 2.1f : 0.4f + i % 2 * 0.9f), cos * (i == 0 ? 0 : 1.25f)), new Vector3(i == 0 ? 1.65f : 1.35f, i == 0 ? 1.35f : 1.1f, i == 0 ? 1.65f : 1.35f), seed * 5 + i, 7, 0.24f);
             }
-        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(2.3f, 2, 2.3f), seed, 6, 0.24f));
+        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(2.4f, 2.1f, 2.4f), seed, 5, 0.22f));
     }
 
     private static Prop Maple(int seed)
@@ -72,7 +72,7 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 1.7f + seed * 2);
                 clay.Lump(tones[(seed + i / 2) % 5], new Vector3(sin * 0.75f, height + 0.5f + i * 0.55f, cos * 0.75f), new Vector3(1.35f - i * 0.14f, 1, 1.35f - i * 0.14f), seed * 5 + i, 7, 0.26f);
             }
-        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1.2f, 0), new Vector3(1.8f, 1.9f, 1.8f), seed, 6, 0.24f));
+        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1.2f, 0), new Vector3(1.9f, 2, 1.9f), seed, 5, 0.22f));
     }
 
     private static Prop Poplar(int seed)
@@ -82,7 +82,7 @@ internal static partial class PropShop
         return Crown("#6B5B4B", 1.6f, clay =>
         {
             for (var i = 0; i < 3; i++) clay.Lump(tones[(seed + i) % 5], new Vector3(0, 1.6f + height * (0.24f + i * 0.25f), 0), new Vector3(1.35f - i * 0.28f, height * 0.24f, 1.35f - i * 0.28f), seed * 5 + i, 7, 0.2f);
-        }, clay => clay.Lump(tones[seed], new Vector3(0, 1.6f + height * 0.46f, 0), new Vector3(1.25f, height * 0.5f, 1.25f), seed, 6, 0.2f));
+        }, clay => clay.Lump(tones[seed], new Vector3(0, 1.6f + height * 0.46f, 0), new Vector3(1.3f, height * 0.52f, 1.3f), seed, 5, 0.18f));
     }
 
     private static Prop Crown(string bark, float height, Action<Clay> near, Action<Clay> far) => Prop.Make(Sight.Dressing, clay =>
@@ -123,7 +123,7 @@ internal static partial class PropShop
                 foreach (var z in (ReadOnlySpan<float>)[shape[0].Z * 0.6f, shape[^1].Z * 0.62f])
                 {
                     var turn = Maths.FromAngles(0, 0, 90);
-                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 10), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 8), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#A9ADB0");
+                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 8), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 6), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#A9ADB0");
                 }
                 clay.Box("#F3EFDC", new Vector3(side * 0.58f, nose.Belt, nose.Z - 0.06f), new Vector3(0.34f, 0.13f, 0.2f)).Box("#B3261E", new Vector3(side * (tail.Half - 0.14f), tail.Belt - 0.1f, tail.Z + 0.01f), new Vector3(0.26f, 0.14f, 0.06f));
             }
@@ -223,7 +223,7 @@ internal static partial class PropShop
         foreach (var x in (ReadOnlySpan<float>)[-2, 2]) clay.Box("#343A41", new Vector3(x, 1.25f, -0.66f), new Vector3(0.1f, 2.5f, 0.1f)).Box("#343A41", new Vector3(x * 0.6f, 0.24f, -0.3f), new Vector3(0.08f, 0.48f, 0.4f));
         clay.Of("Posters").Add(Posters.Narrow(5, 0.9f, 1.9f), Matrix4x4.CreateRotationY(-MathF.PI / 2) * Matrix4x4.CreateTranslation(2, 1.3f, -0.1f), "#FFFFFF").Add(Posters.Narrow(2, 0.9f, 1.9f), Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateTranslation(2.06f, 1.3f, -0.1f), "#FFFFFF")
             .Of("Lamps").Box("#FFF3DC", new Vector3(0, 2.41f, 0.1f), new Vector3(3, 0.04f, 0.2f));
-    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 2, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
+    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 1.6f, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
 
     private static Prop PaperBox(int seed)
     {
