@@ -46,11 +46,14 @@ public static class CarWorkshop
         return words.Length == 4 && Find(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
     }
 
+    /// <summary>Whether a car lies ready on disk.</summary>
+    internal static bool IsMade(string id) => Cars.FirstOrDefault(car => car.Id == id) is { } entry && ModelFile.IsFresh(PathOf(entry), KeyOf(entry));
+
     /// <summary>Makes the cars that are missing on disk, several at a time, and tells how many of them are done, 0 to 1.</summary>
-    public static void MakeAll(Action<float>? tell = null)
+    public static void MakeAll(Action<float>? tell = null, int atOnce = 0)
     {
         var done = 0;
-        Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, car =>
+        Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = atOnce > 0 ? atOnce : Math.Max(1, Environment.ProcessorCount / 2) }, car =>
         {
             if (!ModelFile.IsFresh(PathOf(car), KeyOf(car))) Find(car.Id);
             tell?.Invoke((float)Interlocked.Increment(ref done) / Cars.Count);

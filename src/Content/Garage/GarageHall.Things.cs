@@ -58,9 +58,9 @@ internal static partial class GarageHall
             Round(hall, new Vector3(x, 0.45f, Wall - 0.45f), 0.3f, 0.9f, Color.Hex(color));
             foreach (var y in (ReadOnlySpan<float>)[0.02f, 0.3f, 0.6f, 0.89f]) Round(hall, new Vector3(x, y, Wall - 0.45f), 0.315f, 0.03f, Color.Hex(color) * 0.8f);
         }
-        Box(hall, new Vector3(-3.1f, 0.09f, 2.1f), new Vector3(0.3f, 0.12f, 0.72f), Red);
-        Round(hall, new Vector3(-3.1f, 0.2f, 2.35f), 0.07f, 0.1f, Steel);
-        Box(hall, new Vector3(-3.1f, 0.17f, 1.45f), new Vector3(0.04f, 0.04f, 0.7f), Steel);
+        Box(hall, new Vector3(-7.7f, 0.09f, 3.1f), new Vector3(0.3f, 0.12f, 0.72f), Red);
+        Round(hall, new Vector3(-7.7f, 0.2f, 3.35f), 0.07f, 0.1f, Steel);
+        Box(hall, new Vector3(-7.7f, 0.17f, 2.45f), new Vector3(0.04f, 0.04f, 0.7f), Steel);
     }
 
     private static void Cabinets(SceneObject hall)

@@ -17,13 +17,17 @@ internal static partial class GarageHall
     /// <summary>What stands only in the floor's mirror: a simple car in place of the real one.</summary>
     public static readonly int MirrorLayer = Layers.Take("Mirror");
 
+    /// <summary>The light over the car: its way and its colour.</summary>
+    public static readonly Vector3 KeyWay = Vector3.Normalize(new Vector3(-0.42f, -1, 0.34f));
+    public static readonly Color KeyColor = Color.Hex("#FFE0BC");
+
     private static readonly int ThingLayer = Layers.Take("Garage things");
 
     /// <summary>The evening outside. The sun is gone; inside, the key light takes its place.</summary>
     public static readonly SkyLook Light = SkyLook.Dusk with
     {
         Top = Color.Hex("#1B2A52"), Horizon = Color.Hex("#6C7FAE"), Ground = Color.Hex("#4B4038"), Glow = Color.Hex("#FFB07A"),
-        SunHeight = 3, SunHeading = 262, Fill = 1.05f, Clouds = 0.35f, Stars = 0.2f, HazeDistance = 0, Night = 0.8f,
+        SunHeight = 3, SunHeading = 262, Fill = 2.8f, Clouds = 0.35f, Stars = 0.2f, HazeDistance = 0, Night = 0.8f,
     };
 
     private static readonly Material Painted = new Material("Lit") { Name = "Painted" }.Set("_Smoothness", 0.3f);
@@ -55,6 +59,8 @@ internal static partial class GarageHall
         {
             StaticBatch.Merge(root, cell: 100);
             RoomLight.Shine(root);
+            // The car's shadow falls on the floor alone.
+            foreach (var renderer in root.GetInChildren<MeshRenderer>()) renderer.ReceivesShadows = renderer.Material?.Name is "Floor" or "Marks";
         }
         var probe = new SceneObject("Probe", hall).Add<ReflectionProbe>();
         probe.Transform.LocalPosition = new Vector3(0, 1.3f, 0);
@@ -67,7 +73,7 @@ internal static partial class GarageHall
 
     private static void Floor(SceneObject hall)
     {
-        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Draw(1024, 1024, Concrete)).Set("_Color", Color.Hex("#66686D")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
+        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Draw(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror").Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.All & ~(1 << Layers.Interface | 1 << CarLayer | 1 << ThingLayer), Layers.All & ~(1 << Layers.Interface | 1 << MirrorLayer)));

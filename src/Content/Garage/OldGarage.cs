@@ -31,11 +31,11 @@ public static class OldGarage
 
     private static void Lights()
     {
-        var key = new SceneObject("Key light").Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFE0BC"), 1, true));
-        key.Transform.Rotation = Maths.LookRotation(new Vector3(-0.42f, -1, 0.34f));
+        var key = new SceneObject("Key light").Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, GarageHall.KeyColor, 1, true));
+        key.Transform.Rotation = Maths.LookRotation(GarageHall.KeyWay);
         key.Object.Add<TubeStart>();
-        // The evening draws the car's edges from behind.
-        var rim = new SceneObject("Rim light").Add<Light>(light => (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, 60));
+        // The evening draws the car's edges from behind. The whole hall pays for a lamp, so simple pictures do without.
+        var rim = new SceneObject("Rim light").Add<Light>(light => (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, Quality.Detail > 0 ? 60 : 0));
         rim.Transform.Position = new Vector3(-5.4f, 3.4f, 4.4f);
         rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
 

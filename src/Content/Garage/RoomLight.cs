@@ -8,6 +8,9 @@ internal static class RoomLight
 {
     private const float Rest = 0.3f;
 
+    /// <summary>The amount that the lamps' strengths are meant for.</summary>
+    private static readonly Vector3 Usual = new(0.98f, 0.83f, 0.72f);
+
     private static readonly (Vector3 Place, Color Color, float Strength, float Size)[] Lamps =
     [
         (new(0, 3.6f, 0), Color.Hex("#FFEBD2"), 13, 1.6f),
@@ -30,7 +33,14 @@ internal static class RoomLight
                 mesh.Colors = new Color[mesh.Positions.Length];
                 Array.Fill(mesh.Colors, Color.White);
             }
-            for (var i = 0; i < mesh.Colors.Length; i++) mesh.Colors[i] *= At(mesh.Positions[i], mesh.Normals[i]);
+            // The car's light falls on the floor as it is. Elsewhere it would pass through walls, so it is evened out.
+            var isFloor = renderer.Material.Name is "Floor" or "Marks";
+            for (var i = 0; i < mesh.Colors.Length; i++)
+            {
+                var light = At(mesh.Positions[i], mesh.Normals[i]);
+                if (!isFloor) light *= Usual / Falling(mesh.Normals[i]);
+                mesh.Colors[i] *= new Color(Picked(light.X), Picked(light.Y), Picked(light.Z));
+            }
         }
     }
 
@@ -72,7 +82,31 @@ internal static class RoomLight
         }
     }
 
-    private static Color At(Vector3 place, Vector3 normal)
+    /// <summary>What falls on a face of this direction anyway: the sky's fill and the light over the car.</summary>
+    private static Vector3 Falling(Vector3 normal)
+    {
+        var look = GarageHall.Light;
+        var (top, horizon, ground, key) = (Linear(look.Top), Linear(look.Horizon), Linear(look.Ground), Linear(GarageHall.KeyColor) * 3);
+        var (above, below) = ((top * 0.6f + horizon * 0.4f) * (look.Fill * 1.5f), (ground * 0.8f + horizon * 0.12f) * (look.Fill * 1.2f));
+        return Vector3.Lerp(below, above, normal.Y * 0.5f + 0.5f) + key * Math.Max(0, -Vector3.Dot(normal, GarageHall.KeyWay));
+    }
+
+    private static Vector3 Linear(Color color)
+    {
+        var light = color.ToLinear();
+        return new Vector3(light.X, light.Y, light.Z);
+    }
+
+    /// <summary>The picked colour that the shaders read as this amount of light.</summary>
+    private static float Picked(float amount)
+    {
+        var picked = MathF.Pow(amount, 1 / 2.2f);
+        for (var i = 0; i < 3; i++)
+            picked -= (picked * (picked * (picked * 0.305306f + 0.682171f) + 0.012523f) - amount) / (picked * (picked * 0.915918f + 1.364342f) + 0.012523f);
+        return picked;
+    }
+
+    private static Vector3 At(Vector3 place, Vector3 normal)
     {
         var light = new Vector3(Rest);
         foreach (var lamp in Lamps)
@@ -80,13 +114,9 @@ internal static class RoomLight
             var way = lamp.Place - place;
             var far = way.LengthSquared();
             var facing = Math.Max(0, Vector3.Dot(normal, way) / MathF.Sqrt(far + 1e-4f) * 0.75f + 0.25f);
-            var color = lamp.Color.ToLinear();
-            light += new Vector3(color.X, color.Y, color.Z) * (lamp.Strength * facing / (far + lamp.Size * lamp.Size));
+            light += Linear(lamp.Color) * (lamp.Strength * facing / (far + lamp.Size * lamp.Size));
         }
         // Corners between floor and walls get less.
-        light *= 1 - 0.35f * MathF.Exp(-place.Y * 3) * (1 - MathF.Abs(normal.Y));
-        return new Color(Picked(light.X), Picked(light.Y), Picked(light.Z));
-
-        static float Picked(float amount) => MathF.Pow(Math.Min(amount, 2.5f), 1 / 2.2f);
+        return light * (1 - 0.35f * MathF.Exp(-place.Y * 3) * (1 - MathF.Abs(normal.Y)));
     }
 }

@@ -1,3 +1,5 @@
+using Orvo.Content.Cars;
+
 namespace Orvo.Content;
 
 /// <summary>Pictures of the game's own cars on its roads, for pages and loading screens. They are taken once on each computer.</summary>
@@ -19,13 +21,16 @@ internal static class Postcards
     /// <summary>The picture of this number, or none before it was taken.</summary>
     public static Sprite? Find(int number) => KeptPictures.Find(File(number));
 
-    /// <summary>Takes those that are missing, in a roadside scene whose own car steps aside for the moment.</summary>
-    public static void Take(SceneObject roadside)
+    /// <summary>
+    /// Takes the first that is missing and whose car is made, in a roadside scene whose own car steps aside for the moment. One at each start:
+    /// nobody waits long for a picture.
+    /// </summary>
+    public static void TakeNext(SceneObject roadside)
     {
         if (!Renderer.IsOn) return;
         for (var i = 0; i < Views.Length; i++)
         {
-            if (KeptPictures.Has(File(i))) continue;
+            if (KeptPictures.Has(File(i)) || !CarWorkshop.IsMade(Views[i].Car)) continue;
             var (id, paint, turn, look, eye, target, lens) = Views[i];
             var sky = roadside.Get<Sky>()!;
             var before = sky.Look;
@@ -46,6 +51,7 @@ internal static class Postcards
             sky.Look = before;
             if (parked is not null) parked.Active = true;
             Assets.Unload($"UpdateLog/page{i}");
+            return;
         }
     }
 

@@ -1,4 +1,5 @@
 using Orvo.Content.Cars;
+using Orvo.Content.Screens;
 using Orvo.Engine.Ui;
 using Orvo.Game.AppShell;
 using Orvo.Game.Backend;
@@ -28,8 +29,10 @@ public static class StartMainMenu
         Furnishing.Add();
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
-            await System.Threading.Tasks.Task.Run(() => CarWorkshop.MakeAll(tell));
-            Postcards.Take(main);
+            // The garage opens as soon as the player's own car is there; the others are made while he looks at it.
+            await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(TestDrive.Car));
+            tell(1);
+            Postcards.TakeNext(main);
         }));
     }
 }

@@ -14,10 +14,8 @@ public sealed partial class TestDrive : Component
     private const string PaintKey = "testDrivePaint";
     private const string PlaceKey = "testDrivePlace";
 
-    /// <summary>The best that the cards of a new car can be.</summary>
-    private const float FullCard = 14;
-
     private static readonly Dictionary<string, int[]> Cards = DataFile.Read<Offer[]>("economy/cars.json").ToDictionary(offer => offer.Id, offer => offer.Card);
+    private static readonly float FullCard = Cards.Values.Max(static card => card.Max());
 
     private Transform stage = null!;
     private GarageCar? shown;
@@ -42,6 +40,10 @@ public sealed partial class TestDrive : Component
     protected override void OnWake()
     {
         this.Holds(Layout());
+        // Blurred glass costs as much as a car; simple pictures have plain panels.
+        if (Quality.Detail == 0)
+            foreach (var panel in Object.GetInChildren<Image>(hidden: true))
+                if (panel.Glass > 0) (panel.Glass, panel.Color) = (0, Theme.Panel);
         paints.SetSilently(Store.Main.GetInt(PaintKey, 0));
         paints.Changed.Add(paint =>
         {
@@ -115,9 +117,14 @@ public sealed partial class TestDrive : Component
             yield return paint;
             var view = views[place];
             view.Sprite = paint.Result;
+            view.Transform.Children[0].Object.Destroy();
             Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
         }
+        _ = System.Threading.Tasks.Task.Run(MakeOthers);
     }
+
+    // One after the other, so that the game keeps the processor.
+    private static void MakeOthers() => CarWorkshop.MakeAll(atOnce: 1);
 
     private void Drive()
     {

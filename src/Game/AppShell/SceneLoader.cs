@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
 using Orvo.Online;
@@ -12,7 +13,20 @@ public partial class SceneLoader : Component
 {
     private const string TipFamily = "tips";
 
+    private static readonly Stopwatch Way = Stopwatch.StartNew();
+
     private bool firstStart;
+
+    // Scripts ask how long the player had to wait for the scene that is on show.
+    static SceneLoader()
+    {
+        var taken = 0.0;
+        Scenes.Loaded += scene =>
+        {
+            if (scene.Name != OrvoSettings.Instance.loadingSceneName) taken = Math.Round(Way.Elapsed.TotalMilliseconds);
+        };
+        Probes.Add("load.ms", () => taken);
+    }
 
     /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
     public Func<Action<float>, Task>? Preparation { get; set; }
@@ -20,6 +34,7 @@ public partial class SceneLoader : Component
     /// <summary>Goes to a scene by way of the loading scene.</summary>
     public static void Open(string scene)
     {
+        Way.Restart();
         PlayfabController.sceneToLoad = scene;
         Scenes.Load(OrvoSettings.Instance.loadingSceneName);
     }

@@ -224,7 +224,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     public void SetOwner(Member by, int view, int number)
     {
         if (by != master && OwnerOf(view) != by || Find(number) is null) return;
-        if (owners.Count >= ViewIds.PerPlayer) return;
+        if (owners.Count >= ViewIds.PerPlayer && !owners.ContainsKey(view)) return;
         owners[view] = number;
         TellAll(packet.Clear().Byte((byte)RoomNotice.OwnerChanged).Int(view).Int(number));
     }

@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Backend;
 using Orvo.Game.Foundation;
+using Orvo.Game.Vehicle;
 
 namespace Orvo.Tests.Game.Foundation;
 
@@ -139,17 +140,10 @@ public class SceneComponentTests : World
         Assert.Equal(0, Vector3.Distance(new Vector3(0, 50, 0), sign.Transform.Angles), 0.01f);
     }
 
-    private sealed class Eye : IDrivingCamera
-    {
-        Transform IDrivingCamera.Eye => null!;
-        public float NarrowestView { get; set; } = 30;
-    }
-
     [Fact]
     public void Two_fingers_zoom_within_bounds()
     {
-        var eye = new Eye();
-        Current<IDrivingCamera>.It = eye;
+        var eye = Tarvo_SceneManager.Instance.activePlayerCamera = new Tarvo_Camera { TPSMinimumFOV = 30 };
         try
         {
             new SceneObject("zoom").Add<PinchZoom>();
@@ -158,14 +152,13 @@ public class SceneComponentTests : World
             Play();
             Devices.FeedTouch(2, new Vector2(250, 100), TouchPhase.Moved);
             Play();
-            Assert.Equal(25, eye.NarrowestView, 0.01f);
+            Assert.Equal(25, eye.TPSMinimumFOV, 0.01f);
             Devices.FeedTouch(2, new Vector2(1250, 100), TouchPhase.Moved);
             Play();
-            Assert.Equal(10, eye.NarrowestView);
+            Assert.Equal(10, eye.TPSMinimumFOV);
         }
         finally
         {
-            Current<IDrivingCamera>.It = null;
             Devices.FeedTouch(1, default, TouchPhase.Ended);
             Devices.FeedTouch(2, default, TouchPhase.Ended);
             Play();

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
 using Orvo.Game.Foundation;
+using Orvo.Game.Vehicle;
 using Orvo.Game.World;
 
 namespace Orvo.Tests.Game.Foundation;
@@ -167,5 +168,29 @@ public sealed class SoundTests : World
         Store.Main.Delete("hint");
 
         OneTimeNotification Notice() => new SceneObject("notice").Add<OneTimeNotification>(made => (made.PrefsKey, made.Notifications) = ("hint", [hint]));
+    }
+
+    [Fact]
+    public void Only_cars_set_off_the_sounds_of_the_road()
+    {
+        var heard = new List<string>();
+        Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
+        new SceneObject("gate").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<OneShotTrigger>(gate => gate.EventReference = "event:/Gate");
+        Log.Written += hear;
+        try
+        {
+            var crate = new SceneObject("crate");
+            crate.Add<BoxCollider>();
+            crate.Add<Body>();
+            Play(5);
+            Assert.DoesNotContain(heard, message => message.Contains("event:/Gate"));
+            BareCar.Build(new SceneObject("car"), new CarMeasures());
+            Play(5);
+            Assert.Contains(heard, message => message.Contains("event:/Gate"));
+        }
+        finally
+        {
+            Log.Written -= hear;
+        }
     }
 }

@@ -43,7 +43,7 @@ public partial class TextTableTests
             string.CompareOrdinal(a.ToLowerInvariant(), b.ToLowerInvariant()) is var order and not 0 ? order : string.CompareOrdinal(a, b);
     }
 
-    /// <summary>Keys stand in the code as whole texts, or as the beginning of a family: $"loadingJokes{number}".</summary>
+    /// <summary>Keys stand in the code as whole texts, or as the beginning of a family: $"loadingJokes{number}", "loadingJokes" + number.</summary>
     [Fact]
     public void The_code_asks_only_for_keys_that_exist()
     {
@@ -56,7 +56,7 @@ public partial class TextTableTests
             foreach (Match asked in Asked().Matches(File.ReadAllText(file)))
             {
                 var key = asked.Groups["key"].Value;
-                var family = asked.Groups["open"].Success ? key.Split('{')[0] : null;
+                var family = asked.Groups["open"].Success || asked.Groups["more"].Success ? key.Split('{')[0] : null;
                 if (family is null ? !keys.Contains(key) : family.Length > 0 && !keys.Any(known => known.StartsWith(family)))
                     missing.Add($"{key} ({Path.GetFileName(file)})");
             }
@@ -67,6 +67,6 @@ public partial class TextTableTests
     [GeneratedRegex("""\{\w+\}|<[a-z]+=[^>]*>""")]
     private static partial Regex Marks();
 
-    [GeneratedRegex("""\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)""")]
+    [GeneratedRegex("""\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)"(?<more>\s*\+)?""")]
     private static partial Regex Asked();
 }

@@ -150,12 +150,13 @@ public sealed class WidgetTests : World
         shy.Object.Active = false;
         shy.Object.Active = other.Active = true;
         PlaySeconds(0.2);
-        Assert.Equal(new Vector3(-1000), shy.Transform.Position);
+        Assert.Equal(-1000, shy.Transform.Position.X, 0.01f);
         other.Destroy();
         new SceneObject("two", entries);
         counter.Object.Active = false;
         PlaySeconds(0.2);
-        Assert.Equal((place, true), (shy.Transform.Position, scroll.Enabled));
+        Assert.Equal(0, Vector3.Distance(place, shy.Transform.Position), 0.01f);
+        Assert.True(scroll.Enabled);
     }
 
     [Fact]

@@ -5,6 +5,8 @@ namespace Orvo.Tests.Server.Backend;
 /// <summary>Reads the economy's tables as a designer would fear them: ids that lead nowhere, things without a price, rewards out of reach.</summary>
 internal sealed class EconomyCheck
 {
+    private const int WinsPerHour = 15;
+
     private readonly EconomyTables tables;
     private readonly List<string> problems = [];
 
@@ -130,8 +132,14 @@ internal sealed class EconomyCheck
             Expect(rates.sellCarCoef * (car.SL / 2) + 9 * rates.SalePrice(0, car.Card.Sum()) < car.SL * 0.7, $"{car.Id} sells too well");
         for (var rarity = 0; rarity < 4; rarity++)
             Expect(rates.detailRepairCoef[rarity] < 1, "a repair costs more than a new card");
-        foreach (var earned in new[] { "SL", "CP", "SP", "passPoints", "experience" })
-            Expect(tables.Matches.Limits.ContainsKey(earned), $"{earned} can't be earned");
+        // Whoever wins match after match at the highest VIP level is no cheat.
+        var (matches, bonus) = (tables.Matches, tables.Vip.Levels.Max(level => level.currencyCoef));
+        foreach (var (earned, win) in new[]
+        {
+            ("SL", matches.Silver[0]), ("CP", matches.CasePoints[0] + matches.MedalCasePoints[0]), ("SP", matches.SpecialPoints[0] + matches.MedalSpecialPoints[0]),
+            ("experience", matches.Experience[0] + matches.MedalExperience[0]),
+        })
+            Expect(matches.Limits.GetValueOrDefault(earned)?.PerHour >= WinsPerHour * bonus * win, $"{earned}: honest wins aren't believed");
     }
 
     /// <summary>Where packs come from. The game treats a car by its pack's group: some can't be sold, some bring their own place.</summary>

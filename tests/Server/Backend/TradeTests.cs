@@ -50,6 +50,7 @@ public class TradeTests
     [InlineData("sh/car/checkPacks", "null", "No car is waiting")]
     [InlineData("sh/car/prsSet", """{"cid":"$CAR","prs":"[1,2]"}""", "five settings")]
     [InlineData("sh/car/sellPackDetail", """{"ids":["$PART"]}""", "isn't a performance card")]
+    [InlineData("sh/car/sellPackDetail", """{"ids":[null]}""", "can't be read")]
     [InlineData("sh/shop/bChest", """{"r":2,"c":"LK","id":"TOKARI_AKUMO"}""", "Not enough")]
     [InlineData("sh/shop/bChest", """{"r":7,"c":"GL","id":"TOKARI_AKUMO"}""", "can't be read")]
     [InlineData("sh/gar/buyExt", "3", "can't be read")]

@@ -109,21 +109,3 @@ public interface IRoomConnection
 {
     void Disconnect();
 }
-
-/// <summary>The camera behind the player's car.</summary>
-public interface IDrivingCamera
-{
-    Transform Eye { get; }
-
-    /// <summary>Degrees.</summary>
-    float NarrowestView { get; set; }
-}
-
-/// <summary>On the body of every car.</summary>
-public interface ICar;
-
-public static class Cars
-{
-    /// <summary>Whether a collider belongs to a car.</summary>
-    public static bool IsCar(this Collider collider) => collider.Body?.Object.Get<ICar>() is not null;
-}

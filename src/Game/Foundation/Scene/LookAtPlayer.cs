@@ -33,9 +33,8 @@ public class LookAtPlayer : Component, IIconExtension
 
     protected override void OnFrame()
     {
-        var eye = Current<IDrivingCamera>.It?.Eye ?? Camera.Main?.Transform;
-        if (eye is null) return;
-        var away = (Transform.Position - eye.Position) with { Y = 0 };
+        if (Camera.Main is not { } eye) return;
+        var away = (Transform.Position - eye.Transform.Position) with { Y = 0 };
         if (away.LengthSquared() > 1e-6f) Transform.Rotation = Maths.LookRotation(away);
     }
 

@@ -1,4 +1,5 @@
 using Orvo.Engine.Input;
+using Orvo.Game.Vehicle;
 
 namespace Orvo.Game.Foundation;
 
@@ -98,10 +99,10 @@ public class PinchZoom : Component
 
     protected override void OnFrame()
     {
-        if (Devices.Touches is not [var first, var second] || Current<IDrivingCamera>.It is not { } camera) return;
+        if (Devices.Touches is not [var first, var second] || Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
         var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);
         var now = Vector2.Distance(first.Position, second.Position);
-        camera.NarrowestView = Math.Clamp(camera.NarrowestView + (before - now) * ZoomSpeed, Narrowest, Widest);
+        camera.TPSMinimumFOV = Math.Clamp(camera.TPSMinimumFOV + (before - now) * ZoomSpeed, Narrowest, Widest);
     }
 }
 

@@ -14,11 +14,10 @@ public class AudioManager : Component
 
     private readonly List<SoundEmitter> _eventEmitters = [];
     private float _currentVolume;
-    private Routine? _changeVolumeRoutine;
 
     public static AudioManager? Instance => known.Alive();
 
-    /// <summary>Gives an emitter its event. It ends with its object.</summary>
+    /// <summary>Gives an emitter its event. It falls silent with its object, or at once with this one.</summary>
     public void InitializeEventEmitter(string eventReference, SoundEmitter eventEmitter)
     {
         eventEmitter.Event = eventReference;
@@ -46,13 +45,7 @@ public class AudioManager : Component
         Set(value);
     }
 
-    /// <summary>Fades to a volume; a newer fade takes over.</summary>
-    public void FadeMasterVolume(float valueTo)
-    {
-        _changeVolumeRoutine?.Stop();
-        _changeVolumeRoutine = StartRoutine(MasterBusVolumeChange(valueTo));
-    }
-
+    /// <summary>Fades to a volume.</summary>
     public IEnumerator MasterBusVolumeChange(float valueTo)
     {
         while (Sound.Bus(MasterBus) is { } bus && MathF.Abs(bus.Volume - valueTo) > Inaudible)
@@ -60,7 +53,6 @@ public class AudioManager : Component
             Set(Maths.MoveTowards(bus.Volume, valueTo, OrvoSettings.Instance.masterBusChangeVolumeDelta * Clock.FrameTime));
             yield return null;
         }
-        _changeVolumeRoutine = null;
     }
 
     protected override void OnWake()
@@ -70,9 +62,14 @@ public class AudioManager : Component
         _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
     }
 
-    // What the scene lowered is heard again in the next one.
+    // Nothing of the scene is heard in the next one, and nothing stays lowered.
     protected override void OnDestroyed()
     {
+        foreach (var emitter in _eventEmitters)
+        {
+            emitter.FadesOut = false;
+            emitter.Stop();
+        }
         if (known == this) Set(1);
     }
 

@@ -1,7 +1,13 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
+using Orvo.Game.Vehicle;
 
 namespace Orvo.Game.Foundation;
+
+internal static class Cars
+{
+    public static bool IsCar(this Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>() is not null;
+}
 
 /// <summary>Plays an event when a car drives in, and then rests for a while.</summary>
 public class OneShotTrigger : Component

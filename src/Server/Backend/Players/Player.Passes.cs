@@ -31,7 +31,8 @@ internal sealed partial class Player
     public BattlePassStatus EarnPassPoints(int points)
     {
         var own = RacePass();
-        var earned = Math.Min(Earn("passPoints", points), Season.epLimit - own.dailyEarnedEP);
+        if (points <= 0) throw new Refusal("Only a whole positive amount can be earned.");
+        var earned = Math.Min(points, Season.epLimit - own.dailyEarnedEP);
         if (earned <= 0) throw new Refusal("Today's race-pass points are earned.");
         own.dailyEarnedEP += earned;
         Give(Currency.EP, earned);

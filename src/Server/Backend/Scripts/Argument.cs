@@ -11,7 +11,7 @@ internal static class Argument
         IncludeFields = true,
         RespectNullableAnnotations = true,
         RespectRequiredConstructorParameters = true,
-        Converters = { new DefinedEnumConverter() },
+        Converters = { new DefinedEnumConverter(), new TextsConverter() },
     };
 
     public static T Read<T>(string? json)
@@ -28,6 +28,21 @@ internal static class Argument
 
     public static async ValueTask<T> Read<T>(Stream json, CancellationToken cancel) =>
         await JsonSerializer.DeserializeAsync<T>(json, strict, cancel) ?? throw new JsonException();
+
+    /// <summary>Reads a list of texts without gaps: nullable annotations say nothing of what is inside a list.</summary>
+    private sealed class TextsConverter : JsonConverter<string[]>
+    {
+        public override string[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException();
+            var texts = new List<string>();
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                texts.Add(reader.TokenType == JsonTokenType.String ? reader.GetString()! : throw new JsonException());
+            return [.. texts];
+        }
+
+        public override void Write(Utf8JsonWriter writer, string[] value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
 
     /// <summary>Reads an enumeration by name or number, and nothing that it doesn't define.</summary>
     private sealed class DefinedEnumConverter : JsonConverterFactory

@@ -75,7 +75,7 @@ internal sealed class PlayerHandler : Handler
         });
         Do<PlayerEvent>("event", (player, happened) =>
         {
-            if (happened.Name.Length > 100 || happened.Body.Sum(entry => entry.Key.Length + entry.Value.Length) > 2000) throw new Refusal("This event is too long.");
+            if (happened.Name.Length > 100 || happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0)) > 2000) throw new Refusal("This event is too long.");
             player.Happened.Add(happened);
             return Reply.Done;
         });
