@@ -13,6 +13,8 @@ public sealed partial class Showroom : Component
 {
     private static readonly Offer[] Offers = DataFile.Read<Offer[]>("economy/cars.json");
 
+    private static readonly float FullCard = Offers.Max(static offer => offer.Card.Max());
+
     private readonly SceneObject stage = new("Stage");
     private readonly HashSet<Offer> owned = [];
     private Offer chosen = Offers[0];
@@ -61,7 +63,7 @@ public sealed partial class Showroom : Component
         var model = chosen.Car;
         name.Text = $"{model.Make} {model.Name}";
         about.Text = $"{model.Kind} of {model.Era}, class {model.Class}, {model.Drive}";
-        for (var i = 0; i < stats.Length; i++) stats[i].RunTo(chosen.Card[i] / 14f);
+        for (var i = 0; i < stats.Length; i++) stats[i].RunTo(chosen.Card[i] / FullCard);
         paints.SetSilently(-1);
         Show(null);
         ShowPrice();
