@@ -124,6 +124,8 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>Changes the view by its number; -1 is the next one and -2 the one before.</summary>
     public void ChangeCamera(int camType)
     {
+        // Whoever filmed without smoke and dirt gives them back.
+        playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
         Views.lookerAtObject.Object.Active = false;
         if (camType == -1) camType = cameraSwitchCount;
