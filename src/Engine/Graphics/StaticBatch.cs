@@ -54,8 +54,13 @@ public static class StaticBatch
         var corners = places.Keys.ToArray();
         var made = new Mesh
         {
-            Positions = Pick(mesh.Positions), Normals = Pick(mesh.Normals), Tangents = Pick(mesh.Tangents),
-            Uv = Pick(mesh.Uv), Uv2 = Pick(mesh.Uv2), Colors = Pick(mesh.Colors), Triangles = [[.. list.Select(corner => places[corner])]],
+            Positions = Pick(mesh.Positions),
+            Normals = Pick(mesh.Normals),
+            Tangents = Pick(mesh.Tangents),
+            Uv = Pick(mesh.Uv),
+            Uv2 = Pick(mesh.Uv2),
+            Colors = Pick(mesh.Colors),
+            Triangles = [[.. list.Select(corner => places[corner])]],
         };
         if (tint == Color.White) return made;
         if (made.Colors.Length == 0)
