@@ -95,8 +95,7 @@ public sealed partial class TestDrive : Component
     // The old car stays until the new one is there; whoever presses on gets the last one he asked for.
     private IEnumerator Bring(string id)
     {
-        var load = System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(id));
-        while (!load.IsCompleted) yield return null;
+        yield return System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(id));
         if (CarWorkshop.Cars[car].Id == id) Show();
     }
 
