@@ -199,12 +199,13 @@ internal static partial class GarageHall
     private static void Sign(SceneObject hall)
     {
         var place = new Vector3(-4.6f, 3.62f, HalfLength - 0.3f);
-        Hang(hall, "Neon glow", Drawing.Draw(512, 256, canvas => Neon(canvas, 26, "#FF6A10", 150, blur: 22)), place + new Vector3(0, 0, 0.06f), 4.4f, 2.2f, 0, "Unlit/Additive");
-        Hang(hall, "Neon", Drawing.Draw(1024, 512, static canvas =>
+        var glow = Hang(hall, "Neon glow", Drawing.Draw(512, 256, canvas => Neon(canvas, 26, "#FF6A10", 150, blur: 22)), place + new Vector3(0, 0, 0.06f), 4.4f, 2.2f, 0, "Unlit/Additive");
+        var tube = Hang(hall, "Neon", Drawing.Draw(1024, 512, static canvas =>
         {
             Neon(canvas, 17, "#FF7A1A", 255, blur: 0);
             Neon(canvas, 6, "#FFE9CF", 255, blur: 1.5f);
         }), place, 4.4f, 2.2f, 0, "Unlit/Transparent");
+        new SceneObject("Neon life").Add<NeonLife>(life => (life.Glow, life.Tube) = (glow, tube));
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f]) Box(hall, place + new Vector3(x, -0.42f, 0.05f), new Vector3(0.03f, 0.03f, 0.1f), Steel);
     }
 
@@ -257,67 +258,5 @@ internal static partial class GarageHall
         canvas.DrawText(title, 192, 470, SKTextAlign.Center, large, paint);
         using var small = new SKFont(Lettering.Upright, 30);
         canvas.DrawText(line.ToUpperInvariant(), 192, 508, SKTextAlign.Center, small, paint);
-    }
-}
-
-/// <summary>Shows the player's own time.</summary>
-internal sealed class WallClock : Component
-{
-    private static readonly Material Face = new("Lit") { Name = "Clock" };
-    private readonly Transform[] hands = new Transform[3];
-
-    protected override void OnWake()
-    {
-        Put(Object, "Rim", Shapes.Cylinder(0.36f, 0.36f, 0.05f, 32), Face, Vector3.Zero, Shadows.Off).With("#16181B").LocalAngles = new Vector3(90, 0, 0);
-        Put(Object, "Face", Shapes.Cylinder(0.32f, 0.32f, 0.06f, 32), Face, Vector3.Zero, Shadows.Off).With("#F3EEDF").LocalAngles = new Vector3(90, 0, 0);
-        for (var hour = 0; hour < 12; hour++)
-        {
-            var (sin, cos) = MathF.SinCos(hour * MathF.PI / 6);
-            Put(Object, "Hour", Shapes.Box(new Vector3(0.016f, hour % 3 == 0 ? 0.07f : 0.04f, 0.01f)), Face, new Vector3(sin * 0.27f, cos * 0.27f, -0.033f), Shadows.Off).With("#16181B").LocalAngles = new Vector3(0, 0, -hour * 30);
-        }
-        foreach (var (i, length, width, color) in (ReadOnlySpan<(int, float, float, string)>)[(0, 0.17f, 0.024f, "#16181B"), (1, 0.25f, 0.016f, "#16181B"), (2, 0.27f, 0.007f, "#FF4B3C")])
-        {
-            hands[i] = new SceneObject("Hand", Object).Transform;
-            Put(hands[i].Object, "Bar", Shapes.Box(new Vector3(width, length, 0.008f)), Face, new Vector3(0, length / 2 - 0.03f, -0.038f - i * 0.006f), Shadows.Off).With(color);
-        }
-    }
-
-    protected override void OnFrame()
-    {
-        var now = DateTime.Now.TimeOfDay;
-        hands[0].LocalAngles = new Vector3(0, 0, -(float)(now.TotalHours % 12 * 30));
-        hands[1].LocalAngles = new Vector3(0, 0, -(float)(now.TotalMinutes % 60 * 6));
-        hands[2].LocalAngles = new Vector3(0, 0, -now.Seconds * 6);
-    }
-}
-
-internal static class Tinting
-{
-    public static Transform With(this MeshRenderer renderer, string color)
-    {
-        renderer.Tint = Color.Hex(color);
-        return renderer.Transform;
-    }
-}
-
-/// <summary>A car that somebody is putting together again. It comes once it is made; nobody waits for it.</summary>
-internal sealed class Project : Component
-{
-    private const string Car = "TOKARI_AKUMO";
-
-    protected override void OnStart() => StartRoutine(Arrive());
-
-    private IEnumerator Arrive()
-    {
-        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
-        var car = CarPreview.Build(Car, new CarDress { Paint = Color.Hex("#8C9092"), Low = true }, Object);
-        var primer = new Material("Lit") { Name = "Primer" }.Set("_Color", Color.Hex("#8C9092"));
-        foreach (var part in car.Transform.Children.ToArray())
-            if (part.Object.Name == "Wheel") part.Object.Destroy();
-        foreach (var part in car.GetInChildren<MeshRenderer>(hidden: true))
-        {
-            part.Shadows = Shadows.Off;
-            if (part.Material?.Shader == "Brenk/CarShaders/CarPaint") part.Material = primer;
-        }
     }
 }

@@ -194,10 +194,11 @@ internal static partial class GarageHall
     }
 
     /// <summary>A picture on a wall; it looks along its own -z.</summary>
-    private static void Hang(SceneObject hall, string name, Sprite picture, Vector3 place, float width, float height, float turn, string shader = "Lit")
+    private static Material Hang(SceneObject hall, string name, Sprite picture, Vector3 place, float width, float height, float turn, string shader = "Lit")
     {
-        var hung = Put(hall, name, Shapes.Quad(width, height), new Material(shader) { Name = name }.Set("_MainTex", picture.Texture), place, Shadows.Off);
-        hung.Transform.LocalAngles = new Vector3(0, turn, 0);
+        var material = new Material(shader) { Name = name }.Set("_MainTex", picture.Texture);
+        Put(hall, name, Shapes.Quad(width, height), material, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
+        return material;
     }
 
     // Alpha says how polished a spot is: worn paths shine, patches of old oil do not.

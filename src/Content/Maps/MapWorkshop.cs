@@ -7,6 +7,7 @@ namespace Orvo.Content.Mapmaking;
 internal static class MapWorkshop
 {
     private static readonly ConcurrentDictionary<string, MapDesign> Designs = [];
+    private static readonly ConcurrentDictionary<string, Lock> Benches = [];
 
     /// <summary>Where finished maps are kept.</summary>
     public static string Folder { get; set; } =
@@ -21,10 +22,15 @@ internal static class MapWorkshop
     {
         var (file, key) = (Path.Combine(Folder, $"{map}.{KeyOf(map)}.map"), KeyOf(map));
         if (MapFile.Open(file, key) is { } kept) return kept;
-        var made = MapBuilder.Build(Design(map));
-        MapFile.Save(made, file, key);
-        Forget(map + ".*.map");
-        return made;
+        // Whoever asks while the map is being made waits for it: a picture of a map and the road to it are often wanted at once.
+        lock (Benches.GetOrAdd(map, static _ => new Lock()))
+        {
+            if (MapFile.Open(file, key) is { } done) return done;
+            var made = MapBuilder.Build(Design(map));
+            MapFile.Save(made, file, key);
+            Forget(map + ".*.map");
+            return made;
+        }
     }
 
     /// <summary>Throws away what older builds of the game have kept; a few may still be in use beside this one.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Content.Cars;
+using Orvo.Content.Screens;
 
 namespace Orvo.Content;
 
@@ -18,20 +19,25 @@ internal static class Postcards
 
     public static int Count => Views.Length;
 
-    /// <summary>The picture of this number, or none before it was taken.</summary>
-    public static Sprite? Find(int number) => KeptPictures.Find(File(number));
+    /// <summary>The picture of this number, the first one as long as it is missing, or none before any was taken.</summary>
+    public static Sprite? Find(int number) => KeptPictures.Find(File(number)) ?? KeptPictures.Find(File(0));
 
     /// <summary>
-    /// Takes the first that is missing and whose car is made, in a roadside scene whose own car steps aside for the moment. One at each start:
-    /// nobody waits long for a picture.
+    /// Takes the first that is missing, in a roadside scene whose own car steps aside for the moment. One at each start: nobody waits long for
+    /// a picture. Where no other car is made yet, the player's own has its portrait taken.
     /// </summary>
     public static void TakeNext(SceneObject roadside)
     {
         if (!Renderer.IsOn) return;
         for (var i = 0; i < Views.Length; i++)
         {
-            if (KeptPictures.Has(File(i)) || !CarWorkshop.IsMade(Views[i].Car)) continue;
+            if (KeptPictures.Has(File(i))) continue;
             var (id, paint, turn, look, eye, target, lens) = Views[i];
+            if (!CarWorkshop.IsMade(id))
+            {
+                if (i > 0) continue;
+                id = TestDrive.Car;
+            }
             var sky = roadside.Get<Sky>()!;
             var before = sky.Look;
             var parked = roadside.Transform.Children.FirstOrDefault(static child => child.Object.Get<GalleryCar>() is not null)?.Object;
@@ -50,7 +56,7 @@ internal static class Postcards
             car.Destroy();
             sky.Look = before;
             if (parked is not null) parked.Active = true;
-            Assets.Unload($"UpdateLog/page{i}");
+            for (var page = 0; page < Views.Length; page++) Assets.Unload($"UpdateLog/page{page}");
             return;
         }
     }

@@ -27,7 +27,7 @@ internal static class Roadside
     }
 
     /// <summary>Parks a car once it is made; until then the road is empty.</summary>
-    public static void Park(SceneObject place, string car, Color paint) => place.Add<ParkedCar>(parked => (parked.Car, parked.Paint) = (car, paint));
+    public static void Park(SceneObject place, string car, Color? paint) => place.Add<ParkedCar>(parked => (parked.Car, parked.Paint) = (car, paint));
 
     private static void Hills(SceneObject place)
     {
@@ -150,7 +150,9 @@ internal static class Roadside
 internal sealed class ParkedCar : Component
 {
     public string Car { get; set; } = "";
-    public Color Paint { get; set; }
+
+    /// <summary>None for the one it left the works with.</summary>
+    public Color? Paint { get; set; }
 
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
@@ -174,7 +176,7 @@ internal sealed class ParkedCar : Component
     private IEnumerator Arrive()
     {
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
-        var car = Build(Object, Car, Paint);
+        var car = Build(Object, Car, Paint ?? CarWorkshop.Config(Car)!.DefaultBodyColor);
         car.Transform.LocalPosition = new Vector3(2.6f, 0, 0);
         car.Transform.LocalAngles = new Vector3(0, 186, 0);
     }

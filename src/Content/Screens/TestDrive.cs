@@ -11,7 +11,7 @@ namespace Orvo.Content.Screens;
 public sealed partial class TestDrive : Component
 {
     private const string CarKey = "testDriveCar";
-    private const string PaintKey = "testDrivePaint";
+    private const string PaintKey = "testDrivePaint.";
     private const string PlaceKey = "testDrivePlace";
 
     private static readonly Dictionary<string, int[]> Cards = DataFile.Read<Offer[]>("economy/cars.json").ToDictionary(offer => offer.Id, offer => offer.Card);
@@ -28,7 +28,10 @@ public sealed partial class TestDrive : Component
         CarSheet.Find(App.Options.GetValueOrDefault("car", Store.Main.GetText(CarKey, "TOKARI_SARN"))) ?? "TOKARI_SARN";
 
     /// <summary>Its paint; none for the one it left the works with.</summary>
-    public static Color? Paint => Store.Main.GetInt(PaintKey, 0) is var paint && paint >= 0 && paint < Paints.Length ? Paints[paint] : null;
+    public static Color? Paint => PaintOf(Car) is >= 0 and var paint ? Paints[paint] : null;
+
+    // Each car keeps its own.
+    private static int PaintOf(string id) => Store.Main.GetInt(PaintKey + id, -1) is var paint && paint < Paints.Length ? paint : -1;
 
     public static TestDrive Make(Transform stage)
     {
@@ -44,10 +47,9 @@ public sealed partial class TestDrive : Component
         if (Quality.Detail == 0)
             foreach (var panel in Object.GetInChildren<Image>(hidden: true))
                 if (panel.Glass > 0) (panel.Glass, panel.Color) = (0, Theme.Panel);
-        paints.SetSilently(Store.Main.GetInt(PaintKey, 0));
         paints.Changed.Add(paint =>
         {
-            Store.Main.Set(PaintKey, paint);
+            Store.Main.Set(PaintKey + CarWorkshop.Cars[car].Id, paint);
             shown?.Repaint(Paints[paint]);
             SoundManager.instance?.PlayClip(SoundManager.instance.paint);
         });
@@ -86,21 +88,21 @@ public sealed partial class TestDrive : Component
         (make.Text, name.Text, rank.Text) = (entry.Make, entry.Name, entry.Class);
         about.Text = $"{entry.Era}, {texts.GetTextByKey($"carKind_{entry.Id}")}, {texts.GetTextByKey($"drive{entry.Drive}")}";
         number.Text = $"{car + 1} / {CarWorkshop.Cars.Count}";
+        paints.SetSilently(PaintOf(entry.Id));
         for (var i = 0; i < stats.Length; i++) stats[i].RunTo(Cards[entry.Id][i] / FullCard);
     }
 
     // The old car stays until the new one is there; whoever presses on gets the last one he asked for.
     private IEnumerator Bring(string id)
     {
-        var load = System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(id));
-        while (!load.IsCompleted) yield return null;
+        yield return System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(id));
         if (CarWorkshop.Cars[car].Id == id) Show();
     }
 
     private void Show()
     {
         shown?.Object.Destroy();
-        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, new CarDress { Paint = Paint });
+        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, new CarDress { Paint = PaintOf(CarWorkshop.Cars[car].Id) is >= 0 and var paint ? Paints[paint] : null });
         shown.RollIn();
         // Its neighbours will be asked for next.
         var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id, CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);

@@ -16,6 +16,7 @@ public partial class SceneLoader : Component
     private static readonly Stopwatch Way = Stopwatch.StartNew();
 
     private bool firstStart;
+    private float waited;
 
     // Scripts ask how long the player had to wait for the scene that is on show.
     static SceneLoader()
@@ -60,7 +61,7 @@ public partial class SceneLoader : Component
         {
             while (!work.IsCompleted)
             {
-                loadingSlider.Value = prepared * Prepared;
+                loadingSlider.Value = Advance(prepared) * Prepared;
                 yield return null;
             }
             yield return work;
@@ -81,12 +82,21 @@ public partial class SceneLoader : Component
     {
         BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
         BankLoader.LoadBanks(scene);
+        waited = 0;
         var load = Scenes.LoadInBackground(scene);
         while (!load.IsDone)
         {
-            loadingSlider.Value = Maths.Lerp(from, 1, load.Progress / 0.9f);
+            loadingSlider.Value = Maths.Lerp(from, 1, Advance(load.Progress / 0.9f));
             yield return null;
         }
+    }
+
+    // One long task cannot tell how far it is; the bar slows down but never stands.
+    private float Advance(float known)
+    {
+        const float Patience = 4;
+        waited += Clock.RealFrameTime;
+        return Math.Max(known, 1 - MathF.Exp(-waited / Patience));
     }
 
     private static string Tip()

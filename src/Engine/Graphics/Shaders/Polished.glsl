@@ -29,9 +29,12 @@ void main()
     vec2 at = gl_FragCoord.xy * screen.xy;
     if (screen.z > 0.5) at.y = 1.0 - at.y;
     // Rough ground draws reflections out along the sight more than across it.
-    vec2 along = vec2(0.0, _Blur), across = vec2(_Blur * 0.35, _Blur * 0.4);
-    vec3 seen = texture(_MirrorTex, at).rgb * 0.28 + texture(_MirrorTex, at + along).rgb * 0.18 + texture(_MirrorTex, at - along).rgb * 0.18
-        + texture(_MirrorTex, at + across).rgb * 0.18 + texture(_MirrorTex, at - across).rgb * 0.18;
+    vec2 along = vec2(_Blur * 0.15, _Blur);
+    vec3 seen = texture(_MirrorTex, at).rgb * 0.4 + (texture(_MirrorTex, at + along).rgb + texture(_MirrorTex, at - along).rgb) * 0.3;
+#if DETAIL > 0
+    vec2 across = vec2(_Blur * 0.4, _Blur * 0.45);
+    seen = seen * 0.64 + (texture(_MirrorTex, at + across).rgb + texture(_MirrorTex, at - across).rgb) * 0.18;
+#endif
     light += toLight(seen) * polish;
 #endif
     result = lit(light, 1.0);
