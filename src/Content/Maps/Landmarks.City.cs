@@ -54,7 +54,10 @@ internal sealed partial class Landmarks
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The kicker at {place} stands on a road.");
         Kicker(new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size);
-        dresser.Take(place, 6);
+        // Nothing stands in the way of a run and a landing.
+        var (sin, cos) = MathF.SinCos(landmark.Turn * Maths.ToRadians);
+        for (var along = -30f; along < 85; along += 0.8f)
+            for (var across = -4.8f; across <= 4.8f; across += 0.8f) dresser.Take(place + new Vector2(sin, cos) * along + new Vector2(cos, -sin) * across, 0.3f);
     }
 
     private void Kicker(Vector3 place, float turn, float size)
@@ -67,7 +70,8 @@ internal sealed partial class Landmarks
         {
             var (a, b) = (At(i), At(i + 1));
             var color = Color.Hex(i % 2 == 0 ? "#FF7A1A" : "#F1EEE6");
-            Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color, "Asphalt");
+            // Not asphalt: nobody is brought back to a ramp.
+            Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color, "Concrete");
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var (low, high) = (Corner(side * half, a), Corner(side * half, b));

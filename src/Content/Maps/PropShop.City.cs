@@ -123,7 +123,7 @@ internal static partial class PropShop
                 foreach (var z in (ReadOnlySpan<float>)[shape[0].Z * 0.6f, shape[^1].Z * 0.62f])
                 {
                     var turn = Maths.FromAngles(0, 0, 90);
-                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 8), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 6), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#A9ADB0");
+                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 8), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 6), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#A9ADB0");
                 }
                 clay.Box("#F3EFDC", new Vector3(side * 0.58f, nose.Belt, nose.Z - 0.06f), new Vector3(0.34f, 0.13f, 0.2f)).Box("#B3261E", new Vector3(side * (tail.Half - 0.14f), tail.Belt - 0.1f, tail.Z + 0.01f), new Vector3(0.26f, 0.14f, 0.06f));
             }
