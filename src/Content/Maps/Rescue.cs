@@ -40,7 +40,7 @@ internal sealed class Rescue : Component
     public bool IsLost(Vector3 place)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (place.Y < -60 || Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 50) return true;
+        if (place.Y < -60 || Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 35) return true;
         foreach (var area in Design.Land.Areas)
             if (area.Kind == "water" && place.Y < area.Height + 0.2f && Areas.Distance(area.Points, flat) < 0) return true;
         return false;
