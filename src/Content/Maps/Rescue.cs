@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Foundation;
+using Orvo.Game.Match;
 using Orvo.Game.Vehicle;
 
 namespace Orvo.Content.Mapmaking;
@@ -22,9 +23,9 @@ internal sealed class Rescue : Component
         {
             sunk += Clock.PhysicsStep;
             // Long enough to see the splash.
-            if (sunk < 0.9f || trail.Count == 0) return;
+            if (sunk < 0.9f) return;
             sunk = 0;
-            car.Respawn(trail.Peek());
+            car.Respawn(trail.Count > 0 ? trail.Peek() : new Transformation(MatchMap.Instance!.RespawnPositionArena[0].Transform));
             return;
         }
         sunk = 0;
