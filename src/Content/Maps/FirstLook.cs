@@ -10,7 +10,8 @@ internal sealed class FirstLook : Component
 
     protected override void OnStart()
     {
-        if (!Renderer.IsOn) return;
+        // A processor that draws has all of it in its own memory already.
+        if (!Renderer.IsOn || Renderer.IsSoftware) return;
         using var picture = new RenderTexture(Width, Height);
         var eye = new SceneObject("First look");
         var camera = eye.Add<Camera>(camera => (camera.Target, camera.FieldOfView, camera.Far) = (picture, 75, Reach * 5));

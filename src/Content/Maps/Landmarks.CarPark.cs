@@ -87,23 +87,23 @@ internal sealed partial class Landmarks
                 var (a, b) = (from + (to - from) * i / Pieces, from + (to - from) * (i + 1) / Pieces);
                 // Round at both ends, so that no car scrapes.
                 var (h, k) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
-                Piece(a, b, h, k, true);
+                Piece(a, b, h, k);
             }
-            Piece(to, to + way * 12, low + Storey, low + Storey, true);
+            Piece(to, to + way * 12, low + Storey, low + Storey);
             Fence(new Vector2(to + way * 12, inner), new Vector2(to + way * 12, outer), low + Storey, low + Storey);
             if (low <= 0) return;
-            Piece(from - way * 12, from, low, low, true);
+            Piece(from - way * 12, from, low, low);
             Fence(new Vector2(from - way * 12, inner), new Vector2(from - way * 12, outer), low, low);
 
-            void Piece(float a, float b, float h, float k, bool fenced)
+            void Piece(float a, float b, float h, float k)
             {
                 var (left, right, leftHeight, rightHeight) = a < b ? (a, b, h, k) : (b, a, k, h);
                 Slab(left, Math.Min(inner, outer), right, Math.Max(inner, outer), leftHeight, rightHeight, rightHeight, leftHeight);
-                if (fenced) Fence(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
+                Fence(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
                 if (h != k && Math.Max(h, k) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
             }
 
-            static float Ease(float t) => t + 0.06f * MathF.Sin(t * MathF.Tau) * -1;
+            static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
         }
 
         void Parapet(Vector2 a, Vector2 b, float up) => Fence(a, b, up, up);
@@ -119,7 +119,7 @@ internal sealed partial class Landmarks
             Quad(p + thick + tall, p - thick + tall, q - thick + tall, q + thick + tall, concrete, "Barrier", Vector3.UnitY);
         }
 
-        // A piece of deck; heights clockwise from the corner with the least x and z... seen from above.
+        // A piece of deck with a height for each corner: left back, right back, right front, left front.
         void Slab(float left, float back, float right, float front, float a, float b, float c, float d)
         {
             var (p, q, r, s) = (new Vector3(left, a, back), new Vector3(right, b, back), new Vector3(right, c, front), new Vector3(left, d, front));

@@ -2,7 +2,7 @@ namespace Orvo.Content.Mapmaking;
 
 internal sealed partial class Landmarks
 {
-    private const string BridgeRed = "#B8452C", Iron = "#2E4A4C", Concrete2 = "#A9A499";
+    private const string BridgeRed = "#B8452C", Iron = "#2E4A4C", PaleStone = "#A9A499";
 
     /// <summary>Two towers over the longest bridge near by, with cables that hold its deck and carry lights at night.</summary>
     private void Suspension(Spot near)
@@ -20,7 +20,7 @@ internal sealed partial class Landmarks
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 clay.Of("Plain").Box(BridgeRed, new Vector3(side * reach, Height / 2, 0), new Vector3(1.7f, Height, 2.6f)).Box(BridgeRed, new Vector3(side * reach, Height + 0.5f, 0), new Vector3(2.3f, 1, 3.2f))
-                    .Box(Concrete2, new Vector3(side * reach, -8, 0), new Vector3(4.4f, 16, 5.6f));
+                    .Box(PaleStone, new Vector3(side * reach, -8, 0), new Vector3(4.4f, 16, 5.6f));
                 clay.Of("Lamps").Ball("#FF5040", new Vector3(side * reach, Height + 1.6f, 0), new Vector3(0.5f), 6);
                 book.Boxes.Add(new MapBox("Metal", spot.Place + spot.Side * (side * reach) + Vector3.UnitY * 3, new Vector3(1.7f, 14, 2.6f), turn));
             }
@@ -150,7 +150,7 @@ internal sealed partial class Landmarks
 
     private static Vector3? Fountain(Clay clay)
     {
-        clay.Post(Concrete2, Vector3.Zero, 7, 0.7f, 20).Post("#6FA3AC", new Vector3(0, 0.7f, 0), 6.4f, 0.04f, 20).Post(Concrete2, Vector3.Zero, 0.8f, 2.2f, 10).Post(Concrete2, new Vector3(0, 2, 0), 1, 0.5f, 12, 2.6f).Post("#8FC0C8", new Vector3(0, 2.5f, 0), 2.4f, 0.05f, 12);
+        clay.Post(PaleStone, Vector3.Zero, 7, 0.7f, 20).Post("#6FA3AC", new Vector3(0, 0.7f, 0), 6.4f, 0.04f, 20).Post(PaleStone, Vector3.Zero, 0.8f, 2.2f, 10).Post(PaleStone, new Vector3(0, 2, 0), 1, 0.5f, 12, 2.6f).Post("#8FC0C8", new Vector3(0, 2.5f, 0), 2.4f, 0.05f, 12);
         for (var i = 0; i < 10; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 10);
@@ -163,7 +163,7 @@ internal sealed partial class Landmarks
     /// <summary>A column with a golden wheel on top, in the middle of a circle that begs to be driven sideways.</summary>
     private static Vector3? Monument(Clay clay)
     {
-        clay.Post(Concrete2, Vector3.Zero, 7.5f, 0.5f, 16).Post(Concrete2, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16).Box("#D8D0C2", new Vector3(0, 2.6f, 0), new Vector3(4, 3.4f, 4)).Post("#E4DBC8", new Vector3(0, 4.3f, 0), 1.25f, 15, 12, 1).Box("#D8D0C2", new Vector3(0, 19.6f, 0), new Vector3(2.8f, 0.8f, 2.8f));
+        clay.Post(PaleStone, Vector3.Zero, 7.5f, 0.5f, 16).Post(PaleStone, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16).Box("#D8D0C2", new Vector3(0, 2.6f, 0), new Vector3(4, 3.4f, 4)).Post("#E4DBC8", new Vector3(0, 4.3f, 0), 1.25f, 15, 12, 1).Box("#D8D0C2", new Vector3(0, 19.6f, 0), new Vector3(2.8f, 0.8f, 2.8f));
         for (var i = 0; i < 16; i++)
         {
             var (a, b) = (Rim(i), Rim(i + 1));
@@ -210,7 +210,7 @@ internal sealed partial class Landmarks
 
     private static Vector3? Pavilion(Clay clay)
     {
-        clay.Post(Concrete2, Vector3.Zero, 5, 0.5f, 8).Post("#3E6F6A", new Vector3(0, 4.2f, 0), 5.6f, 2.4f, 8, 0.4f);
+        clay.Post(PaleStone, Vector3.Zero, 5, 0.5f, 8).Post("#3E6F6A", new Vector3(0, 4.2f, 0), 5.6f, 2.4f, 8, 0.4f);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / 8);

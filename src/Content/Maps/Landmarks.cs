@@ -45,7 +45,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         if (solid is { } box) book.Boxes.Add(new MapBox("Concrete", new Vector3(place.X, height + box.Y * landmark.Size / 2, place.Y), box * landmark.Size, landmark.Turn));
-        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
 

@@ -26,6 +26,7 @@ internal static class MapScene
         var root = new SceneObject("Map");
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
+        foreach (var stand in map.Props) Loosen(root, stand);
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
@@ -56,6 +57,20 @@ internal static class MapScene
                 drawn.Levels = [.. levels];
             });
         }
+    }
+
+    /// <summary>Cones and the like are bodies of their own.</summary>
+    private static void Loosen(SceneObject root, PropStand stand)
+    {
+        var prop = PropShop.Find(stand.Kind)[stand.Variant];
+        if (prop.Weight == 0 || prop.Solid is not { } size) return;
+        var thing = new SceneObject(stand.Kind, root);
+        thing.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));
+        thing.Transform.LocalScale = new Vector3(stand.Size);
+        var (material, mesh) = prop.Near[0];
+        thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, MapMaterials.Find(material), [new DetailLevel(140, null)]));
+        thing.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, size.Y / 2 + 0.01f, 0), Surface.Named(prop.Surface)));
+        thing.Add<Body>(body => (body.Mass, body.CenterOfMass) = (prop.Weight, new Vector3(0, size.Y * 0.25f, 0)));
     }
 
     private static void Carry(SceneObject root, MapModel map)

@@ -91,7 +91,7 @@ internal sealed class MeshBook(float reach)
     {
         var prop = PropShop.Find(kind)[variant];
         Props.Add(new PropStand(kind, variant, place, turn, size));
-        if (prop.Solid is { } box) Boxes.Add(new MapBox(prop.Surface, place + Vector3.UnitY * (box.Y * size / 2), box * size, turn));
+        if (prop.Solid is { } box && prop.Weight == 0) Boxes.Add(new MapBox(prop.Surface, place + Vector3.UnitY * (box.Y * size / 2), box * size, turn));
         if (prop.Lamp is { } lamp) Lamps.Add(new MapLamp(place + Vector3.Transform(lamp * size, Maths.FromAngles(0, turn, 0)), prop.LampRange));
     }
 

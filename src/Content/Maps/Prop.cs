@@ -10,6 +10,9 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     public Vector3? Solid { get; init; }
     public string Surface { get; init; } = "Concrete";
 
+    /// <summary>Kilograms of what flies off when a car hits it; 0 for what stands fast.</summary>
+    public float Weight { get; init; }
+
     /// <summary>Where its light hangs, for lamps.</summary>
     public Vector3? Lamp { get; init; }
     public float LampRange { get; init; } = 15;

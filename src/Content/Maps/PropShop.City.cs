@@ -10,7 +10,7 @@ internal static partial class PropShop
         clay.Of("Plain").Box(DarkSteel, new Vector3(0, 7.62f, 0.9f), new Vector3(0.34f, 0.1f, 1.9f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.26f, 0.06f, 0.8f));
     }, clay => clay.Box(DarkSteel, new Vector3(0, 3.8f, 0), new Vector3(0.16f, 7.6f, 0.16f)).Box(DarkSteel, new Vector3(0, 5.8f, 2.3f), new Vector3(0.14f, 0.16f, 4.6f)).Box("#20252B", new Vector3(0, 5.5f, 4.4f), new Vector3(0.4f, 1.1f, 0.4f))
         .Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.34f, 0.14f, 0.9f))) with
-    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 21 };
+    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 16 };
 
     /// <summary>A lamp for wide roads, with a smaller one for those who walk.</summary>
     private static Prop CityLamp { get; } = Prop.Make(Sight.Dressing, clay =>
@@ -18,7 +18,7 @@ internal static partial class PropShop
         clay.Post(Iron, Vector3.Zero, 0.18f, 1.1f, 8, 0.13f).Post(Iron, Vector3.Zero, 0.09f, 8.6f, 6, 0.06f).Bar(Iron, new Vector3(0, 8.3f, 0), new Vector3(0, 9, 2.6f), 0.05f, 4).Bar(Iron, new Vector3(0, 4.6f, 0), new Vector3(0, 4.9f, -1), 0.04f, 4);
         clay.Box(Iron, new Vector3(0, 9.02f, 3), new Vector3(0.36f, 0.1f, 1.1f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 3), new Vector3(0.28f, 0.06f, 0.95f)).Ball("#FFE2A8", new Vector3(0, 4.72f, -1.05f), new Vector3(0.2f), 6);
     }, clay => clay.Box(Iron, new Vector3(0, 4.3f, 0), new Vector3(0.15f, 8.6f, 0.15f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 2.9f), new Vector3(0.36f, 0.14f, 1.1f))) with
-    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 24 };
+    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 21 };
 
     /// <summary>Three globes for those who walk along the water.</summary>
     private static Prop QuayLamp { get; } = Prop.Make(Sight.Dressing, clay =>

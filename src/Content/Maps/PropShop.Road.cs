@@ -25,7 +25,7 @@ internal static partial class PropShop
     }, clay => clay.Box("#7A6350", new Vector3(0, 4.5f, 0), new Vector3(0.26f, 9, 0.26f)).Box("#7A6350", new Vector3(0, 8.3f, 0), new Vector3(2.6f, 0.2f, 0.18f))) with { Solid = new Vector3(0.35f, 4, 0.35f), Surface = "Wood" };
 
     private static Prop Cone { get; } = Prop.Make(Sight.Small, clay => clay.Box("#E0551B", new Vector3(0, 0.02f, 0), new Vector3(0.4f, 0.04f, 0.4f)).Post("#FF6A1F", new Vector3(0, 0.04f, 0), 0.15f, 0.28f, 10, 0.1f)
-        .Post("#F3F1EA", new Vector3(0, 0.32f, 0), 0.1f, 0.15f, 10, 0.07f).Post("#FF6A1F", new Vector3(0, 0.47f, 0), 0.07f, 0.23f, 10, 0.03f));
+        .Post("#F3F1EA", new Vector3(0, 0.32f, 0), 0.1f, 0.15f, 10, 0.07f).Post("#FF6A1F", new Vector3(0, 0.47f, 0), 0.07f, 0.23f, 10, 0.03f)) with { Solid = new Vector3(0.36f, 0.68f, 0.36f), Surface = "Rubber", Weight = 3 };
 
     /// <summary>A piece of plastic wall, 2 m long.</summary>
     private static Prop Barrier { get; } = Prop.Make(Sight.Dressing, clay =>

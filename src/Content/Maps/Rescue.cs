@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Foundation;
+using Orvo.Game.Match;
 using Orvo.Game.Vehicle;
 
 namespace Orvo.Content.Mapmaking;
@@ -22,9 +23,9 @@ internal sealed class Rescue : Component
         {
             sunk += Clock.PhysicsStep;
             // Long enough to see the splash.
-            if (sunk < 0.9f || trail.Count == 0) return;
+            if (sunk < 0.9f) return;
             sunk = 0;
-            car.Respawn(trail.Peek());
+            car.Respawn(trail.Count > 0 ? trail.Peek() : new Transformation(MatchMap.Instance!.RespawnPositionArena[0].Transform));
             return;
         }
         sunk = 0;
@@ -39,7 +40,7 @@ internal sealed class Rescue : Component
     public bool IsLost(Vector3 place)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (place.Y < -60 || Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 50) return true;
+        if (place.Y < -60 || Math.Max(MathF.Abs(flat.X), MathF.Abs(flat.Y)) > Design.Reach + 35) return true;
         foreach (var area in Design.Land.Areas)
             if (area.Kind == "water" && place.Y < area.Height + 0.2f && Areas.Distance(area.Points, flat) < 0) return true;
         return false;

@@ -71,15 +71,14 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
     {
         var top = design.Land.Number("height", 0.2f) + 0.28f;
         var middle = new Vector3((a.X + c.X) / 2, top, (a.Y + c.Y) / 2);
-        var out2 = Up(d - a, 0);
-        out2 = Vector3.Normalize(out2);
+        var outwards = Vector3.Normalize(Up(d - a, 0));
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })
         {
-            Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -out2, Wall);
+            Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -outwards, Wall);
             Face(page, Up(a, top), Up(d, top), Up(c, top), Up(b, top), Vector3.UnitY, Stone);
-            Face(page, Up(d, top), Up(d, water + 0.5f), Up(c, water + 0.5f), Up(c, top), out2, Wall);
-            Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), out2, Wet);
+            Face(page, Up(d, top), Up(d, water + 0.5f), Up(c, water + 0.5f), Up(c, top), outwards, Wall);
+            Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
         }
         book.SolidQuad("Concrete", Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f));
         book.SolidQuad("Concrete", Up(a, top), Up(d, top), Up(c, top), Up(b, top));
@@ -96,13 +95,13 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         book.SolidQuad("Barrier", to, to + lift, from + lift, from);
         // Posts to moor ships, and lamps.
         if (number % 4 == 1) near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
-        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.35f), top), MathF.Atan2(out2.X, out2.Z) * Maths.ToDegrees);
+        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.35f), top), MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees);
 
         void Rail(MeshPage page, float height, float size)
         {
             var (low, high) = (Vector3.UnitY * (height - size), Vector3.UnitY * height);
-            Face(page, from + low, from + high, to + high, to + low, -out2, Iron);
-            Face(page, to + low, to + high, from + high, from + low, out2, Iron);
+            Face(page, from + low, from + high, to + high, to + low, -outwards, Iron);
+            Face(page, to + low, to + high, from + high, from + low, outwards, Iron);
         }
     }
 

@@ -50,6 +50,28 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void Cones_stand_until_a_car_hits_them()
+    {
+        Scenes.Load("Detroit");
+        for (var i = 0; i < 100; i++) Loop.Advance(Step);
+        var cones = Scenes.All<Body>().Where(body => body.Object.Name == "cone").ToList();
+        Assert.NotEmpty(cones);
+        Assert.All(cones, cone => Assert.True(cone.Transform.Up.Y > 0.98f));
+
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var cone = cones[0];
+        var target = cone.Position;
+        car.RigidBody.Rotation = Maths.LookRotation(Vector3.UnitX);
+        car.RigidBody.Position = target - Vector3.UnitX * 6 + Vector3.UnitY * 0.1f;
+        for (var i = 0; i < 30; i++)
+        {
+            car.RigidBody.Velocity = Vector3.UnitX * 15;
+            Loop.Advance(Step);
+        }
+        Assert.True(Vector3.Distance(cone.Position, target) > 1);
+    }
+
+    [Fact]
     public void Every_map_has_its_pictures()
     {
         foreach (var map in MapWorkshop.Maps)
