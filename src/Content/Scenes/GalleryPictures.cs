@@ -9,7 +9,7 @@ internal static class GalleryPictures
     public static Texture Asphalt() => Grain(512, (x, y) =>
     {
         var stone = Dot(x, y, 1);
-        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.06f + (Dot(x, y, 3) - 0.5f) * 0.05f + (Soft(x, y, 8, 4) - 0.5f) * 0.045f + (Soft(x, y, 64, 5) - 0.5f) * 0.04f;
+        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.06f + (Dot(x, y, 3) - 0.5f) * 0.05f + (Soft(x, y, 8, 4) - 0.5f) * 0.025f + (Soft(x, y, 128, 5) - 0.5f) * 0.025f;
         if (stone > 0.985f) value += 0.07f;
         if (stone < 0.02f) value -= 0.06f;
         return new Vector3(value * 1.01f, value, value * 1.015f);

@@ -137,7 +137,7 @@ public static class GalleryStreet
             var side = i % 2 * 2 - 1;
             var z = (i / 2 - 10.5f) * GalleryHouses.Width;
             (i % 7 < 3 ? tables[i % 3] : bench).Put(street, "Seat", new Vector3(side * 10.6f, 0.115f, z + 3 + random.NextSingle() * 3), -side * 90).Levels = [new DetailLevel(110, null)];
-            tub.Put(street, "Tub", new Vector3(side * 11.7f, 0.115f, z + 6.6f), random.Next(360)).Levels = [new DetailLevel(90, null)];
+            tub.Put(street, "Tub", new Vector3(side * 11.7f, 0.115f, z + 1.2f), random.Next(360)).Levels = [new DetailLevel(90, null)];
         }
         foreach (var z in (ReadOnlySpan<float>)[-12, 40])
         {

@@ -5,7 +5,7 @@ internal static class GalleryTrees
 {
     private static readonly Material Bark = new Material("Lit") { Name = "Bark" }.Set("_Color", Color.Hex("#6B5747"));
     private static readonly Material Core = new Material("Foliage") { Name = "Crown" }.Set("_Color", Color.Hex("#5F7638"));
-    private static readonly Material Leaves = new Material("Foliage/Cutout") { Name = "Leaves" }.Set("_Color", Color.Hex("#869C4C")).Set("_MainTex", GalleryPictures.Leaves()).Set("_Cutoff", 0.4f);
+    private static readonly Material Leaves = new Material("Foliage/Cutout") { Name = "Leaves" }.Set("_Color", Color.Hex("#7D9448")).Set("_MainTex", GalleryPictures.Leaves()).Set("_Cutoff", 0.4f);
     private static readonly GalleryModel[] Near = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, 9, true))];
     private static readonly GalleryModel[] Far = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, 7, false))];
 

@@ -83,7 +83,7 @@ void main()
     vec3 reflected = mirrored(mirror, roughness, edge2);
     // The sky is drawn brighter than it shines beside things in the sun; in the lacquer it must not drown the paint.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
-    reflected = mix(vec3(glare), reflected, 0.6) / (1.0 + glare * 0.8);
+    reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.8);
     // The ground near a car is darker than the sky's lower half: it lies in the car's own shade.
     reflected *= clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
