@@ -42,11 +42,12 @@ internal sealed class MapsBenchmark : Benchmark
         var frames = new List<double>();
         var (calls, triangles) = (0.0, 0.0);
         var process = Process.GetCurrentProcess();
-        for (var i = 0; i < 15; i++) Frame(0);
+        // The code that draws becomes quick only after a while.
+        for (var i = 0; i < 150; i++) Frame(i);
         process.Refresh();
         var (worked, own) = (process.TotalProcessorTime, PictureBenchmark.ThreadTime());
         var watch = new Stopwatch();
-        // Every tenth of a second of the drive, so that the whole road is seen in a short time.
+        // A few times a second of the drive, so that the whole road is seen in a short time.
         for (var away = 0f; away < road.Length; away += Speed / 4)
         {
             watch.Restart();

@@ -72,6 +72,18 @@ internal sealed partial class BodyShop
         Dashboard(foot);
     }
 
+    // A dark floor at the windows' feet, and the backs of the seats.
+    private void InsideFromAfar()
+    {
+        this[Slot.Base].Add(Shelf(Foot(HoleEdge), -9, 9), Swatch.Black);
+        foreach (var z in design.Trim.SeatRows)
+        {
+            var foot = bodyShell.Height(0, z) - 0.02f;
+            var high = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
+            if (high > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + high / 2, z), new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, high, 0.12f), steps: 0), Swatch.Cloth);
+        }
+    }
+
     private Patch Lining(Func<Region, bool> where) =>
         Patch.From(cabin, label => cabinRegions[label].Look != Look.Glass && where(cabinRegions[label])).Moved(-FrameDepth).Turned();
 
@@ -128,7 +140,7 @@ internal sealed partial class BodyShop
     {
         var (trim, z) = (design.Trim, design.Trim.SeatRows[row]);
         var half = cabinShell.Point(new Vector2(1.5f, 0)).X;
-        var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (half * 2 - 0.16f, [0f]);
+        var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (2 * Math.Min(half, HalfAt(z - 0.15f)) - 0.18f, [0f]);
         var lean = Maths.AxisAngle(Vector3.UnitX, -14);
         foreach (var x in places)
         {
@@ -142,6 +154,15 @@ internal sealed partial class BodyShop
                 seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }
+    }
+
+    /// <summary>Half the width of the cabin's opening.</summary>
+    private float HalfAt(float z)
+    {
+        var foot = Foot(HoleEdge);
+        for (var i = 0; i + 1 < foot.Length; i++)
+            if (foot[i].Y >= z && foot[i + 1].Y < z) return Maths.Lerp(foot[i].X, foot[i + 1].X, (foot[i].Y - z) / (foot[i].Y - foot[i + 1].Y));
+        return 0.4f;
     }
 
     /// <summary>Height of the cabin's skin over a place inside it.</summary>
@@ -202,16 +223,18 @@ internal sealed partial class BodyShop
             var (outer, inner) = (track, track - width / 2 - 0.02f);
             var middle = well.Add(new Vector3(WellDepth, Under(z), z), Vector3.UnitX);
             int[]? last = null;
+            // A coarse skin hangs lower between its points.
+            var below = detail.Fine ? 0.03f : 0.075f;
             foreach (var (at, way) in Arch(new Vector2(z, radius), arch))
             {
                 var lowest = Under(at.X) - 0.006f;
                 var lift = at.Y <= lowest + 0.01f ? new Vector2(way.X * 0.004f, 0.02f) : way * 0.004f;
-                if (body.Find(View.Side, at + lift) is { } skin) outer = skin.Place.X - 0.024f;
+                if (body.Find(View.Side, at + lift) is { } skin) outer = skin.Place.X - (detail.Fine ? 0.024f : 0);
 
                 // A low bonnet presses the well down between the wings.
                 var under = (ReadOnlySpan<float>)[WellDepth, Maths.Lerp(WellDepth, inner, 0.35f), Maths.Lerp(WellDepth, inner, 0.7f), inner];
                 var roof = at.Y;
-                foreach (var x in under) roof = Math.Min(roof, bodyShell.Height(x, at.X) - 0.03f);
+                foreach (var x in under) roof = Math.Min(roof, bodyShell.Height(x, at.X) - below);
                 roof = Math.Max(roof, lowest);
                 var up = Math.Max(Math.Min(at.Y, bodyShell.Height(inner, at.X) - 0.03f), lowest);
                 var normal = Vector3.Normalize(new Vector3(0, -way.Y, -way.X));

@@ -118,7 +118,7 @@ internal sealed partial class BodyShop
             this[Slot.Rear].Add(Forms.Plate(skin.Place, -Vector3.UnitZ, Vector3.UnitY, [new(-0.1f, -0.09f), new(0.02f, -0.07f), new(0.045f, 0.02f), new(0, 0.07f), new(-0.1f, 0.07f)], 0.008f).Both(), black);
         }
 
-        var skirt = Skirt(design.Body.Lines[0].Y[0] + 0.03f);
+        var skirt = Skirt(0.03f);
         if (variant == 1) this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.06f), new(0.022f, 0.02f), new(0.03f, -0.03f), new(-0.05f, -0.035f)]).Both(), Finish.Paint);
         else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.03f), new(0.05f, -0.006f), new(0.055f, -0.02f), new(-0.05f, -0.03f)]).Both(), black);
         if (variant == 3 && skirt.Count > 0)
@@ -185,9 +185,9 @@ internal sealed partial class BodyShop
         this[Slot.Rear].Add(Forms.Box(tail + new Vector3(0, -0.07f, -size * 0.7f - 0.04f), new Vector3(variant == 1 ? 0.5f : 1.1f, 0.05f, 0.12f), 0.02f), variant == 3 ? Swatch.Steel : Swatch.Plastic);
         if (variant >= 2) this[Slot.Rear].Add(Forms.Tube([tail + new Vector3(0, -0.1f, 0), tail + new Vector3(0, -0.1f, -size - 0.12f), tail + new Vector3(0, -0.03f, -size - 0.13f)], 0.024f, 6), Swatch.Steel);
 
-        var skirt = Skirt(design.Body.Lines[0].Y[0] + 0.02f);
-        if (variant == 1) this[Slot.Sides].Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.07f, -0.05f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, -0.03f), new(0.15f, -0.035f), new(0.15f, -0.065f), new(-0.04f, -0.07f)]).Both(), variant == 2 ? Swatch.Plastic : Swatch.Steel);
+        var skirt = Skirt(0.02f);
+        if (variant == 1) this[Slot.Sides].Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
+        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(), variant == 2 ? Swatch.Plastic : Swatch.Steel);
 
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
         if (variant == 1) this[Slot.Roof].Add(LightBar(roofFront - 0.05f, half), Swatch.White);
@@ -219,12 +219,15 @@ internal sealed partial class BodyShop
         Forms.Lathe(place, Vector3.UnitZ, [new(-0.07f, 0), new(-0.05f, radius * 0.7f), new(0, radius), new(0.012f, radius * 0.92f), new(0.02f, 0)], 12);
 
     /// <summary>Points along the lower edge of the doors, from the front wheel to the rear one.</summary>
-    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Skirt(float height)
+    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Skirt(float above)
     {
         var path = new List<(Vector3, Vector3, Vector3)>();
         var (from, to) = (design.Wheels.Front - design.Wheels.Radius - design.Wheels.Gap - 0.01f, design.Wheels.Rear + design.Wheels.Axle(false).Radius + design.Wheels.Gap + 0.01f);
         for (var i = 0; i <= 6; i++)
-            if (body.Find(View.Side, new Vector2(Maths.Lerp(from, to, i / 6f), height)) is { } skin) path.Add((skin.Place, Vector3.UnitX, Vector3.UnitY));
+        {
+            var z = Maths.Lerp(from, to, i / 6f);
+            if (body.Find(View.Side, new Vector2(z, design.Body.Lines[0].Y[z] + above)) is { } skin) path.Add((skin.Place, Vector3.UnitX, Vector3.UnitY));
+        }
         return path;
     }
 

@@ -158,7 +158,7 @@ internal sealed partial class BodyShop
     private void HeadLamp(Solid part, Patch patch, Area area)
     {
         var size = Extents(patch);
-        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.05f);
+        var depth = Math.Clamp(size.Half.Y * 0.9f, 0.02f, 0.046f);
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
@@ -176,15 +176,18 @@ internal sealed partial class BodyShop
         else part.Add(patch, Swatch.HeadLight);
 
         // Round lights stand side by side along the longer way of the lamp.
+        var across = Vector3.Cross(size.Out, size.Along);
+        var rim = patch.Edges().Select(edge => (Flat(edge.From), Flat(edge.To))).ToList();
         for (var i = 0; i < letters.Length; i++)
         {
             var offset = (i + 0.5f) / letters.Length - 0.5f;
-            var radius = Math.Min(size.Half.Y * 0.74f, size.Half.X / letters.Length * 0.8f);
+            var (at, room) = Fit(rim, offset * 2 * size.Half.X * 0.9f);
+            var radius = Math.Max(Math.Min(room * 0.92f, size.Half.X / letters.Length), 0.012f);
             // Behind the cover where it is, not where the middle of a bent one would be.
-            var center = size.Center + size.Along * (offset * 2 * size.Half.X * 0.86f);
+            var center = size.Center + size.Along * at.X + across * at.Y;
             var cover = patch.Places.MinBy(place => Flatten(place - center, size.Out).LengthSquared());
             center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.4f);
-            var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.8f));
+            var forward = Vector3.Normalize(size.Out + new Vector3(0, 0, 0.35f));
             var (swatch, type) = letters[i] switch
             {
                 'I' => (Swatch.Indicator, Tarvo_Light.LightType.Indicator),
@@ -195,6 +198,28 @@ internal sealed partial class BodyShop
             lights.Add((Slot.HeadLights, type, center + forward * 0.03f, Vector3.UnitZ));
             if (detail.Fine) Light(part, center, forward, radius, variant == 2 && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
         }
+
+        Vector2 Flat(int point) => new(Vector3.Dot(patch.Places[point] - size.Center, size.Along), Vector3.Dot(patch.Places[point] - size.Center, across));
+    }
+
+    // The middle of a shape at a place along it, and how far its edge is from there.
+    private static (Vector2 At, float Room) Fit(List<(Vector2 From, Vector2 To)> rim, float along)
+    {
+        var (low, high) = (float.MaxValue, float.MinValue);
+        foreach (var (from, to) in rim)
+        {
+            if (from.X < along == to.X < along) continue;
+            var y = Maths.Lerp(from.Y, to.Y, (along - from.X) / (to.X - from.X));
+            (low, high) = (Math.Min(low, y), Math.Max(high, y));
+        }
+        if (low > high) return (new Vector2(along, 0), 0);
+        var at = new Vector2(along, (low + high) / 2);
+        return (at, rim.Min(edge =>
+        {
+            var way = edge.To - edge.From;
+            var part = way.LengthSquared() < 1e-12f ? 0 : Math.Clamp(Vector2.Dot(at - edge.From, way) / way.LengthSquared(), 0, 1);
+            return (at - edge.From - way * part).Length();
+        }));
     }
 
     // A line of light just above the lamp's lower edge.
@@ -212,9 +237,9 @@ internal sealed partial class BodyShop
     {
         // A polished bowl with a bulb in it, in a ring that glows on the sports lamp.
         var deep = Math.Min(radius * 0.42f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, 0), new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 18), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
-        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 18, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 10, smooth: true), Swatch.Mirror);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, 0), new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 14), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 14, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 8, smooth: true), Swatch.Mirror);
     }
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>

@@ -126,17 +126,21 @@ internal sealed partial class BodyShop
         var count = detail.Fine ? 16 : 6;
         var band = new Patch();
         int[]? last = null;
+        var center = new Vector2(z, radius);
+        // A low wing has room for a narrow band only, all the way round.
+        var width = high;
+        for (var i = 0; i <= count; i++)
+            while (width > 0.014f && body.Find(View.Side, center + Way(i) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
+        var x = design.Body.Width[z];
         for (var i = 0; i <= count; i++)
         {
-            var way = new Vector2(MathF.Cos(i * MathF.PI / count), MathF.Sin(i * MathF.PI / count));
-            var center = new Vector2(z, radius);
-            if (body.Find(View.Side, center + way * (arch + 0.003f)) is not { } edge) continue;
-            // Near the top of a low wing the band gets narrower.
-            var (width, upper) = (high, body.Find(View.Side, center + way * (arch + high)));
-            while (upper is not { Normal.X: > 0.35f } && width > 0.012f) upper = body.Find(View.Side, center + way * (arch + (width *= 0.7f)));
-            var top = upper?.Place ?? edge.Place;
+            var way = Way(i);
+            if (body.Find(View.Side, center + way * (arch + 0.003f)) is { } edge) x = edge.Place.X;
+            else if (i is 0 || i == count) continue;
+            var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
             var up = new Vector3(0, way.Y, way.X);
-            var lip = (edge.Place with { Y = radius + way.Y * arch, Z = z + way.X * arch }) + Vector3.UnitX * out1;
+            // A hair inside the arch, whose own lip it covers.
+            var lip = new Vector3(x + out1, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
             var shoulder = Vector3.Lerp(lip, top, 0.4f) + Vector3.UnitX * (out1 * 0.32f);
             var inside = lip - Vector3.UnitX * (out1 + 0.02f);
             int[] row =
@@ -153,6 +157,8 @@ internal sealed partial class BodyShop
             last = row;
         }
         return band.Wound().Both();
+
+        Vector2 Way(int i) => new(MathF.Cos(i * MathF.PI / count), MathF.Sin(i * MathF.PI / count));
     }
 
     private void RoofRails()
@@ -198,14 +204,14 @@ internal sealed partial class BodyShop
         var part = this[Slot.Mirrors];
         var center = skin.Place + new Vector3((variant >= 2 ? 0.09f : 0.05f) + size.X / 2, variant >= 2 ? 0.05f : 0.03f, -0.01f);
         // The housing is blunt towards the driver and drawn in towards the wind; its lower half is trim.
-        var house = Forms.Pebble(center, size with { Z = size.Z * 1.25f }, 3.2f, 0.35f, detail.Fine ? 14 : 6, detail.Fine ? 7 : 3).Both();
+        var house = Forms.Pebble(center, size with { Z = size.Z * 1.25f }, 3.2f, 0.35f, detail.Fine ? 14 : 6, detail.Fine ? 7 : 2).Both();
         if (variant >= 2) part.Add(house, Swatch.Carbon);
         else part.Add(house, Finish.Paint);
         if (!detail.Fine) return;
-        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.2f, -size.Z * 0.02f), new Vector3(size.X * 0.98f, size.Y * 0.68f, size.Z * 1.27f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
+        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.25f, 0), new Vector3(size.X * 1.03f, size.Y * 0.54f, size.Z * 1.29f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
         part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
             [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
-        part.Add(Forms.Box(center - new Vector3(0, 0, size.Z * 0.6f), new Vector3(size.X - 0.03f, size.Y - 0.028f, 0.012f), 0.004f).Both(), Swatch.Mirror);
+        part.Add(Forms.Pebble(center - new Vector3(0, 0, size.Z * 0.57f), new Vector3(size.X * 0.86f, size.Y * 0.82f, 0.02f), 3.2f, 0, 14, 3).Both(), Swatch.Mirror);
     }
 
     private void Pipes()
@@ -221,9 +227,11 @@ internal sealed partial class BodyShop
             var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
                 ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
                 : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
-            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f), new(-0.12f, radius * 0.84f), new(-0.12f, 0)], detail.Fine ? 12 : 5);
+            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f)], detail.Fine ? 14 : 5);
+            var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0, radius * 0.86f), new(-0.05f, radius * 0.8f), new(-0.05f, 0)], detail.Fine ? 14 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
             this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);
+            this[Slot.Rear].Add(twoSided ? inside.Both() : inside, Swatch.Black);
             foreach (var side in twoSided ? (ReadOnlySpan<int>)[1, -1] : [1]) exhausts.Add(tip * new Vector3(side, 1, 1));
         }
     }
@@ -264,6 +272,8 @@ internal sealed partial class BodyShop
             var out1 = skin.Normal with { X = 0 };
             var place = skin.Place with { X = 0 } + out1 * 0.012f;
             if (design.Trim.BumperHeight > 0 && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize) place += out1 * design.Trim.BumperSize * 0.62f;
+            // Below the winch.
+            if (front && design.Trim.Rugged && variant >= 2) place.Y -= 0.13f;
             plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));
         }
     }

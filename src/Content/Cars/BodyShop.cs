@@ -75,8 +75,12 @@ internal sealed partial class BodyShop
         {
             Wells();
             Underside();
-            if (detail.Fine) Inside();
-            if (detail.Fine) EngineBay();
+            if (detail.Fine)
+            {
+                Inside();
+                EngineBay();
+            }
+            else InsideFromAfar();
             LoadBed();
         }
         if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
@@ -109,12 +113,12 @@ internal sealed partial class BodyShop
 
     private IEnumerable<Area> RoofPanel()
     {
-        if (design.SoftTop is [var foot, var head])
+        if (design.SoftTop is [var pillar, var header])
         {
             // Cloth, or a hard top in the car's paint.
             var top = variant == 1 ? Look.Paint : Look.Black;
-            yield return new Area { View = View.Side, Panel = Slot.Roof, Look = top, Round = 0, Points = [[foot[0], foot[1] - 0.5f], foot, head, [head[0], 3], [-9, 3], [-9, -1]] };
-            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, head[0]], [2, head[0]], [2, -9], [-1, -9]] };
+            yield return new Area { View = View.Wrap, Panel = Slot.Roof, Look = top, Round = 0, Points = [[pillar, -1], [pillar, 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, header], [2, header], [2, -9], [-1, -9]] };
         }
         if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
         yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
@@ -130,7 +134,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : 1);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : area.Round > 0.07f ? 2 : 1);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -187,7 +191,8 @@ internal sealed partial class BodyShop
                 {
                     case Look.Paint: part.Add(patch, Finish.Paint); break;
                     case Look.Glass: part.Add(patch, Finish.Glass); break;
-                    case Look.Black: part.Add(patch, Swatch.Plastic); break;
+                    // Around the windows trim is polished, below it is plain; a soft top is cloth.
+                    case Look.Black: part.Add(patch, sheet == cabin && design.SoftTop.Length == 0 ? Swatch.Screen : Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
                     case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
                     default: Lamp(part, patch, region, areas[region.Area]); break;

@@ -104,8 +104,8 @@ public sealed partial record CarDesign
     /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
     public float[] Bed { get; init; } = [];
 
-    /// <summary>A soft top instead of a roof: where the pillar beside the windscreen stands at its foot and at its head.</summary>
-    public float[][] SoftTop { get; init; } = [];
+    /// <summary>A soft top instead of a roof: where it meets the pillar, around the windscreen, and the frame above, along the car.</summary>
+    public float[] SoftTop { get; init; } = [];
 }
 
 /// <summary>The details that make a car's character.</summary>

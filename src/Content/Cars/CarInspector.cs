@@ -13,6 +13,9 @@ public static class CarInspector
     /// <summary>So many pixels that are seen from behind on all sides are a hole; hairlines at edges have none.</summary>
     private const int Hole = 100;
 
+    /// <summary>The same for a car that is only seen from afar.</summary>
+    private const int FarHole = 2000;
+
     /// <summary>Every fault of a car, in words.</summary>
     public static List<string> Inspect(string id)
     {
@@ -36,8 +39,9 @@ public static class CarInspector
         for (var choice = 0; choice < 3; choice++)
         {
             int[] parts = [0, 0, .. config.tuningPointConfigs.Skip(2).Select(point => Math.Min(choice, point.PartsCount - 1))];
-            faults.AddRange(Holes([.. Meshes(config, parts), .. Wheels(config)]).Select(hole => $"Parts {choice}: {hole}"));
+            faults.AddRange(Holes([.. Meshes(config, parts), .. Wheels(config)], Hole).Select(hole => $"Parts {choice}: {hole}"));
         }
+        faults.AddRange(Holes([.. Meshes(config, new int[13], low: true), .. Wheels(config)], FarHole).Select(hole => $"From afar: {hole}"));
         faults.AddRange(Rubbing(config));
         return faults;
     }
@@ -75,20 +79,22 @@ public static class CarInspector
     }
 
     /// <summary>Everything of a car with these parts that one cannot see through, in its own space.</summary>
-    public static List<(string Name, Mesh Mesh, Vector3 Place)> Meshes(CarConfig config, int[] parts)
+    public static List<(string Name, Mesh Mesh, Vector3 Place)> Meshes(CarConfig config, int[] parts, bool low = false)
     {
+        var paths = (low ? config.TuningPartsPathsLOD : config.TuningPartsPaths)!;
         var meshes = new List<(string, Mesh, Vector3)>();
-        Add(config.BasePartsPath!);
-        if (parts[1] > 0) Add(config.TuningPartsPaths![1][parts[1]]);
+        Add((low ? config.BasePartsPathLOD : config.BasePartsPath)!);
+        if (parts[1] > 0) Add(paths[1][parts[1]]);
         else
-            for (var slot = 2; slot < parts.Length; slot++) Add(config.TuningPartsPaths![slot][parts[slot]]);
+            for (var slot = 2; slot < parts.Length; slot++) Add(paths[slot][parts[slot]]);
         return meshes;
 
         void Add(string path) => Collect(AssetsLoader.LoadAsset<TuningPart>(path)!);
 
         void Collect(TuningPart part)
         {
-            foreach (var mesh in part.PaintableMeshes.Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
+            // From afar nobody looks through a window.
+            foreach (var mesh in part.PaintableMeshes.Concat(low ? part.WindowsMeshes : []).Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
             part.ChildParts.ForEach(Collect);
         }
     }
@@ -108,20 +114,20 @@ public static class CarInspector
     /// <summary>
     /// Draws the car from many sides without hiding surfaces seen from behind. Where such a surface is the nearest, the player would look through it.
     /// </summary>
-    public static List<string> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes)
+    public static List<string> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, int least)
     {
         Vector3[] sides = [new(1, 0, 0), new(-1, 0.05f, 0), new(0, 0.08f, 1), new(0, 0.08f, -1), new(0.02f, 1, 0), new(1, 0.5f, 1), new(-1, 0.6f, -1), new(1, 0.25f, -0.5f), new(-0.5f, 0.3f, 1)];
         var found = new List<string>();
         Parallel.ForEach(sides, new ParallelOptions { MaxDegreeOfParallelism = 4 }, side =>
         {
-            foreach (var (name, place, count) in Holes(meshes, Vector3.Normalize(side)))
+            foreach (var (name, place, count) in Holes(meshes, Vector3.Normalize(side), least))
                 lock (found) found.Add($"{count} pixels of {name} are seen from behind near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}), looking from ({side.X}, {side.Y}, {side.Z}).");
         });
         found.Sort(StringComparer.Ordinal);
         return found;
     }
 
-    private static IEnumerable<(string Name, Vector3 Place, int Count)> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, Vector3 side)
+    private static IEnumerable<(string Name, Vector3 Place, int Count)> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, Vector3 side, int least)
     {
         var right = Vector3.Normalize(Vector3.Cross(side, MathF.Abs(side.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY));
         var up = Vector3.Cross(right, side);
@@ -186,7 +192,7 @@ public static class CarInspector
                     queue.Enqueue(next);
                 }
             }
-            if (count < Hole) continue;
+            if (count < least) continue;
             var place = right * (at % width * Pixel + low.X) + up * (at / width * Pixel + low.Y) + side * depth[at];
             yield return ($"{meshes[mesh].Name}/{meshes[mesh].Mesh.Name}", place, count);
         }

@@ -53,6 +53,8 @@ public static class DashboardAssets
     {
         var cluster = new Solid();
         cluster.Add(Forms.Box(new Vector3(0, 0, 0.05f), new Vector3(0.34f, 0.13f, 0.14f), 0.035f), Swatch.Plastic);
+        // In a tall car it stands on the dashboard, in a low one this foot is out of sight.
+        cluster.Add(Forms.Box(new Vector3(0, -0.2f, 0.08f), new Vector3(0.3f, 0.34f, 0.1f), 0.03f), Swatch.Plastic);
         foreach (var x in (ReadOnlySpan<float>)[-0.075f, 0.075f])
         {
             cluster.Add(Forms.Lathe(new Vector3(x, -0.002f, -0.022f), -Vector3.UnitZ, [new(0, 0.055f), new(0.008f, 0.055f), new(0.008f, 0.05f), new(0.002f, 0.048f)], 20), Swatch.Chrome);

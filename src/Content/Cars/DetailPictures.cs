@@ -9,7 +9,7 @@ public static class DetailPictures
 
     private static readonly Dictionary<Swatch, (string Color, float Metal, float Smooth)> Looks = new()
     {
-        [Swatch.Black] = ("#08090A", 0, 0.25f),
+        [Swatch.Black] = ("#08090A", 0, 0.06f),
         [Swatch.Plastic] = ("#101113", 0, 0.2f),
         [Swatch.Rubber] = ("#131314", 0, 0.15f),
         [Swatch.Carbon] = ("#14161A", 0.25f, 0.82f),

@@ -7,7 +7,7 @@ namespace Orvo.Content.Cars;
 /// <summary>Rims and tyres as templates, with their materials. Each is shaped when a car first wears it.</summary>
 public static class WheelAssets
 {
-    private static readonly ConcurrentDictionary<string, Lazy<Solid>> Made = [];
+    private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
 
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
     public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
@@ -20,7 +20,7 @@ public static class WheelAssets
     {
         foreach (var (group, rims) in Rims)
             for (var i = 0; i < rims.Length; i++)
-                Template.Register($"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}", Rim(rims[i], $"{group}{i}"));
+                Template.Register($"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}", Rim(rims[i], $"rim {group}{i}"));
         foreach (var car in CarWorkshop.Cars)
             Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(CarWorkshop.Design(car.Id).Rim, car.Id)(wheel));
         foreach (var kind in Enum.GetValues<TyreKind>())
@@ -33,8 +33,8 @@ public static class WheelAssets
     private static Action<SceneObject> Rim(RimDesign design, string key) => wheel =>
     {
         var settings = wheel.Add<RimSettings>();
-        var solid = Make(key, () => Wheelwright.Rim(design));
-        settings.Renderers = [.. Put(wheel, solid)];
+        var meshes = Make(key, () => Wheelwright.Rim(design));
+        settings.Renderers = [.. Put(wheel, meshes)];
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
         settings._speener = spinner.Transform;
@@ -42,14 +42,15 @@ public static class WheelAssets
     };
 
     private static Action<SceneObject> Tyre(TyreKind kind, int step) => wheel =>
-        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"{kind}{step}", () => Wheelwright.Tyre(kind, step)))];
+        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"tyre {kind}{step}", () => Wheelwright.Tyre(kind, step)))];
 
-    private static Solid Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new Lazy<Solid>(make)).Value;
+    // Equal wheels share their meshes, so that they are drawn in one go.
+    private static (Finish Finish, Mesh Mesh)[] Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new(() => [.. make().Meshes])).Value;
 
     // Answers the renderers that take the player's paint, or the tyre's material.
-    private static IEnumerable<MeshRenderer> Put(SceneObject parent, Solid solid)
+    private static IEnumerable<MeshRenderer> Put(SceneObject parent, (Finish Finish, Mesh Mesh)[] meshes)
     {
-        foreach (var (finish, mesh) in solid.Meshes)
+        foreach (var (finish, mesh) in meshes)
         {
             var renderer = new SceneObject(finish.ToString(), parent).Add<MeshRenderer>();
             renderer.Mesh = mesh;

@@ -84,7 +84,7 @@ public static class Wheelwright
         // The brake disc turns with the wheel.
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.06f, 0.3f * RimRadius), new(0.06f, 0.72f * RimRadius), new(0.1f, 0.72f * RimRadius)], 24), Swatch.Steel);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], 16), Swatch.Black);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half - 0.02f, 0.87f * RimRadius), new(Half - 0.02f, 0)], 14), Swatch.Black);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.9f * RimRadius), new(Half, 0)], 14), Swatch.Black);
         return rim;
     }
 

@@ -1,6 +1,7 @@
 using Orvo.Content.Cars;
 using Orvo.Engine.Animation;
 using Orvo.Game.CarAppearance;
+using Orvo.Game.CarData;
 using Orvo.Game.Vehicle;
 using SkiaSharp;
 
@@ -18,6 +19,14 @@ internal sealed class GarageCar : Component
     private readonly List<Material> paints = [];
     private Transform shell = null!;
     private float radius = 0.33f;
+
+    /// <summary>Makes or reads all that a car without tuning is built of. May take long: to be called beside the game.</summary>
+    public static void Prepare(string id)
+    {
+        var config = CarWorkshop.Config(id)!;
+        foreach (var path in config.TuningPartsPaths!.Concat(config.TuningPartsPathsLOD!).Where(static slot => slot.Length > 0).Select(static slot => slot[0]).Append(config.BasePartsPath).Append(config.BasePartsPathLOD))
+            AssetsLoader.LoadAsset<TuningPart>(path);
+    }
 
     public static GarageCar Build(Transform stage, string id, CarDress dress)
     {

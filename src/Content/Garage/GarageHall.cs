@@ -60,7 +60,7 @@ internal static partial class GarageHall
             StaticBatch.Merge(root, cell: 100);
             RoomLight.Shine(root);
             // The car's shadow falls on the floor alone.
-            foreach (var renderer in root.GetInChildren<MeshRenderer>()) renderer.ReceivesShadows = renderer.Material?.Name is "Floor" or "Marks";
+            foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Floor" or "Marks";
         }
         var probe = new SceneObject("Probe", hall).Add<ReflectionProbe>();
         probe.Transform.LocalPosition = new Vector3(0, 1.3f, 0);

@@ -16,7 +16,7 @@ public static class OldGarage
     public static IEnumerable Build()
     {
         var car = TestDrive.Car;
-        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(car));
+        yield return System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(car));
         new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build()) yield return part * 0.7f;
         Lights();

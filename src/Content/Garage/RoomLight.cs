@@ -25,9 +25,9 @@ internal static class RoomLight
     /// <summary>Colours all corners below an object by the light that falls there.</summary>
     public static void Shine(SceneObject hall)
     {
-        foreach (var renderer in hall.GetInChildren<MeshRenderer>())
+        foreach (var renderer in hall.GetInChildren<MeshRenderer>(hidden: true))
         {
-            if (renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { Normals.Length: > 0 } mesh || renderer.Material?.Shader is not ("Lit" or "Polished")) continue;
+            if (!renderer.Enabled || renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { Normals.Length: > 0 } mesh || renderer.Material?.Shader is not ("Lit" or "Polished")) continue;
             if (mesh.Colors.Length == 0)
             {
                 mesh.Colors = new Color[mesh.Positions.Length];

@@ -3,7 +3,7 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
-    private static readonly Color Pavement = Color.Hex("#9C978E"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
 
     protected override float Wild(Vector2 place)
     {
@@ -32,20 +32,23 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         if (normal.Y < RockFrom) return new GroundLook("Paving", "Concrete", Bank);
         switch (UseAt(flat))
         {
-            case "park": return Grass();
-            case "yard": return new GroundLook("Road", "Asphalt", Yard);
+            case "park" or "green": return Grass();
+            case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
         }
-        return IsGreen(flat) ? Grass() : new GroundLook("Paving", "Concrete", Pavement);
+        return IsGreen(flat, roadDistance) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
     }
 
-    /// <summary>The belt around the city, its hill, and the gardens of those who live in homes.</summary>
-    private bool IsGreen(Vector2 place)
+    /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>
+    private bool IsGreen(Vector2 place, float roadDistance)
     {
+        const float Courtyard = 27;
         var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
-        return Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0) is { } district && district.Houses.Contains("home");
+        if (UseAt(place) is not null) return false;
+        var houses = Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0)?.Houses ?? [];
+        return houses.Contains("home") || (roadDistance > Courtyard && !houses.Contains("warehouse"));
     }
 
     private float Hill(Vector2 place)

@@ -14,7 +14,7 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
     public void Build()
     {
         var folds = Folds();
-        var points = pavement.Rim.Concat(folds.Values).Concat(Wild().Where(point => IsAlone(folds, point))).ToArray();
+        var points = pavement.Rim.Concat(folds.Values).Concat(Beds()).Concat(Wild().Where(point => IsAlone(folds, point))).ToArray();
         var triangles = Triangulation.Join([.. points.Select(Flat)]);
         var normals = new Vector3[points.Length];
         var kept = new List<(int A, int B, int C, Vector3 Normal)>(triangles.Length / 3);
@@ -95,6 +95,25 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
         return folds;
     }
 
+    /// <summary>The foot of the slope into water, so that quays hide all of it.</summary>
+    private IEnumerable<Vector3> Beds()
+    {
+        const float Slope = 3;
+        foreach (var area in design.Land.Areas.Where(area => area.Kind == "water"))
+            for (var i = 0; i < area.Points.Length; i++)
+            {
+                var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]), new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
+                var way = Vector2.Normalize(b - a);
+                var inwards = new Vector2(-way.Y, way.X);
+                if (Areas.Distance(area.Points, (a + b) / 2 + inwards) > 0) inwards = -inwards;
+                for (var along = 1.5f; along < Vector2.Distance(a, b); along += 2.5f)
+                {
+                    var place = a + way * along + inwards * Slope;
+                    if (Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) < design.Reach + 20) yield return new Vector3(place.X, land.HeightAt(place), place.Y);
+                }
+            }
+    }
+
     private static (int, int) Square(Vector3 point) => ((int)MathF.Floor(point.X / 3), (int)MathF.Floor(point.Z / 3));
 
     private static bool IsAlone(Dictionary<(int, int), Vector3> others, Vector3 point)
@@ -128,7 +147,7 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
         var away = Math.Max(0, land.DistanceToRoad(middle) - size * 0.7f);
         var outside = Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Y)) > design.Reach + 80;
         var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f) : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f) : away < 129 ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
-        if (!outside && land.IsYard(middle)) largest = Math.Min(largest, 8);
+        if (!outside && land.IsLit(middle)) largest = Math.Min(largest, 8);
         if (size > smallest && (size > largest || Error() > tolerance))
         {
             var half = size / 2;

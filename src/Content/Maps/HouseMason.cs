@@ -39,6 +39,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         }
         if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
         if (kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
         book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
     }
 
@@ -54,11 +55,13 @@ internal sealed class HouseMason(MeshBook book, Random random)
         if (kind.Street != MapMaterials.StreetFloors.Shops) return;
         var count = Math.Max(1, (int)MathF.Round(lot.Width / MapMaterials.StreetFloors.Width));
         var width = lot.Width / count;
-        var (near, _) = book.At(Sight.Building, "Plain", lot.Middle);
+        var (near, far) = book.At(Sight.Dressing, "Plain", lot.Middle);
         for (var i = 0; i < count; i++)
         {
             if (MapMaterials.StreetFloors.AwningOf(first + i) is not { } cloth) continue;
             var (right, left) = (lot.Width / 2 - i * width - 0.35f, lot.Width / 2 - (i + 1) * width + 0.35f);
+            var faded = Color.Lerp(Color.Hex(cloth), Color.Hex("#F3EDDF"), 0.5f);
+            Both(far, faded, lot.At(right, 0, 3.2f), lot.At(left, 0, 3.2f), lot.At(left, -1.15f, 2.4f), lot.At(right, -1.15f, 2.4f));
             const int Stripes = 6;
             for (var stripe = 0; stripe < Stripes; stripe++)
             {
@@ -82,13 +85,29 @@ internal sealed class HouseMason(MeshBook book, Random random)
             near.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
             far.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
         }
-        book.At(Sight.Building, "Plain", lot.Middle).Near.Add(Shapes.Box(new Vector3(0.16f, 5.1f, 1.35f)), Maths.Pose(foot, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Color.Hex("#23282E"));
+        book.At(Sight.Dressing, "Plain", lot.Middle).Near.Add(Shapes.Box(new Vector3(0.16f, 5.1f, 1.35f)), Maths.Pose(foot, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Color.Hex("#23282E"));
+    }
+
+    /// <summary>A lit picture on the roof, towards the street.</summary>
+    private void Billboard(Lot lot, float height)
+    {
+        const float Width = 13, Height = 6.5f;
+        var middle = lot.At(0, 1.4f, height + 1.6f + Height / 2);
+        var (near, far) = book.At(Sight.Building, "Posters", lot.Middle);
+        var pose = Maths.Pose(middle, Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+        var picture = Posters.Wide(Posters.Names[random.Next(Posters.Names.Count)], Width, Height);
+        near.Add(picture, pose, Color.White);
+        far.Add(picture, pose, Color.White);
+        var (plain, plainFar) = book.At(Sight.Building, "Plain", lot.Middle);
+        foreach (var page in new[] { plain, plainFar }) page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
+        foreach (var x in (ReadOnlySpan<float>)[-5, 0, 5])
+            plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
     }
 
     private void Stairs(Lot lot, float street, int floors)
     {
         var iron = Color.Hex("#2E3236");
-        var (page, _) = book.At(Sight.Building, "Plain", lot.Middle);
+        var (page, far) = book.At(Sight.Dressing, "Plain", lot.Middle);
         var across = (random.Next(3) - 1) * lot.Width * 0.22f;
         for (var floor = 0; floor < floors; floor++)
         {
@@ -96,6 +115,9 @@ internal sealed class HouseMason(MeshBook book, Random random)
             Put(new Vector3(4, 0.08f, 1.2f), up, 0, 0);
             Put(new Vector3(4, 0.07f, 0.05f), up + 0.95f, 0.58f, 0);
             Put(new Vector3(4, 0.05f, 0.05f), up + 0.5f, 0.58f, 0);
+            Both(far, iron, lot.At(across + 2, -1.2f, up), lot.At(across + 2, -1.2f, up + 0.6f), lot.At(across - 2, -1.2f, up + 0.6f), lot.At(across - 2, -1.2f, up));
+            var slope = floor % 2 == 0 ? 1.7f : -1.7f;
+            if (floor + 1 < floors) Both(far, iron, lot.At(across - slope, -0.8f, up), lot.At(across - slope, -0.8f, up + 0.3f), lot.At(across + slope, -0.8f, up + Floor + 0.3f), lot.At(across + slope, -0.8f, up + Floor));
             if (floor + 1 < floors) Put(new Vector3(4.4f, 0.1f, 0.55f), up + Floor / 2, 0.2f, floor % 2 == 0 ? 42 : -42);
         }
 
@@ -155,7 +177,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         var (width, depth) = (lot.Width - inset * 2, lot.Depth - inset * 2);
         var middle = lot.Middle + Vector3.UnitY * height;
         Put(new Vector3(width + kind.Cornice * 2, 0.5f, depth + kind.Cornice * 2), Vector3.UnitY * 0.05f, Ledge, true);
-        Put(new Vector3(width - 0.6f, 0.3f, depth - 0.6f), Vector3.UnitY * 0.2f, Roof, true);
+        Put(new Vector3(width - 0.6f, 0.3f, depth - 0.6f), Vector3.UnitY * 0.2f, Roof, false);
         if (!isLast) return;
         Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, true);
         for (var i = 0; i < 3; i++)

@@ -38,6 +38,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>Yards and parks are as level as they are meant to be, whatever the land around them does.</summary>
     private float Level(float wild, Vector2 place)
     {
+        if (UseAt(place) is "water") return wild;
         foreach (var area in Numbers.Areas)
         {
             if (area.Kind == "water") continue;
@@ -55,8 +56,8 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return null;
     }
 
-    /// <summary>Yards are lit by floodlights, which want more corners than level ground has of its own.</summary>
-    public bool IsYard(Vector2 place) => UseAt(place) is "yard";
+    /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
+    public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "terrace" or "promenade";
 
     public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 

@@ -65,6 +65,14 @@ internal sealed partial class Landmarks
                 dresser.Take(new Vector2(point.X, point.Z), 0.4f);
             }
 
+        // Room to land for those who leave by the air.
+        for (var x = Half; x <= Half + 110; x += 0.8f)
+            for (var z = -5f; z <= 5; z += 0.8f)
+            {
+                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
+                dresser.Take(new Vector2(point.X, point.Z), 0.3f);
+            }
+
         // Where a ramp ends or begins, the parapet leaves a gap.
         bool IsOpen(int level, int side, float x) => level == 1 ? side < 0 ? x is > 8 and < 20 : x is > Half - 12 and < Half : side > 0 && x is > -Half and < -Half + 12;
 

@@ -54,7 +54,10 @@ internal sealed partial class Landmarks
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The kicker at {place} stands on a road.");
         Kicker(new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size);
-        dresser.Take(place, 6);
+        // Nothing stands in the way of a run and a landing.
+        var (sin, cos) = MathF.SinCos(landmark.Turn * Maths.ToRadians);
+        for (var along = -30f; along < 85; along += 0.8f)
+            for (var across = -4.8f; across <= 4.8f; across += 0.8f) dresser.Take(place + new Vector2(sin, cos) * along + new Vector2(cos, -sin) * across, 0.3f);
     }
 
     private void Kicker(Vector3 place, float turn, float size)
@@ -67,7 +70,8 @@ internal sealed partial class Landmarks
         {
             var (a, b) = (At(i), At(i + 1));
             var color = Color.Hex(i % 2 == 0 ? "#FF7A1A" : "#F1EEE6");
-            Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color, "Asphalt");
+            // Not asphalt: nobody is brought back to a ramp.
+            Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color, "Concrete");
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var (low, high) = (Corner(side * half, a), Corner(side * half, b));
@@ -154,6 +158,28 @@ internal sealed partial class Landmarks
         }
         clay.Bar("#EAF6F6", new Vector3(0, 2.5f, 0), new Vector3(0, 5, 0), 0.16f, 5, 0.04f);
         return new Vector3(10.5f, 1.4f, 10.5f);
+    }
+
+    /// <summary>A column with a golden wheel on top, in the middle of a circle that begs to be driven sideways.</summary>
+    private static Vector3? Monument(Clay clay)
+    {
+        clay.Post(Concrete2, Vector3.Zero, 7.5f, 0.5f, 16).Post(Concrete2, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16).Box("#D8D0C2", new Vector3(0, 2.6f, 0), new Vector3(4, 3.4f, 4)).Post("#E4DBC8", new Vector3(0, 4.3f, 0), 1.25f, 15, 12, 1).Box("#D8D0C2", new Vector3(0, 19.6f, 0), new Vector3(2.8f, 0.8f, 2.8f));
+        for (var i = 0; i < 16; i++)
+        {
+            var (a, b) = (Rim(i), Rim(i + 1));
+            clay.Bar("#E9B724", a, b, 0.32f, 6);
+            if (i % 2 == 0) clay.Bar("#E9B724", new Vector3(0, 22.8f, 0), a, 0.11f, 4);
+        }
+        clay.Ball("#E9B724", new Vector3(0, 22.8f, 0), new Vector3(0.5f), 8).Of("Lamps");
+        foreach (var x in (ReadOnlySpan<float>)[-5, 5])
+            foreach (var z in (ReadOnlySpan<float>)[-5, 5]) clay.Box("#FFE9C4", new Vector3(x, 1.1f, z), new Vector3(0.7f, 0.3f, 0.7f));
+        return new Vector3(8.5f, 5, 8.5f);
+
+        static Vector3 Rim(int i)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 16);
+            return new Vector3(sin * 2.5f, 22.8f + cos * 2.5f, 0);
+        }
     }
 
     /// <summary>The city's highest house: seen from every street, lit like a torch.</summary>

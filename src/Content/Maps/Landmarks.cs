@@ -15,6 +15,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "suspension": Suspension(OnRoad(place)); break;
                 case "car park": CarPark(landmark, place); break;
                 case "drift lot": DriftLot(landmark, place); break;
+                case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
@@ -36,6 +37,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "wheel" => BigWheel(clay),
             "crane" => Crane(clay),
             "fountain" => Fountain(clay),
+            "monument" => Monument(clay),
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
             "signboard" => Signboard(clay, landmark.Text),
@@ -43,6 +45,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         if (solid is { } box) book.Boxes.Add(new MapBox("Concrete", new Vector3(place.X, height + box.Y * landmark.Size / 2, place.Y), box * landmark.Size, landmark.Turn));
+        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
 

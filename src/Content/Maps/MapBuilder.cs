@@ -18,6 +18,7 @@ internal static class MapBuilder
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
+        new Skyline(design, book).Build();
         dresser.Dress();
         var map = new MapModel
         {

@@ -14,7 +14,7 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name)];
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Views(name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -177,6 +177,14 @@ public static class MapChecker
         if (!names.Contains("Asphalt") || Tarvo_GroundMaterials.Instance.IndexOf(Surface.Named("Asphalt")) != 0) yield return "drifts count nowhere: no road is of the first kind of ground";
     }
 
+    /// <summary>The map's best views are not from below the ground.</summary>
+    private static IEnumerable<string> Views(Maps name)
+    {
+        var views = MapWorkshop.Design(name.ToString()).Views;
+        for (var i = 0; i < views.Length; i++)
+            if (!PhysicsWorld.Ray(new Vector3(views[i][0] + 0.013f, views[i][1], views[i][2] + 0.017f), -Vector3.UnitY, 500, out _)) yield return $"view {i} is from below the ground";
+    }
+
     /// <summary>Everything that was set up stands on something.</summary>
     private static IEnumerable<string> Floating(Maps name)
     {
@@ -188,7 +196,7 @@ public static class MapChecker
             var prop = PropShop.Find(stand.Kind)[stand.Variant];
             // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
             var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;
-            var beside = stand.Place + Vector3.Transform(new Vector3(aside, 2 + aside, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
+            var beside = stand.Place + Vector3.Transform(new Vector3(aside, 1.2f + aside * 0.9f, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
             if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
             var gap = stand.Place.Y - hit.Point.Y;
             return gap > 0.12f + aside * 0.65f || gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f;

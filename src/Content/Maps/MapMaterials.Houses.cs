@@ -250,8 +250,8 @@ internal static partial class MapMaterials
         {
             string[] goods = ["#D8472F", "#F2B01E", "#3E9A6B", "#2F7FB8", "#F3EFE4", "#C98A5A"];
             string[] rooms = ["#9C7444", "#7D5F48", "#8A7A52", "#5F6E7C"];
-            Bar(canvas, x, y, width, height, isNight ? rooms[seed % 4] : "#27323C");
-            var strength = isNight ? (byte)255 : (byte)120;
+            Bar(canvas, x, y, width, height, isNight ? rooms[seed % 4] : "#33424D");
+            var strength = isNight ? (byte)255 : (byte)85;
             for (var shelf = 0; shelf < 3; shelf++)
             {
                 var level = y + height * (0.34f + shelf * 0.21f);
@@ -266,7 +266,9 @@ internal static partial class MapMaterials
             Bar(canvas, x, y + height * 0.84f, width, height * 0.16f, "#2A211B", isNight ? (byte)190 : (byte)140);
             if (isNight) return;
             Bar(canvas, x, y, width, 5, "#14191E");
-            Bar(canvas, x + width * 0.1f, y, width * 0.24f, height, "#DDEBF2", 34);
+            // The sky and the house across the street, in the glass.
+            Bar(canvas, x, y, width, height * 0.38f, "#B9CEDA", 70);
+            Bar(canvas, x + width * 0.12f, y, width * 0.2f, height, "#DDEBF2", 40);
         }
 
         private static void Hall(SKCanvas canvas, int i, bool isNight)

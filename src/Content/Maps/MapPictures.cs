@@ -98,10 +98,10 @@ public static class MapPictures
         if (File.Exists(file) && Pictures.Decode(File.ReadAllBytes(file)) is { } kept) return new Texture(kept.Width, kept.Height, kept.Pixels) { Repeats = false };
         var painted = paint();
         Directory.CreateDirectory(MapWorkshop.Folder);
-        foreach (var old in Directory.EnumerateFiles(MapWorkshop.Folder, $"{map}.{name}.*.png")) File.Delete(old);
         var half = $"{file}.{Environment.ProcessId}.half";
         File.WriteAllBytes(half, Pictures.Encode(painted));
         File.Move(half, file, overwrite: true);
+        MapWorkshop.Forget($"{map}.{name}.*.png");
         return painted;
     }
 }

@@ -26,6 +26,7 @@ internal static class MapScene
         var root = new SceneObject("Map");
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
+        root.Add<FirstLook>(look => look.Reach = design.Reach);
         root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];

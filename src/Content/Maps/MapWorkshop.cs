@@ -19,11 +19,29 @@ internal static class MapWorkshop
 
     public static MapModel Get(string map)
     {
-        var (file, key) = (Path.Combine(Folder, map + ".map"), KeyOf(map));
+        var (file, key) = (Path.Combine(Folder, $"{map}.{KeyOf(map)}.map"), KeyOf(map));
         if (MapFile.Open(file, key) is { } kept) return kept;
         var made = MapBuilder.Build(Design(map));
         MapFile.Save(made, file, key);
+        Forget(map + ".*.map");
         return made;
+    }
+
+    /// <summary>Throws away what older builds of the game have kept; a few may still be in use beside this one.</summary>
+    internal static void Forget(string pattern)
+    {
+        const int Kept = 4;
+        foreach (var old in Directory.EnumerateFiles(Folder, pattern).OrderByDescending(File.GetLastWriteTimeUtc).Skip(Kept).ToArray())
+        {
+            try
+            {
+                File.Delete(old);
+            }
+            catch (IOException)
+            {
+                // Somebody reads it right now: it goes the next time.
+            }
+        }
     }
 
     // Another build of the workshop may make another map of the same design.

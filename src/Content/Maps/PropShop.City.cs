@@ -20,6 +20,14 @@ internal static partial class PropShop
     }, clay => clay.Box(Iron, new Vector3(0, 4.3f, 0), new Vector3(0.15f, 8.6f, 0.15f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 2.9f), new Vector3(0.36f, 0.14f, 1.1f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 24 };
 
+    /// <summary>Three globes for those who walk along the water.</summary>
+    private static Prop QuayLamp { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(Iron, Vector3.Zero, 0.2f, 0.7f, 8, 0.12f).Post(Iron, Vector3.Zero, 0.07f, 3.9f, 6).Bar(Iron, new Vector3(-0.55f, 3.5f, 0), new Vector3(0.55f, 3.5f, 0), 0.04f, 4).Of("Lamps");
+        foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0, 0.6f]) clay.Ball("#FFE9C4", new Vector3(x, x == 0 ? 4.1f : 3.7f, 0), new Vector3(0.22f), 8);
+    }, clay => clay.Box(Iron, new Vector3(0, 1.9f, 0), new Vector3(0.12f, 3.8f, 0.12f)).Of("Lamps").Box("#FFE9C4", new Vector3(0, 3.8f, 0), new Vector3(1.3f, 0.4f, 0.4f))) with
+    { Solid = new Vector3(0.3f, 3, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 3.8f, 0), LampRange = 15 };
+
     private const string Iron = "#2E4A4C";
 
     /// <summary>Three lights in a dark housing, to both sides of the arm.</summary>
@@ -37,7 +45,7 @@ internal static partial class PropShop
         clay.Post(Steel, Vector3.Zero, 0.24f, 16, 8, 0.14f).Box(DarkSteel, new Vector3(0, 16, 0), new Vector3(3.4f, 0.2f, 0.3f));
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f]) clay.Of("Plain").Box(DarkSteel, new Vector3(x, 16.3f, 0.15f), new Vector3(0.8f, 0.6f, 0.3f), 0, 30).Of("Lamps").Box("#F6F8FF", new Vector3(x, 16.2f, 0.34f), new Vector3(0.68f, 0.48f, 0.06f), 0, 30);
     }, clay => clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(0.3f, 16, 0.3f)).Of("Lamps").Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
-    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 34, Radius = 0.6f };
+    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
 
     private static Prop PlaneTree(int seed)
     {
@@ -50,7 +58,7 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 1.9f + seed);
                 clay.Lump(tones[(seed + i) % 5], new Vector3(sin * (i == 0 ? 0 : 1.25f), height + (i == 0 ? 2.1f : 0.4f + i % 2 * 0.9f), cos * (i == 0 ? 0 : 1.25f)), new Vector3(i == 0 ? 1.65f : 1.35f, i == 0 ? 1.35f : 1.1f, i == 0 ? 1.65f : 1.35f), seed * 5 + i, 7, 0.24f);
             }
-        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(2.3f, 2, 2.3f), seed, 6, 0.24f));
+        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(2.4f, 2.1f, 2.4f), seed, 5, 0.22f));
     }
 
     private static Prop Maple(int seed)
@@ -64,7 +72,7 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 1.7f + seed * 2);
                 clay.Lump(tones[(seed + i / 2) % 5], new Vector3(sin * 0.75f, height + 0.5f + i * 0.55f, cos * 0.75f), new Vector3(1.35f - i * 0.14f, 1, 1.35f - i * 0.14f), seed * 5 + i, 7, 0.26f);
             }
-        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1.2f, 0), new Vector3(1.8f, 1.9f, 1.8f), seed, 6, 0.24f));
+        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1.2f, 0), new Vector3(1.9f, 2, 1.9f), seed, 5, 0.22f));
     }
 
     private static Prop Poplar(int seed)
@@ -74,7 +82,7 @@ internal static partial class PropShop
         return Crown("#6B5B4B", 1.6f, clay =>
         {
             for (var i = 0; i < 3; i++) clay.Lump(tones[(seed + i) % 5], new Vector3(0, 1.6f + height * (0.24f + i * 0.25f), 0), new Vector3(1.35f - i * 0.28f, height * 0.24f, 1.35f - i * 0.28f), seed * 5 + i, 7, 0.2f);
-        }, clay => clay.Lump(tones[seed], new Vector3(0, 1.6f + height * 0.46f, 0), new Vector3(1.25f, height * 0.5f, 1.25f), seed, 6, 0.2f));
+        }, clay => clay.Lump(tones[seed], new Vector3(0, 1.6f + height * 0.46f, 0), new Vector3(1.3f, height * 0.52f, 1.3f), seed, 5, 0.18f));
     }
 
     private static Prop Crown(string bark, float height, Action<Clay> near, Action<Clay> far) => Prop.Make(Sight.Dressing, clay =>
@@ -115,7 +123,7 @@ internal static partial class PropShop
                 foreach (var z in (ReadOnlySpan<float>)[shape[0].Z * 0.6f, shape[^1].Z * 0.62f])
                 {
                     var turn = Maths.FromAngles(0, 0, 90);
-                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 10), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 8), Maths.Pose(new Vector3(side * 0.8f, 0.33f, z), turn, Vector3.One), "#A9ADB0");
+                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 8), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 6), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#A9ADB0");
                 }
                 clay.Box("#F3EFDC", new Vector3(side * 0.58f, nose.Belt, nose.Z - 0.06f), new Vector3(0.34f, 0.13f, 0.2f)).Box("#B3261E", new Vector3(side * (tail.Half - 0.14f), tail.Belt - 0.1f, tail.Z + 0.01f), new Vector3(0.26f, 0.14f, 0.06f));
             }
@@ -215,7 +223,7 @@ internal static partial class PropShop
         foreach (var x in (ReadOnlySpan<float>)[-2, 2]) clay.Box("#343A41", new Vector3(x, 1.25f, -0.66f), new Vector3(0.1f, 2.5f, 0.1f)).Box("#343A41", new Vector3(x * 0.6f, 0.24f, -0.3f), new Vector3(0.08f, 0.48f, 0.4f));
         clay.Of("Posters").Add(Posters.Narrow(5, 0.9f, 1.9f), Matrix4x4.CreateRotationY(-MathF.PI / 2) * Matrix4x4.CreateTranslation(2, 1.3f, -0.1f), "#FFFFFF").Add(Posters.Narrow(2, 0.9f, 1.9f), Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateTranslation(2.06f, 1.3f, -0.1f), "#FFFFFF")
             .Of("Lamps").Box("#FFF3DC", new Vector3(0, 2.41f, 0.1f), new Vector3(3, 0.04f, 0.2f));
-    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 2, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
+    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 1.6f, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
 
     private static Prop PaperBox(int seed)
     {

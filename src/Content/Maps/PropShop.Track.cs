@@ -13,6 +13,15 @@ internal static partial class PropShop
     }, clay => clay.Box("#2A2A2C", new Vector3(0, 0.5f, 0), new Vector3(4, 1, 0.75f)).Box("#C9352C", new Vector3(0, 0.5f, 0), new Vector3(4.04f, 0.3f, 0.79f))) with
     { Solid = new Vector3(4, 1, 0.8f), Surface = "Rubber", Radius = 0.9f };
 
+    /// <summary>Lights a corner for races at night.</summary>
+    private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6), clay => Mast(clay, 3)) with { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 11, 3), LampRange = 38, Radius = 0.6f };
+
+    private static void Mast(Clay clay, int sides)
+    {
+        clay.Post(Steel, -Vector3.UnitY * 0.3f, 0.2f, 12, sides, 0.12f).Box(DarkSteel, new Vector3(0, 11.6f, 0.2f), new Vector3(2.6f, 1.1f, 0.25f), 0, 25).Of("Lamps");
+        for (var i = 0; i < 6; i++) clay.Box("#FFF6E4", new Vector3((i % 3 - 1) * 0.8f, 11.85f - i / 3 * 0.5f, 0.38f + i / 3 * 0.22f), new Vector3(0.6f, 0.36f, 0.06f), 0, 25);
+    }
+
     /// <summary>A low board beside a race road.</summary>
     private static Prop Banner(int seed) => Prop.Make(Sight.Dressing, clay => Board(clay, Sponsors[seed], 5, 1.1f, 0.7f), clay => Board(clay, Sponsors[seed], 5, 1.1f, 0.7f)) with
     { Solid = new Vector3(5, 1.2f, 0.3f), Radius = 1 };

@@ -35,11 +35,15 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             {
                 var (a, b) = (spots[j], spots[j + 1]);
                 Strip(nearPage, a, b, near, (int)(a.Distance / 4) % 3 == 0 ? 1 : 0);
-                Strip(farPage, a, b, far, 0.4f);
+                if (!IsStraight(spots, i, last)) Strip(farPage, a, b, far, 0.4f);
                 book.SolidQuad("Asphalt", a.At(-a.Half), b.At(-b.Half), b.At(b.Half), a.At(a.Half));
             }
+            if (IsStraight(spots, i, last)) Strip(farPage, spots[i], spots[last], far, 0.4f);
         }
     }
+
+    /// <summary>From afar, two pieces that hardly bend are one.</summary>
+    private static bool IsStraight(Spot[] spots, int from, int to) => to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
     private static void Strip(MeshPage page, in Spot a, in Spot b, List<Column> columns, float dashes)
     {
@@ -111,10 +115,12 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             for (var k = 0; k < strips.Length; k++)
             {
                 var (nearPage, farPage) = book.At(Sight.Road, strips[k].Material, spots[i + 1].Place);
+                var isStraight = IsStraight(spots, i, last) && (k > 0 || Stripes(section, spots[i], side) is null);
+                if (isStraight) Beside(farPage, rows[i], rows[last], k, side, strips, spots[i].Distance, null);
                 for (var j = i; j < last; j++)
                 {
                     Beside(nearPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0 ? Stripes(section, spots[j], side) : null);
-                    Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0 && Stripes(section, spots[j], side) is not null ? [Color.Lerp(Red, White, 0.45f)] : null);
+                    if (!isStraight) Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0 && Stripes(section, spots[j], side) is not null ? [Color.Lerp(Red, White, 0.45f)] : null);
                     Carry(rows[j], rows[j + 1], k, side, strips[k].Surface);
                 }
             }

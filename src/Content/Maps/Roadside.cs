@@ -17,7 +17,11 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
                 Arrows(section, side);
                 Posts(section, side);
             }
-            if (section.Road.Kind.Name == "race") Distances(section);
+            if (section.StartsFree && !section.IsRing) Close(section.Spots[1].Reversed());
+            if (section.EndsFree && !section.IsRing) Close(section.Spots[^2]);
+            if (section.Road.Kind.Name != "race") continue;
+            Distances(section);
+            Floodlights(section);
         }
     }
 
@@ -30,8 +34,36 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             if (MathF.Abs(spot.Bend) < 0.0125f || MathF.Sign(spot.Bend) == side || IsRailed(section, i, side)) continue;
             var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
             var place = row[^1] + spot.Side * (side * 4.2f);
-            if (floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 0.8f))
+            if (floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1.6f))
                 book.Stand("tyre wall", 0, place with { Y = height }, Heading(-spot.Side * side));
+        }
+    }
+
+    /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>
+    private void Close(Spot spot)
+    {
+        var count = (int)MathF.Ceiling((spot.Half * 2 + 2) / 2.1f);
+        for (var i = 0; i < count; i++) book.Stand("barrier", 0, spot.At((i - (count - 1) / 2f) * 2.1f), Heading(-spot.Forward));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var place = spot.Place + spot.Forward * 7 + spot.Side * (side * 2.2f);
+            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1)) book.Stand(side < 0 ? "left arrow" : "right arrow", 0, place with { Y = height }, Heading(-spot.Forward));
+        }
+    }
+
+    /// <summary>Masts along the whole race road, closer together in corners, always on their outer side.</summary>
+    private void Floodlights(RoadSection section)
+    {
+        var next = 6;
+        for (var i = 6; i < section.Spots.Length; i++)
+        {
+            if (i < next) continue;
+            var spot = section.Spots[i];
+            var side = spot.Bend > 0 ? -1 : 1;
+            var place = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 6.5f);
+            if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 0.7f)) continue;
+            book.Stand("floodlight", 0, place with { Y = height }, Heading(-spot.Side * side));
+            next = i + (MathF.Abs(spot.Bend) > 0.006f ? 11 : 17);
         }
     }
 

@@ -53,7 +53,7 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
                 var (t, u) = (piece / (float)pieces, (piece + 1f) / pieces);
                 var (a, b) = (Vector2.Lerp(points[i], points[next], t), Vector2.Lerp(points[i], points[next], u));
                 if (Math.Max(MathF.Abs(a.X), MathF.Abs(a.Y)) > design.Reach + 12) continue;
-                Piece(area.Height, a, b, Vector2.Lerp(inner[i], inner[next], u), Vector2.Lerp(inner[i], inner[next], t), piece % 8 == 4);
+                Piece(area.Height, a, b, Vector2.Lerp(inner[i], inner[next], u), Vector2.Lerp(inner[i], inner[next], t), piece);
             }
         }
 
@@ -67,7 +67,7 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
     }
 
     /// <summary>From a to b along the land, from d to c along the water.</summary>
-    private void Piece(float water, Vector2 a, Vector2 b, Vector2 c, Vector2 d, bool hasLadder)
+    private void Piece(float water, Vector2 a, Vector2 b, Vector2 c, Vector2 d, int number)
     {
         var top = design.Land.Number("height", 0.2f) + 0.28f;
         var middle = new Vector3((a.X + c.X) / 2, top, (a.Y + c.Y) / 2);
@@ -94,9 +94,9 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         var lift = Vector3.UnitY * 1.15f;
         book.SolidQuad("Barrier", from, from + lift, to + lift, to);
         book.SolidQuad("Barrier", to, to + lift, from + lift, from);
-        if (!hasLadder) return;
-        // A mooring post, for the eye.
-        near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
+        // Posts to moor ships, and lamps.
+        if (number % 4 == 1) near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
+        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.35f), top), MathF.Atan2(out2.X, out2.Z) * Maths.ToDegrees);
 
         void Rail(MeshPage page, float height, float size)
         {

@@ -107,7 +107,20 @@ public sealed class CarPhotographer : Component
 {
     public string File { get; set; } = "";
 
-    protected override void OnStart() => StartRoutine(Shoot());
+    protected override void OnStart() => StartRoutine(ShootAndEnd());
+
+    // A fault in a car must not leave the program waiting for ever.
+    private IEnumerator ShootAndEnd()
+    {
+        try
+        {
+            yield return Shoot();
+        }
+        finally
+        {
+            App.Quit();
+        }
+    }
 
     private IEnumerator Shoot()
     {
@@ -130,19 +143,21 @@ public sealed class CarPhotographer : Component
                 : new CarDress();
             if (App.Options.ContainsKey("low")) dress = dress with { Low = true };
             if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture.Split(',')[number % picture.Split(',').Length] };
+            if (App.Options.TryGetValue("rim", out var rim)) dress = dress with { Rim = "rims/" + rim.Split(',')[number % rim.Split(',').Length] };
+            if (App.Options.TryGetValue("paint", out var paint)) dress = dress with { PaintType = int.Parse(paint.Split(',')[number % paint.Split(',').Length]) };
             if (App.Options.ContainsKey("open")) dress = dress with { Open = 1 };
             var car = CarPreview.Build(ids[number], dress);
             yield return null;
             for (var shot = 0; shot < shots; shot++)
             {
                 CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
+                if (App.Options.TryGetValue("zoom", out var zoom)) camera.FieldOfView /= float.Parse(zoom, System.Globalization.CultureInfo.InvariantCulture);
                 camera.Render();
                 Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
             }
             car.Destroy();
         }
         Pictures.Save(new Texture(columns * width, ids.Count * rows * height, sheet), File);
-        App.Quit();
     }
 
     // Four pixels become one: smooth edges without help from the card.

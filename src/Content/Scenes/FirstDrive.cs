@@ -19,6 +19,8 @@ internal static class FirstDrive
         Tarvo_Camera.Instance!.SetTarget(car.Object);
         DrivingScreen.Build();
         WayBack.Add();
+        // Once the car stands on its wheels.
+        Loop.Delay(0.8f, () => PlacePictures.Photograph(car.Transform), car);
         return car;
     }
 }

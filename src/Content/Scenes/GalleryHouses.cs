@@ -14,8 +14,11 @@ internal static class GalleryHouses
     {
         Color[] walls = [Color.Hex("#D8BE9E"), Color.Hex("#BF8068"), Color.Hex("#E2D8C6"), Color.Hex("#A3B0B4"), Color.Hex("#C4AE94"), Color.Hex("#9DA88F"), Color.Hex("#D9B7A0")];
         var facade = new Material("Lit") { Name = "Facade" }.Set("_MainTex", GalleryPictures.Facade()).Set("_EmissionMap", GalleryPictures.LitWindows()).Set("_EmissionColor", Color.Hex("#FFC98A")).Set("_ByNight", 1);
-        var window = new Material("Lit") { Name = "Shop window" }.Set("_Color", Color.Hex("#6A6A6A")).Set("_MainTex", GalleryPictures.ShopWindow()).Set("_EmissionMap", GalleryPictures.ShopWindow())
-            .Set("_EmissionColor", Color.Hex("#FFD9A6")).Set("_ByNight", 0.72f).Set("_Smoothness", 0.85f);
+        var goods = GalleryPictures.ShopWindows();
+        var window = new Material("Lit") { Name = "Shop window" }.Set("_Color", Color.Hex("#8C8C8C")).Set("_MainTex", goods).Set("_EmissionMap", goods)
+            .Set("_EmissionColor", Color.Hex("#FFE2BC")).Set("_ByNight", 0.8f).Set("_Smoothness", 0.85f);
+        var glow = new SceneObject("Glow", street).Add<GalleryNightGlow>();
+        var pool = Shapes.Plane(Width * 0.92f, 5.2f);
         var bodies = Enumerable.Range(2, 4).Select(floors => GalleryModel.Of((facade, Walls(floors)))).ToArray();
         var tops = Enumerable.Range(2, 4).Select(floors => GalleryModel.Of(clay => Top(clay, floors))).ToArray();
         var shops = Awnings.Select((color, i) => GalleryModel.Of(clay => Shop(clay, color, i), name => name == "Glass" ? window : null)).ToArray();
@@ -28,6 +31,7 @@ internal static class GalleryHouses
             tops[floors].Put(street, "Top", front, turn);
             var shop = random.Next(shops.Length);
             shops[shop].Put(street, "Shop", front, turn);
+            GalleryStreet.Put(glow.Pools, "Spill", pool, glow.Material, front + new Vector3(-side * 2.75f, 0.13f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(0, turn + 180, 0);
             Sign(street, Names[i * 5 % Names.Length], front + new Vector3(-side * 0.36f, 3.52f, 0), turn);
         }
     }
@@ -74,15 +78,15 @@ internal static class GalleryHouses
     private static void Shop(Clay clay, string color, int kind)
     {
         clay.Box("#3E3833", new Vector3(0, 0.25f, 0.1f), new Vector3(Width, 0.5f, 0.24f))
-            .Box("#2E3436", new Vector3(0, 2.05f, 0.04f), new Vector3(Width, 3.2f, 0.1f))
+            .Box("#2E3436", new Vector3(0, 3.24f, 0.06f), new Vector3(Width, 0.34f, 0.1f))
             .Box("#252A2C", new Vector3(0, 3.68f, 0.16f), new Vector3(Width - 0.02f, 0.72f, 0.3f))
             .Box("#E2D8C6", new Vector3(0, 4.12f, 0.2f), new Vector3(Width, 0.16f, 0.42f));
-        for (var i = 0; i < 5; i++) clay.Box("#4A443E", new Vector3((i - 2) * 3.2f, 2, 0.14f), new Vector3(0.26f, 3.3f, 0.2f));
-        clay.Of("Glass");
         var door = kind % 4;
+        for (var i = 0; i < 5; i++) clay.Box("#4A443E", new Vector3((i - 2) * 3.2f, 2, 0.14f), new Vector3(i is 0 or 4 ? 0.9f : 0.26f, 3.3f, 0.2f));
+        clay.Box("#2E3436", new Vector3((door - 1.5f) * 3.2f, 1.8f, 0.05f), new Vector3(3.2f, 2.8f, 0.1f)).Of("Glass");
         for (var i = 0; i < 4; i++)
-            if (i != door) clay.Add(Pane(2.8f, 2.55f), Matrix4x4.CreateTranslation((i - 1.5f) * 3.2f, 1.85f, 0.12f), "#FFFFFF");
-        clay.Add(Pane(1.2f, 2.3f), Matrix4x4.CreateTranslation((door - 1.5f) * 3.2f, 1.35f, 0.12f), "#FFFFFF").Of("Plain");
+            if (i != door) clay.Add(Pane(2.96f, 2.65f, kind, i), Matrix4x4.CreateTranslation((i - 1.5f) * 3.2f, 1.85f, 0.12f), "#FFFFFF");
+        clay.Add(Pane(1.2f, 2.3f, kind, 2), Matrix4x4.CreateTranslation((door - 1.5f) * 3.2f, 1.35f, 0.12f), "#FFFFFF").Of("Plain");
         // Striped awnings hang over the windows.
         for (var i = 0; i < 4; i++)
         {
@@ -93,10 +97,28 @@ internal static class GalleryHouses
     }
 
     /// <summary>An upright pane that looks along z.</summary>
-    private static Mesh Pane(float width, float height)
+    private static Mesh Pane(float width, float height, int kind, int number)
     {
         var quad = Shapes.Quad(width, height);
         for (var i = 0; i < 4; i++) (quad.Positions[i], quad.Normals[i]) = (quad.Positions[i] with { X = -quad.Positions[i].X }, Vector3.UnitZ);
+        // One kind of goods for each shop, and another part of the shelves in every window.
+        for (var i = 0; i < 4; i++) quad.Uv[i] = new Vector2(number * 0.31f + quad.Uv[i].X * width / 6, (kind % 4 + 0.02f + quad.Uv[i].Y * 0.96f) / 4);
         return quad;
+    }
+}
+
+/// <summary>What shop windows throw onto the pavement after sunset.</summary>
+public sealed class GalleryNightGlow : Component
+{
+    internal Material Material { get; } = new Material("Unlit/Additive") { Name = "Spill" }.Set("_MainTex", GalleryPictures.Spill());
+
+    internal SceneObject Pools { get; private set; } = null!;
+
+    protected override void OnWake() => Pools = new SceneObject("Pools", Object);
+
+    protected override void OnFrame()
+    {
+        Pools.Active = Sky.Current.Night > 0;
+        Material.Set("_Color", Color.White * (Sky.Current.Night * 0.32f));
     }
 }

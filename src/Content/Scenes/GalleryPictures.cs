@@ -9,11 +9,19 @@ internal static class GalleryPictures
     public static Texture Asphalt() => Grain(512, (x, y) =>
     {
         var stone = Dot(x, y, 1);
-        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.07f + (Dot(x, y, 3) - 0.5f) * 0.09f + (Soft(x, y, 8, 4) - 0.5f) * 0.045f + (Soft(x, y, 64, 5) - 0.5f) * 0.04f;
-        if (stone > 0.985f) value += 0.11f;
-        if (stone < 0.02f) value -= 0.09f;
+        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.06f + (Dot(x, y, 3) - 0.5f) * 0.05f + (Soft(x, y, 8, 4) - 0.5f) * 0.045f + (Soft(x, y, 64, 5) - 0.5f) * 0.04f;
+        if (stone > 0.985f) value += 0.07f;
+        if (stone < 0.02f) value -= 0.06f;
         return new Vector3(value * 1.01f, value, value * 1.015f);
     });
+
+    /// <summary>White paint in the middle quarter, nothing beside it.</summary>
+    public static Texture Line()
+    {
+        var pixels = new byte[64 * 4 * 4];
+        for (var i = 0; i < 64 * 4; i++) (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (233, 228, 216, (byte)(i % 64 is >= 24 and < 40 ? 240 : 0));
+        return new Texture(64, 4, pixels);
+    }
 
     /// <summary>Slabs of half a metre in rows that are shifted against each other.</summary>
     public static Texture Slabs() => Grain(512, (x, y) =>
@@ -86,29 +94,71 @@ internal static class GalleryPictures
         }
     });
 
-    /// <summary>A shop window: lit shelves behind glass, brighter towards the ceiling.</summary>
-    public static Texture ShopWindow() => GalleryStreet.Draw(256, 128, canvas =>
+    /// <summary>Four kinds of shop windows, one above the other: books, bread, clothes and plants.</summary>
+    public static Texture ShopWindows() => GalleryStreet.Draw(512, 512, canvas =>
     {
-        using var paint = new SKPaint { IsAntialias = true };
-        using (var room = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 128), [SKColor.Parse("#FFE7BE"), SKColor.Parse("#C98F52"), SKColor.Parse("#4A3222")], SKShaderTileMode.Clamp))
-        {
-            paint.Shader = room;
-            canvas.DrawRect(0, 0, 256, 128, paint);
-            paint.Shader = null;
-        }
-        string[] goods = ["#B8432F", "#2F6F8E", "#E0B040", "#F2EBDD", "#4E7F52", "#7A4A86"];
+        (string Light, string Wall, string Floor)[] rooms = [("#FFE4B8", "#B98552", "#3E2C20"), ("#FFEBC8", "#D9A25E", "#5A3A22"), ("#F6F0E6", "#B9B2A8", "#4C4844"), ("#EAF2DC", "#8FA582", "#38402E")];
+        string[] goods = ["#B8432F", "#2F6F8E", "#E0B040", "#F2EBDD", "#4E7F52", "#7A4A86", "#D98C5F"];
         var random = new Random(9);
-        for (var shelf = 0; shelf < 3; shelf++)
+        using var paint = new SKPaint { IsAntialias = true };
+        for (var room = 0; room < 4; room++)
         {
-            paint.Color = SKColor.Parse("#5A4030");
-            canvas.DrawRect(0, 50 + shelf * 30, 256, 3, paint);
-            for (var x = 6; x < 246; x += random.Next(9, 20))
+            var top = room * 128f;
+            using (var shader = SKShader.CreateLinearGradient(new SKPoint(0, top), new SKPoint(0, top + 128), [SKColor.Parse(rooms[room].Light), SKColor.Parse(rooms[room].Wall), SKColor.Parse(rooms[room].Floor)], SKShaderTileMode.Clamp))
             {
-                var (width, height) = (random.Next(5, 11), random.Next(8, 22));
-                paint.Color = SKColor.Parse(goods[random.Next(goods.Length)]);
-                canvas.DrawRoundRect(x, 50 + shelf * 30 - height, width, height, 2, 2, paint);
+                paint.Shader = shader;
+                canvas.DrawRect(0, top, 512, 128, paint);
+                paint.Shader = null;
+            }
+            for (var x = 20; x < 512; x += 64)
+            {
+                paint.Color = SKColor.Parse("#FFFBEA");
+                canvas.DrawCircle(x, top + 12, 5, paint);
+            }
+            for (var shelf = 0; shelf < 3 && room != 2; shelf++)
+            {
+                paint.Color = SKColor.Parse("#5A4030");
+                canvas.DrawRect(0, top + 54 + shelf * 30, 512, 3, paint);
+                for (var x = 6; x < 500; x += random.Next(room == 0 ? 6 : 18, room == 0 ? 12 : 34)) Thing(room, x, top + 54 + shelf * 30);
+            }
+            for (var x = 28; x < 500 && room == 2; x += 58) Figure(x, top + 124);
+        }
+
+        void Thing(int room, float x, float foot)
+        {
+            paint.Color = SKColor.Parse(room == 1 ? random.Next(2) == 0 ? "#C98A45" : "#E2B070" : goods[random.Next(goods.Length)]);
+            var height = random.Next(10, 22);
+            if (room == 0) canvas.DrawRect(x, foot - height, 6, height, paint);
+            else if (room == 1) canvas.DrawOval(x + 8, foot - 5, 9, 6, paint);
+            else
+            {
+                canvas.DrawRoundRect(x, foot - 8, 10, 8, 2, 2, paint);
+                paint.Color = SKColor.Parse(random.Next(2) == 0 ? "#4E8A48" : "#6FA35A");
+                canvas.DrawOval(x + 5, foot - 14, 9, 8, paint);
             }
         }
+
+        void Figure(float x, float foot)
+        {
+            paint.Color = SKColor.Parse("#E9DCCB");
+            canvas.DrawCircle(x, foot - 84, 6, paint);
+            paint.Color = SKColor.Parse(goods[random.Next(goods.Length)]);
+            canvas.DrawRoundRect(x - 11, foot - 76, 22, 36, 6, 6, paint);
+            paint.Color = SKColor.Parse(goods[random.Next(goods.Length)]);
+            canvas.DrawRect(x - 9, foot - 42, 18, 34, paint);
+        }
+    });
+
+    /// <summary>Light that falls through a window onto the pavement: bright at the wall, gone a few steps away.</summary>
+    public static Texture Spill() => GalleryStreet.Draw(64, 64, canvas =>
+    {
+        using var light = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 64), [SKColor.Parse("#FFC880"), SKColor.Parse("#5A4020"), SKColors.Black], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = light };
+        canvas.DrawRect(0, 0, 64, 64, paint);
+        using var edge = new SKPaint { BlendMode = SKBlendMode.Multiply };
+        using var sides = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(64, 0), [SKColors.Black, SKColors.White, SKColors.White, SKColors.Black], SKShaderTileMode.Clamp);
+        edge.Shader = sides;
+        canvas.DrawRect(0, 0, 64, 64, edge);
     });
 
     /// <summary>A bunch of leaves with gaps between them. What cannot be seen has the leaves' colour too, or edges would turn dark.</summary>

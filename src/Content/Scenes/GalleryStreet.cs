@@ -33,18 +33,17 @@ public static class GalleryStreet
     private static void Ground(SceneObject street)
     {
         var asphalt = new Material("Lit") { Name = "Asphalt" }.Set("_MainTex", GalleryPictures.Asphalt());
-        Put(street, "Road", Road(), asphalt, Vector3.Zero, Shadows.Off);
+        // In pieces: whatever shines or darkens a spot of the road draws that piece again.
+        for (var piece = 0; piece < 5; piece++) Put(street, "Road", Road(piece * 9, piece * 9 + 9, 45), asphalt, Vector3.Zero, Shadows.Off);
         var slabs = new Material("Lit") { Name = "Slabs" }.Set("_Color", Color.Hex("#C9C0B2")).Set("_MainTex", GalleryPictures.Slabs());
         var kerb = GalleryModel.Of(clay =>
         {
             for (var i = 0; i < 14; i++) clay.Box(i % 2 == 0 ? "#B9B3A9" : "#AFA89D", new Vector3(0, 0.02f, i - 6.5f), new Vector3(0.3f, 0.2f, 0.985f));
             clay.Box("#6E6A66", new Vector3(0, -0.02f, 0), new Vector3(0.28f, 0.2f, 14));
         });
-        var lines = GalleryModel.Of(clay =>
-        {
-            clay.Add(Shapes.Plane(0.16f, 5), Matrix4x4.Identity, "#E9E4D8");
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Add(Shapes.Plane(0.13f, 14), Matrix4x4.CreateTranslation(side * 4.65f, 0, 0), "#DDD7CA");
-        });
+        // Lines are pictures with soft borders, not thin strips: those would break into dots far away.
+        var paint = new Material("Lit/Transparent") { Name = "Lines" }.Set("_MainTex", GalleryPictures.Line());
+        var lines = GalleryModel.Of((paint, Mesh.Merge((Line(5), Matrix4x4.Identity), (Line(14), Matrix4x4.CreateTranslation(-4.65f, 0, 0)), (Line(14), Matrix4x4.CreateTranslation(4.65f, 0, 0)))));
         var crossing = GalleryModel.Of(clay =>
         {
             for (var i = 0; i < 11; i++) clay.Add(Shapes.Plane(0.6f, 3.4f), Matrix4x4.CreateTranslation((i - 5) * 1.2f, 0, 0), "#E4DFD3");
@@ -66,13 +65,20 @@ public static class GalleryStreet
         foreach (var z in (ReadOnlySpan<float>)[-34, 62]) crossing.Put(street, "Crossing", new Vector3(0, 0.016f, z), 0, Shadows.Off);
     }
 
-    /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
-    private static Mesh Road()
+    /// <summary>The picture runs across alone, so that only the width decides how fine it is shown.</summary>
+    private static Mesh Line(float length)
     {
-        const int Rows = 60;
+        var line = Shapes.Plane(0.64f, length);
+        line.Uv = [new(0, 0.5f), new(0, 0.5f), new(1, 0.5f), new(1, 0.5f)];
+        return line;
+    }
+
+    /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
+    private static Mesh Road(int first, int last, int rows)
+    {
         (float X, float Light)[] columns = [(-7, 0.8f), (-6.4f, 1.08f), (-4.7f, 1.04f), (-3.4f, 0.86f), (-2.4f, 1), (-1.3f, 0.88f), (0, 1.07f), (1.3f, 0.88f), (2.4f, 1), (3.4f, 0.86f), (4.7f, 1.04f), (6.4f, 1.08f), (7, 0.8f)];
         var page = new Mapmaking.MeshPage();
-        for (var row = 0; row < Rows; row++)
+        for (var row = first; row < last; row++)
             for (var column = 0; column + 1 < columns.Length; column++)
                 page.Quad(Corner(column, row), Corner(column, row + 1), Corner(column + 1, row + 1), Corner(column + 1, row));
         return page.ToMesh();
@@ -80,7 +86,7 @@ public static class GalleryStreet
         int Corner(int column, int row)
         {
             var (x, light) = columns[column];
-            var z = (row / (float)Rows - 0.5f) * Length;
+            var z = (row / (float)rows - 0.5f) * Length;
             light *= 0.88f + Mapmaking.Noise.At(new Vector2(column * 0.4f, row * 0.6f), 3) * 0.06f;
             return page.Corner(new Vector3(x, 0, z), Vector3.UnitY, new Vector2(x, -z) / 3.2f, new Color(light, light, light));
         }
@@ -256,7 +262,7 @@ public sealed class GalleryNightLight : Component
     private Light? light;
 
     protected override void OnWake() => light = Object.Add<Light>(lamp =>
-        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#FFD9A0"), 16, 130, 0));
+        (lamp.Kind, lamp.Color, lamp.Range, lamp.Angle, lamp.Strength) = (LightKind.Spot, Color.Hex("#FFD9A0"), 20, 145, 0));
 
-    protected override void OnFrame() => light!.Strength = Sky.Current.Night * 110;
+    protected override void OnFrame() => light!.Strength = Sky.Current.Night * 170;
 }

@@ -105,13 +105,23 @@ internal static class Roadside
     private static void Bushes(SceneObject place)
     {
         var random = new Random(9);
-        var ball = Shapes.Sphere(1, 7);
+        // Dry scrub: a few rough lumps that lean on each other.
+        var scrub = Enumerable.Range(0, 4).Select(static seed =>
+        {
+            var clay = new Mapmaking.Clay();
+            for (var lump = 0; lump < 4; lump++)
+            {
+                var (sin, cos) = MathF.SinCos(lump * 1.9f + seed);
+                clay.Lump(lump % 2 == 0 ? "#FFFFFF" : "#D8D2C4", new Vector3(sin * 0.55f, 0.1f + lump % 3 * 0.12f, cos * 0.55f) * (lump == 0 ? 0 : 1), new Vector3(0.62f, 0.55f + lump % 2 * 0.25f, 0.62f), seed * 9 + lump, 8, 0.6f);
+            }
+            return clay.Parts[0].Mesh;
+        }).ToArray();
         for (var i = 0; i < 130; i++)
         {
             var side = random.Next(2) * 2 - 1;
             var at = new Vector3(side * (7.5f + MathF.Pow(random.NextSingle(), 2) * 70), 0, (random.NextSingle() - 0.25f) * 240);
             var size = 0.25f + random.NextSingle() * 0.5f;
-            var bush = Put(place, "Bush", ball, Ground, at + new Vector3(0, size * 0.3f, 0), Shadows.Off);
+            var bush = Put(place, "Bush", scrub[i % scrub.Length], Ground, at + new Vector3(0, size * 0.2f, 0), Shadows.Off);
             bush.Transform.LocalScale = new Vector3(size * 1.5f, size * 0.75f, size * 1.3f);
             bush.Transform.LocalAngles = new Vector3(0, random.Next(360), 0);
             bush.Tint = Color.Lerp(Color.Hex("#5C5A35"), Color.Hex("#7A5B3F"), random.NextSingle());
@@ -154,7 +164,7 @@ internal sealed class ParkedCar : Component
             var light = new SceneObject("Headlight", car);
             light.Transform.LocalPosition = lamp.TRS.position;
             light.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color, 24, 55, 50));
-            light.Add<LensFlare>(flare => (flare.Color, flare.Size) = (color, 0.13f));
+            light.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
         }
         return car;
     }

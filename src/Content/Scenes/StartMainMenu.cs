@@ -13,9 +13,9 @@ public static class StartMainMenu
 {
     public static void Build()
     {
-        // Now and then somebody else waits at the road.
+        // The player's own car waits for him at the road; now and then somebody else's.
         var main = Roadside.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
-        Roadside.Park(main, "TOKARI_SARN", Color.Hex("#B3121D"));
+        Roadside.Park(main, TestDrive.Car, TestDrive.Paint ?? Color.Hex("#B3121D"));
         var fun = Roadside.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         Roadside.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
         fun.Active = false;

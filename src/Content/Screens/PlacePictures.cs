@@ -10,9 +10,23 @@ internal static class PlacePictures
     private const int Height = 360;
 
     public static Sprite Get(string scene) =>
-        MapWorkshop.Maps.Contains(scene) ? new Sprite(MapPictures.Preview(scene, 0)) : Circuit();
+        MapWorkshop.Maps.Contains(scene) ? new Sprite(MapPictures.Preview(scene, 0)) : KeptPictures.Find(File(scene)) ?? Circuit();
 
-    /// <summary>The proving ground has no view of its own: its circuit as it is drawn on the notice board, seen from above the start.</summary>
+    /// <summary>Places without a painted view are photographed when somebody first drives there, with his car before it all.</summary>
+    public static void Photograph(Transform car)
+    {
+        var scene = Scenes.Active.Name;
+        if (!Renderer.IsOn || MapWorkshop.Maps.Contains(scene) || KeptPictures.Has(File(scene))) return;
+        var camera = new SceneObject("Photographer").Add<Camera>(made => (made.Enabled, made.FieldOfView) = (false, 48));
+        camera.Transform.Position = car.PointToWorld(new Vector3(-4.6f, 2.3f, -7.5f));
+        camera.Transform.LookAt(car.PointToWorld(new Vector3(1.6f, 1.3f, 6)));
+        KeptPictures.Keep(File(scene), Renderer.Photograph(camera, Width, Height));
+        camera.Object.Destroy();
+    }
+
+    private static string File(string scene) => $"Place {scene} 1.jpg";
+
+    /// <summary>Until then the proving ground shows its circuit as it is drawn on the notice board, seen from above the start.</summary>
     private static Sprite Circuit() => Drawing.Draw(Width, Height, static canvas =>
     {
         using var paint = new SKPaint { IsAntialias = true, Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height), [SKColor.Parse("#C08A5E"), SKColor.Parse("#6E7A4C"), SKColor.Parse("#4E5E38")], [0, 0.34f, 1], SKShaderTileMode.Clamp) };

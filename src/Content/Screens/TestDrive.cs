@@ -84,7 +84,7 @@ public sealed partial class TestDrive : Component
     {
         var (entry, texts) = (CarWorkshop.Cars[car], LocalizationService.Instance);
         (make.Text, name.Text, rank.Text) = (entry.Make, entry.Name, entry.Class);
-        about.Text = $"{entry.Era}, {texts.GetTextByKey("carKind_" + entry.Id)}, {texts.GetTextByKey("drive" + entry.Drive)}";
+        about.Text = $"{entry.Era}, {texts.GetTextByKey($"carKind_{entry.Id}")}, {texts.GetTextByKey($"drive{entry.Drive}")}";
         number.Text = $"{car + 1} / {CarWorkshop.Cars.Count}";
         for (var i = 0; i < stats.Length; i++) stats[i].RunTo(Cards[entry.Id][i] / FullCard);
     }
@@ -92,7 +92,7 @@ public sealed partial class TestDrive : Component
     // The old car stays until the new one is there; whoever presses on gets the last one he asked for.
     private IEnumerator Bring(string id)
     {
-        var load = System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(id));
+        var load = System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(id));
         while (!load.IsCompleted) yield return null;
         if (CarWorkshop.Cars[car].Id == id) Show();
     }
@@ -104,7 +104,11 @@ public sealed partial class TestDrive : Component
         shown.RollIn();
         // Its neighbours will be asked for next.
         var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id, CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);
-        System.Threading.Tasks.Task.Run(() => (CarWorkshop.Config(after), CarWorkshop.Config(before)));
+        System.Threading.Tasks.Task.Run(() =>
+        {
+            GarageCar.Prepare(after);
+            GarageCar.Prepare(before);
+        });
     }
 
     // Maps are painted once on each computer. The chosen one comes first: making its picture also makes the map ready.

@@ -23,5 +23,9 @@ internal sealed class WayBack : Component
         if (Devices.WasPressed(Key.Escape)) Leave();
     }
 
-    private static void Leave() => SceneLoader.Open(Garage);
+    private static void Leave()
+    {
+        Engine.Audio.Sound.Play("event:/Interface/Click");
+        SceneLoader.Open(Garage);
+    }
 }

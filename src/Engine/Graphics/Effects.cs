@@ -14,8 +14,13 @@ public sealed class Effects
     /// <summary>A profile of its own with the same values.</summary>
     public Effects Copy() => new()
     {
-        Bloom = Bloom with { }, Grading = Grading with { }, Vignette = Vignette with { }, DepthOfField = DepthOfField with { },
-        MotionBlur = MotionBlur with { }, AmbientOcclusion = AmbientOcclusion with { }, ChromaticAberration = ChromaticAberration with { },
+        Bloom = Bloom with { },
+        Grading = Grading with { },
+        Vignette = Vignette with { },
+        DepthOfField = DepthOfField with { },
+        MotionBlur = MotionBlur with { },
+        AmbientOcclusion = AmbientOcclusion with { },
+        ChromaticAberration = ChromaticAberration with { },
     };
 }
 

@@ -269,8 +269,15 @@ public sealed class Particles : MeshRenderer
         var velocity = direction * Pick(Speed) + (InWorld ? moving * Inherit : Vector3.Zero);
         return new Particle
         {
-            Position = position + velocity * age, Velocity = velocity, Age = age, Life = Math.Max(0.01f, Pick(Life)), Size = Pick(Size),
-            Angle = Pick(Angle), Spin = Pick(Spin), Color = Color, Tile = StartTile,
+            Position = position + velocity * age,
+            Velocity = velocity,
+            Age = age,
+            Life = Math.Max(0.01f, Pick(Life)),
+            Size = Pick(Size),
+            Angle = Pick(Angle),
+            Spin = Pick(Spin),
+            Color = Color,
+            Tile = StartTile,
         };
     }
 

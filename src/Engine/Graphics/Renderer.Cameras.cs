@@ -260,7 +260,7 @@ public static partial class Renderer
         {
             var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
             var shader = material.Kind;
-            var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, Part = part, Material = material, FirstBone = firstBone, Receives = renderer.ReceivesShadows };
+            var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, Part = part, Material = material, FirstBone = firstBone, Receives = renderer.ReceivesShadows && distance < Quality.ShadowDistance };
             if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
             else Clear.Add(item, ClearKey(distance, renderer.SortOffset));
         }

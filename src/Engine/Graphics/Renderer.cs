@@ -7,6 +7,7 @@ namespace Orvo.Engine.Graphics;
 public static partial class Renderer
 {
     internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
+    private static int thread;
     private static int owner;
 
     /// <summary>
@@ -30,6 +31,13 @@ public static partial class Renderer
     /// <summary>Whether the machine's processor draws.</summary>
     public static bool IsSoftware { get; private set; }
 
+    /// <summary>Throws unless the calling thread owns the window: the card answers others with silence.</summary>
+    internal static void CheckThread(string wanted)
+    {
+        if (!IsOn) throw new InvalidOperationException($"{wanted} needs a window.");
+        if (Environment.CurrentManagedThreadId != thread) throw new InvalidOperationException($"{wanted} was asked for on another thread than the one that draws.");
+    }
+
     /// <summary>What the last frame took to draw.</summary>
     public static int DrawCalls { get; internal set; }
     public static int Triangles { get; internal set; }
@@ -41,6 +49,7 @@ public static partial class Renderer
     public static void Start(Func<string, nint> findFunction)
     {
         Gl = GL.GetApi(findFunction);
+        thread = Environment.CurrentManagedThreadId;
         owner = Environment.CurrentManagedThreadId;
         IsOn = true;
         Card = Gl.GetStringS(StringName.Renderer) ?? "";

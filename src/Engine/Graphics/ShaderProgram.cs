@@ -13,6 +13,7 @@ public sealed class ShaderProgram
     public ShaderProgram(string name, string vertex, string fragment, string defines = "")
     {
         Name = name;
+        Renderer.CheckThread($"The shader {name}");
         var gl = Renderer.Gl;
         Id = gl.CreateProgram();
         var head = "#version 330 core\n" + defines + "\n";

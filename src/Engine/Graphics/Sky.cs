@@ -29,33 +29,82 @@ public sealed record SkyLook
 
     public static SkyLook Day { get; } = new()
     {
-        Top = Color.Hex("#3F7DC4"), Horizon = Color.Hex("#BFD9EA"), Ground = Color.Hex("#7C776C"), Glow = Color.Hex("#F2EBD8"),
-        SunColor = Color.Hex("#FFF1DC"), SunStrength = 3.2f, SunHeight = 48, SunHeading = 35, Fill = 1, Clouds = 0.45f, HazeDistance = 900,
+        Top = Color.Hex("#3F7DC4"),
+        Horizon = Color.Hex("#BFD9EA"),
+        Ground = Color.Hex("#7C776C"),
+        Glow = Color.Hex("#F2EBD8"),
+        SunColor = Color.Hex("#FFF1DC"),
+        SunStrength = 2.7f,
+        SunHeight = 48,
+        SunHeading = 35,
+        Fill = 1,
+        Clouds = 0.45f,
+        HazeDistance = 900,
     };
 
     public static SkyLook Evening { get; } = new()
     {
-        Top = Color.Hex("#5C86BF"), Horizon = Color.Hex("#EBCFB2"), Ground = Color.Hex("#77706A"), Glow = Color.Hex("#F6DDB4"),
-        SunColor = Color.Hex("#FFDDB2"), SunStrength = 2.6f, SunHeight = 20, SunHeading = 28, Fill = 1, Clouds = 0.5f, HazeDistance = 480,
+        Top = Color.Hex("#5C86BF"),
+        Horizon = Color.Hex("#EBCFB2"),
+        Ground = Color.Hex("#77706A"),
+        Glow = Color.Hex("#F6DDB4"),
+        SunColor = Color.Hex("#FFDDB2"),
+        SunStrength = 2.6f,
+        SunHeight = 20,
+        SunHeading = 28,
+        Fill = 1,
+        Clouds = 0.5f,
+        HazeDistance = 480,
     };
 
     public static SkyLook Dusk { get; } = new()
     {
-        Top = Color.Hex("#27365F"), Horizon = Color.Hex("#D0917A"), Ground = Color.Hex("#3A3640"), Glow = Color.Hex("#FF8A4A"),
-        SunColor = Color.Hex("#FFB78C"), SunStrength = 1.1f, SunHeight = 5, SunHeading = 50, Fill = 0.8f, Clouds = 0.6f, Stars = 0.25f, HazeDistance = 420, Night = 0.6f,
+        Top = Color.Hex("#35487F"),
+        Horizon = Color.Hex("#D9A38F"),
+        Ground = Color.Hex("#4E4A5A"),
+        Glow = Color.Hex("#FFAE78"),
+        SunColor = Color.Hex("#FFB98E"),
+        SunStrength = 1.2f,
+        SunHeight = 5,
+        SunHeading = 50,
+        Fill = 1.35f,
+        Clouds = 0.6f,
+        Stars = 0.2f,
+        HazeDistance = 460,
+        Night = 0.6f,
     };
 
     public static SkyLook AtNight { get; } = new()
     {
-        Top = Color.Hex("#141D38"), Horizon = Color.Hex("#2C3B5C"), Ground = Color.Hex("#1E222C"), Glow = Color.Hex("#3A4A6B"),
-        SunColor = Color.Hex("#A9BFE8"), SunStrength = 0.35f, SunHeight = 40, SunHeading = 200, Fill = 2.2f, Clouds = 0.3f, Stars = 1, HazeDistance = 500, Night = 1,
+        Top = Color.Hex("#18233F"),
+        Horizon = Color.Hex("#3A4A6B"),
+        Ground = Color.Hex("#2A2D38"),
+        Glow = Color.Hex("#4A5A7B"),
+        SunColor = Color.Hex("#B4C4E4"),
+        SunStrength = 0.4f,
+        SunHeight = 40,
+        SunHeading = 200,
+        Fill = 2.6f,
+        Clouds = 0.3f,
+        Stars = 1,
+        HazeDistance = 520,
+        Night = 1,
     };
 
     /// <summary>A neutral room of soft light, for garages and pictures of single things.</summary>
     public static SkyLook Studio { get; } = new()
     {
-        Top = Color.Hex("#C9D2DC"), Horizon = Color.Hex("#707A86"), Ground = Color.Hex("#2B2E33"), Glow = Color.Hex("#8A94A0"),
-        SunColor = Color.Hex("#FFF6EA"), SunStrength = 2.2f, SunHeight = 55, SunHeading = 30, Fill = 1.1f, Clouds = 0, HazeDistance = 0,
+        Top = Color.Hex("#C9D2DC"),
+        Horizon = Color.Hex("#707A86"),
+        Ground = Color.Hex("#2B2E33"),
+        Glow = Color.Hex("#8A94A0"),
+        SunColor = Color.Hex("#FFF6EA"),
+        SunStrength = 2.2f,
+        SunHeight = 55,
+        SunHeading = 30,
+        Fill = 1.1f,
+        Clouds = 0,
+        HazeDistance = 0,
     };
 }
 

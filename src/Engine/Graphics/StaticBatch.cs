@@ -11,8 +11,9 @@ public static class StaticBatch
     {
         var groups = new Dictionary<(Material Material, int X, int Z, Shadows Shadows, bool Receives), List<(Mesh, Matrix4x4)>>();
         var toRoot = root.Transform.WorldInverse;
-        foreach (var renderer in root.GetInChildren<MeshRenderer>())
+        foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
         {
+            if (!IsShown(renderer.Transform, root.Transform)) continue;
             if (renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { } mesh || renderer.Materials.Length == 0 || renderer.Levels.Length > 0) continue;
             var center = renderer.WorldBounds.Center;
             var (x, z) = cell > 0 ? ((int)MathF.Floor(center.X / cell), (int)MathF.Floor(center.Z / cell)) : (0, 0);
@@ -36,6 +37,14 @@ public static class StaticBatch
         }
     }
 
+    // A scene that is made in the background is hidden as a whole; only what is hidden below the root stays as it is.
+    private static bool IsShown(Transform thing, Transform root)
+    {
+        for (var at = thing; at != root; at = at.Parent!)
+            if (!at.Object.Active) return false;
+        return true;
+    }
+
     /// <summary>One list of triangles with the corners that it uses, tinted for good.</summary>
     private static Mesh PartOf(Mesh mesh, int part, Color tint)
     {
@@ -45,8 +54,13 @@ public static class StaticBatch
         var corners = places.Keys.ToArray();
         var made = new Mesh
         {
-            Positions = Pick(mesh.Positions), Normals = Pick(mesh.Normals), Tangents = Pick(mesh.Tangents),
-            Uv = Pick(mesh.Uv), Uv2 = Pick(mesh.Uv2), Colors = Pick(mesh.Colors), Triangles = [[.. list.Select(corner => places[corner])]],
+            Positions = Pick(mesh.Positions),
+            Normals = Pick(mesh.Normals),
+            Tangents = Pick(mesh.Tangents),
+            Uv = Pick(mesh.Uv),
+            Uv2 = Pick(mesh.Uv2),
+            Colors = Pick(mesh.Colors),
+            Triangles = [[.. list.Select(corner => places[corner])]],
         };
         if (tint == Color.White) return made;
         if (made.Colors.Length == 0)

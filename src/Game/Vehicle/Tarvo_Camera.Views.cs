@@ -82,7 +82,6 @@ public sealed partial class Tarvo_Camera
         switch (cameraMode)
         {
             case CameraMode.TPS:
-                Transform.SetParent(null);
                 targetFieldOfView = TPSMaximumFOV;
                 break;
             case CameraMode.FPS:
@@ -90,11 +89,9 @@ public sealed partial class Tarvo_Camera
                 HoodCam?.FixShake();
                 break;
             case CameraMode.WHEEL:
-                SitOn(wheelCam!.Transform);
                 targetFieldOfView = wheelCameraFOV;
                 break;
             case CameraMode.CINEMATIC:
-                SitOn(cinematicCam!.pivot!.Transform);
                 targetFieldOfView = 30;
                 break;
             case CameraMode.ORBITRIG or CameraMode.ORBIT_CAM:
@@ -106,12 +103,6 @@ public sealed partial class Tarvo_Camera
                 break;
         }
         Views.virtCam.Glance = Quaternion.Identity;
-
-        void SitOn(Transform place)
-        {
-            Transform.SetParent(place);
-            Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        }
     }
 
     private void Follow(Tarvo_CarControllerV3 car)
@@ -136,9 +127,12 @@ public sealed partial class Tarvo_Camera
                 if (FrontCam is { } front) Transform.SetPose(front.Transform.Position, car.Transform.Rotation);
                 Views.virtCam.Glance = Sideways();
                 break;
-            case CameraMode.WHEEL or CameraMode.CINEMATIC:
-                if (cameraMode == CameraMode.CINEMATIC) targetFieldOfView = cinematicCam?.targetFOV ?? targetFieldOfView;
-                if (useOcclusion && Occluding(car)) ChangeCamera(CameraMode.TPS);
+            case CameraMode.WHEEL:
+                Ride(car, wheelCam.Alive()?.Transform);
+                break;
+            case CameraMode.CINEMATIC:
+                targetFieldOfView = cinematicCam.Alive()?.targetFOV ?? targetFieldOfView;
+                Ride(car, cinematicCam.Alive()?.pivot?.Transform);
                 break;
             case CameraMode.LOOKATBALL:
                 WatchBall(car);
@@ -154,6 +148,13 @@ public sealed partial class Tarvo_Camera
         }
         Zoom(Views.virtCam);
         if (cameraMode == CameraMode.FPS) Zoom(Views.fpsVirtCam);
+    }
+
+    /// <summary>Looks from a place that somebody else moves, as long as it sees the car from there.</summary>
+    private void Ride(Tarvo_CarControllerV3 car, Transform? seat)
+    {
+        if (seat is not null) Transform.SetPose(seat.Position, seat.Rotation);
+        if (seat is null || (useOcclusion && Occluding(car))) ChangeCamera(CameraMode.TPS);
     }
 
     private float Pace => Math.Min(MathF.Abs(playerSpeed) / 150, 1);
@@ -262,7 +263,9 @@ public sealed partial class Tarvo_Camera
     private bool Occluding(Tarvo_CarControllerV3 car)
     {
         var unseen = Layers.Find(Tarvo_Settings.Instance.TarvoLayer);
-        var way = Transform.Position - car.Transform.Position;
-        return PhysicsWorld.Ray(car.Transform.Position, way, way.Length(), out _, unseen < 0 ? Layers.All : ~(1 << unseen), playerRigid);
+        // The car's own place is on the road, and as often a hair below it.
+        var from = car.RigidBody.WorldCenterOfMass;
+        var way = Transform.Position - from;
+        return PhysicsWorld.Ray(from, way, way.Length(), out _, unseen < 0 ? Layers.All : ~(1 << unseen), playerRigid);
     }
 }

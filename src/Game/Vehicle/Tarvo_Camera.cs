@@ -107,7 +107,6 @@ public sealed partial class Tarvo_Camera : Component
 
     public void RemoveTarget()
     {
-        Transform.SetParent(null);
         playerCar = null;
         playerRigid = null;
     }
@@ -223,6 +222,12 @@ public sealed partial class Tarvo_Camera : Component
         if (cameraMode != lastCameraMode) ResetCamera();
         lastCameraMode = cameraMode;
         ReadSwitches();
+    }
+
+    protected override void OnLateFrame()
+    {
+        // The film car has moved on since the frame's turn came to the camera.
+        if (cameraMode == CameraMode.CINEMATIC && cinematicCam.Alive()?.pivot?.Transform is { } seat) Transform.SetPose(seat.Position, seat.Rotation);
     }
 
     protected override void OnDestroyed()

@@ -10,7 +10,7 @@ public sealed partial class Tarvo_CarControllerV3
     private const float LegacyGamepadSteerDeadZone = 0.05f;
 
     // By km/h. More would only make the front wheels slide and the car lose its speed.
-    private static readonly Curve ButtonLock = Curve.Through((40, 1), (100, 0.55f), (160, 0.34f), (300, 0.18f));
+    private static readonly Curve ButtonLock = Curve.Through((20, 1), (50, 0.6f), (100, 0.42f), (160, 0.32f), (300, 0.18f));
 
     private float _keyboardSteer;
 

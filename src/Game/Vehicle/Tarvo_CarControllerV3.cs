@@ -283,8 +283,6 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     {
         OnTarvoPlayerDestroyed?.Invoke(this);
         if (IsLocal) CheckSpeedRecord();
-        // The driving camera outlives the car that it sits on.
-        Object.FirstInChildren<Tarvo_Camera>(hidden: true)?.Transform.SetParent(null);
     }
 
     /// <summary>Waits for the next frame when a set-up is spread out.</summary>

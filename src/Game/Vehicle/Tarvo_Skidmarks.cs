@@ -96,6 +96,8 @@ public sealed class Tarvo_Skidmarks : Component
             drawn.Mesh = _mesh;
             drawn.Material = new Material("SkidMarks").Set("_MainTex", SkidmarkAtlas.Texture);
             drawn.Shadows = Shadows.Off;
+            // They lie on the road, below all smoke.
+            drawn.SortOffset = 10000;
         });
     }
 

@@ -18,6 +18,7 @@ public sealed partial class Tarvo_WheelCollider
     /// <summary>The tyre heats up, and with it grows its smoke.</summary>
     private bool isPartsPowerIncreasing;
     private float currCloudPartsPower;
+    private float puffsEachMetre;
     private bool isNowInWetZone;
     private bool _wetZoneTriggered;
     private bool _isGarageTuning;
@@ -74,8 +75,8 @@ public sealed partial class Tarvo_WheelCollider
             (smoke.Shape, smoke.ShapeSize, smoke.Speed) = (EmitterShape.Sphere, new Vector3(0.12f), new Spread(0.2f, 0.9f));
             (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
             (smoke.Force, smoke.ForceInWorld) = (new Vector3(0.5f, 0.9f, 0), true);
-            smoke.SizeOverLife = Curve.Through((0, 1), (0.3f, 4.5f), (1, 11));
-            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.08f, Color.White.WithAlpha(0.62f)), new(0.4f, Color.White.WithAlpha(0.34f)), new(1, Color.White.WithAlpha(0)));
+            smoke.SizeOverLife = Curve.Through((0, 1), (0.12f, 2.6f), (1, 6));
+            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.03f, Color.White.WithAlpha(0.8f)), new(0.4f, Color.White.WithAlpha(0.4f)), new(1, Color.White.WithAlpha(0)));
         });
         debris = new SceneObject("Dirt", Object).Add<Particles>(dirt =>
         {
@@ -102,7 +103,7 @@ public sealed partial class Tarvo_WheelCollider
         var quality = _isGarageTuning ? 0.5f : QualityShare;
         (cloud.Life, debris.Life) = (Vary(look.cloudPartsLifetime * quality), Vary(look.groundPartsLifetime * quality));
         (cloud.Size, debris.Size) = (Vary(look.cloudPartsStartSize), Vary(look.groundPartsStartSize));
-        (cloud.RateByDistance, debris.RateByDistance) = (look.cloudPartsEmisRate * quality, look.groundPartsEmisRate * quality);
+        (puffsEachMetre, debris.RateByDistance) = (look.cloudPartsEmisRate * quality, look.groundPartsEmisRate * quality);
         debris.Color = look.groundPartsColor;
 
         static Spread Vary(float value) => new(value * 0.7f, value * 1.3f);
@@ -123,7 +124,7 @@ public sealed partial class Tarvo_WheelCollider
         currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? 0.5f : -2), 0, 1) : 0;
         var look = currGroundMat.particlesConfig;
         var color = car.CloudColor ?? look.cloudPartsColor;
-        if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.15f;
+        if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f;
 
         if (_isGarageTuning || (car.OnBurnout && !_isFrontAxisWheel))
         {
@@ -136,6 +137,8 @@ public sealed partial class Tarvo_WheelCollider
         {
             (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (0, null, 0.35f);
             cloud.Emits = look.useCloudParticles && currCloudPartsPower > particleEmissionPowerThreshold;
+            // A fast car trails a thinner cloud, and not one with gaps whenever all its puffs are out.
+            cloud.RateByDistance = Math.Min(puffsEachMetre, cloud.Most / (Math.Max(car.Speed / 3.6f, 1) * cloud.Life.To));
             cloud.Color = color.WithAlpha(currCloudPartsPower * OpacityShare);
         }
         var thrown = Math.Min(1, 2 * currCloudPartsPower);

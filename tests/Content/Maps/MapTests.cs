@@ -168,4 +168,32 @@ public sealed class MapTests : IDisposable
         for (var time = 0.0; time < 60 && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
         Assert.True(car.RigidBody.Position.Y > 8.5f, $"The car got to {car.RigidBody.Position}.");
     }
+
+    [Fact]
+    public void Nobody_is_lost_in_the_river_or_behind_the_city()
+    {
+        Scenes.Load("Detroit");
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var start = new Transformation(car.RigidBody.Position, car.RigidBody.Rotation);
+        foreach (var (where, from, speed) in new[]
+        {
+            ("the river", new Vector3(60, 4, -200), new Vector3(0, 0, -10)), ("the northern edge", new Vector3(60, 3, 560), new Vector3(0, 0, 75)),
+            ("the eastern edge", new Vector3(610, 3, 250), new Vector3(75, 0, 0)), ("the river's end", new Vector3(600, 2, -240), new Vector3(60, 0, 0)),
+        })
+        {
+            car.Respawn(start);
+            Run(3);
+            (car.RigidBody.Position, car.RigidBody.Velocity) = (from, speed);
+            Run(9);
+            // Stopped by the bank that ends the city, or brought back to where the car last had a road.
+            var place = car.RigidBody.Position;
+            Assert.True(Vector3.Distance(place, start.Position) < 5 || (place.Y is > 0 and < 14 && Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < 700), $"In {where} the car ended at {place}.");
+        }
+
+        static void Run(double seconds)
+        {
+            for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
+        }
+    }
 }

@@ -141,9 +141,13 @@ public sealed class DrawingTests : Studio
     public void EveryShaderCompilesForEveryUse() => Draw(() =>
     {
         Assert.True(Shader.Exists("Brenk/CarShaders/CarPaint"));
+        (Features Features, int Detail, bool HasTextures)[] uses =
+        [
+            (Features.None, 0, false), (Features.Shadows, 0, false), (Features.Shadows | Features.Glossy | Features.Lamps | Features.Skinned, 0, true),
+            (Features.Hdr | Features.Shadows, 1, true), (Features.Hdr | Features.Shadows | Features.Glossy, 2, true), (Features.Depth, 0, true),
+        ];
         foreach (var shader in Shader.All)
-            foreach (var features in new[] { Features.None, Features.Shadows | Features.Glossy | Features.Lamps | Features.Skinned, Features.Hdr | Features.Shadows | Features.Glossy, Features.Depth })
-                shader.Program(features == Features.None ? 0 : (1 << shader.Textures.Length) - 1, features, features.HasFlag(Features.Hdr) ? 2 : 0);
+            foreach (var (features, detail, hasTextures) in uses) shader.Program(hasTextures ? (1 << shader.Textures.Length) - 1 : 0, features, detail);
     });
 
     [Fact]

@@ -46,6 +46,22 @@ public sealed class MeshTests : World
         Assert.Equal(Color.Hex("#808080"), drawn[0].Mesh!.Colors[0]);
     }
 
+    [Fact]
+    public void AStaticBatchIsMadeWhileItsSceneIsStillHidden()
+    {
+        var root = new SceneObject("Root") { Active = false };
+        var wood = new Material("Lit") { Name = "Wood" };
+        for (var i = 0; i < 3; i++)
+            new SceneObject("Thing", root) { Active = i < 2 }.Add<MeshRenderer>(thing => (thing.Mesh, thing.Material) = (Shapes.Box(Vector3.One), wood));
+
+        StaticBatch.Merge(root);
+        root.Active = true;
+
+        Assert.Equal(2 * 12, Assert.Single(root.GetInChildren<MeshRenderer>(), renderer => renderer.Running).Mesh!.TriangleCount);
+        root.Transform.Children[2].Object.Active = true;
+        Assert.Equal(2, root.GetInChildren<MeshRenderer>().Count(renderer => renderer.Running));
+    }
+
     [Theory]
     [InlineData(0, 100)]
     [InlineData(39, 100)]

@@ -25,6 +25,9 @@ public sealed class Sheet
     private readonly List<Vector2> at = [];
     private readonly List<Vector3> places = [];
     private readonly List<bool> held = [];
+
+    /// <summary>Distance along the rolled-off skin, which is asked for again and again.</summary>
+    private readonly List<float> along = [];
     private List<(int A, int B, int C)> triangles = [];
     private List<int> labels = [];
 
@@ -110,11 +113,12 @@ public sealed class Sheet
     {
         at.Add(param);
         places.Add(shell.Point(param));
+        along.Add(shell.Along(param.X));
         held.Add(hold);
         return at.Count - 1;
     }
 
-    private Vector2 Flat(View view, int point) => Flat(view, at[point], places[point]);
+    private Vector2 Flat(View view, int point) => view == View.Wrap ? new(along[point], places[point].Y) : Flat(view, at[point], places[point]);
 
     private Vector2 Flat(View view, Vector2 param, Vector3 place) => view switch
     {
@@ -191,6 +195,7 @@ public sealed class Sheet
     {
         at[point] = param;
         places[point] = shell.Point(param);
+        along[point] = shell.Along(param.X);
     }
 
     // A point must not cross the far side of a triangle that it is a corner of.
@@ -229,7 +234,7 @@ public sealed class Sheet
     {
         var length = (to - from).Length();
         if (length < 1e-5f) return;
-        var along = (to - from) / length;
+        var way = (to - from) / length;
         var sides = new Dictionary<int, (float Off, float On)>();
         var crossing = new Dictionary<(int, int), int>();
         var near = new List<int>();
@@ -279,8 +284,8 @@ public sealed class Sheet
         {
             if (sides.TryGetValue(point, out var known)) return known;
             var offset = Flat(view, point) - from;
-            var off = Sheet.Cross(along, offset);
-            return sides[point] = (MathF.Abs(off) < (held[point] ? 0.0004f : 0.0001f) ? 0 : off, Vector2.Dot(along, offset));
+            var off = Sheet.Cross(way, offset);
+            return sides[point] = (MathF.Abs(off) < (held[point] ? 0.0004f : 0.0001f) ? 0 : off, Vector2.Dot(way, offset));
         }
 
         void Pull(int a, int b)
@@ -329,7 +334,7 @@ public sealed class Sheet
             return Vector2.Lerp(at[a], at[b], t);
         }
 
-        float Off(Vector2 param) => Sheet.Cross(along, Flat(view, param, shell.Point(param)) - from);
+        float Off(Vector2 param) => Sheet.Cross(way, Flat(view, param, shell.Point(param)) - from);
     }
 
     private void Replace(int index, params ReadOnlySpan<(int, int, int)> pieces)

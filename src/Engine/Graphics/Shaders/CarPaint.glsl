@@ -44,6 +44,8 @@ void main()
 #endif
     vec3 n = faceNormal();
     vec3 view = normalize(eye.xyz - place);
+    // Between its corners a coarse surface may turn away from the eye that sees it, and would mirror the ground.
+    n = normalize(n + view * max(0.06 - dot(n, view), 0.0));
     float facing = max(dot(n, view), 0.0);
     float edge = 1.0 - facing;
     float edge2 = edge * edge;

@@ -12,7 +12,7 @@ void main()
     sum *= 0.25;
 #ifdef FIRST
     // Single sparks must not flicker over half of the screen.
-    sum = min(sum, 12.0);
+    sum = min(sum, 6.0);
     float brightest = max(sum.r, max(sum.g, sum.b));
     sum *= max(brightest - threshold, 0.0) / max(brightest, 0.001);
 #endif

@@ -44,6 +44,13 @@ float sunlight()
 #else
     vec2 spot = air.w > shadowReach.x ? underSun.zw : underSun.xy;
 #endif
+#if DETAIL > 1
+    float light = 0.0;
+    for (int y = -1; y <= 1; y++)
+        for (int x = -1; x <= 1; x++)
+            light += float((2 - abs(x)) * (2 - abs(y))) * textureLod(sunShadow, vec3(spot + vec2(x, y) * 2.2 * shadowMap.zw, sunDepth), 0.0);
+    light /= 16.0;
+#else
     // One look decides where there is all or no light. Only along edges four more join nine texels into a smooth curve;
     // a processor leaves the loop early everywhere else.
     vec2 off = fract(spot * shadowMap.xy);
@@ -56,6 +63,7 @@ float sunlight()
         sum += weight.x * weight.y * textureLod(sunShadow, vec3(spot + (side - off) * shadowMap.zw, sunDepth), 0.0);
     }
     light = edge > 0.0 ? clamp(sum * 1.3333 - 0.1667, 0.0, 1.0) : light;
+#endif
     // Shadows end softly where the last cascade does.
     return mix(light, 1.0, clamp(air.w * shadowLook.z - 7.0, 0.0, 1.0));
 }
@@ -120,7 +128,8 @@ vec3 through(vec3 color)
 vec4 lit(vec3 color, float alpha)
 {
 #ifdef HDR
-    return vec4(through(color), alpha);
+    // Sparks beyond any display would burst the numbers of the picture.
+    return vec4(min(through(color), 24.0), alpha);
 #else
     return vec4(toDisplay(through(color)), alpha);
 #endif

@@ -48,6 +48,8 @@ void main()
     {
         float angle = turn + float(i) * 2.4;
         vec2 at = uv + vec2(cos(angle) * lens.y / lens.x, sin(angle)) * reach * (float(i) + 0.7) / 8.0;
+        // Nothing is known of what lies beside the picture.
+        if (at != clamp(at, 0.0, 1.0)) continue;
         vec3 way = placeAt(at) - here;
         float length2 = dot(way, way);
         hidden += max(dot(way, normal) - 0.004 * here.z, 0.0) / (length2 + 0.02) * max(1.0 - length2 / (radius * radius), 0.0);

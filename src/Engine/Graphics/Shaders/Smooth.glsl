@@ -17,8 +17,13 @@ void main()
     ivec2 here = ivec2(gl_FragCoord.xy), last = textureSize(scene, 0) - 1;
     vec3 color = texelFetch(scene, here, 0).rgb;
     float middle = color.g + color.r * 0.5;
+#ifdef FIND
+    // Whatever is read beyond the border only marks it for a closer look.
+    float above = brightness(here + ivec2(0, 1)), below = brightness(here - ivec2(0, 1)), right = brightness(here + ivec2(1, 0)), left = brightness(here - ivec2(1, 0));
+#else
     float above = brightness(min(here + ivec2(0, 1), last)), below = brightness(max(here - ivec2(0, 1), ivec2(0)));
     float right = brightness(min(here + ivec2(1, 0), last)), left = brightness(max(here - ivec2(1, 0), ivec2(0)));
+#endif
     float high = max(max(above, below), max(max(left, right), middle)), low = min(min(above, below), min(min(left, right), middle));
     float range = high - low;
 #ifdef FIND
@@ -51,7 +56,7 @@ void main()
         if (open.y && abs(off.y) > change) { ends.y = float(i); sides.y = off.y; open.y = false; }
     }
     float side = ends.x < ends.y ? sides.x : sides.y;
-    float share = (side < 0.0) != (middle < border) ? 0.5 - min(ends.x, ends.y) / (ends.x + ends.y) : 0.0;
+    float share = (side < 0.0) != (middle < border) ? 0.5 - (min(ends.x, ends.y) - 0.5) / (ends.x + ends.y - 1.0) : 0.0;
     // What is thinner than a pixel has no ends; its surroundings soften it.
     float thin = clamp(abs((above + below + left + right) * 0.25 - middle) / max(range, 0.001), 0.0, 1.0);
     share = max(share, thin * thin * 0.35);

@@ -1,0 +1,101 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Tests.Engine.Graphics;
+
+public sealed class LightingTests : Studio
+{
+    private static readonly SkyLook SunBehind = SkyLook.Day with { SunHeight = 45, SunHeading = 180, HazeDistance = 0 };
+
+    [Fact]
+    public void AThingOutOfViewStillThrowsItsShadowIntoIt() => Draw(() =>
+    {
+        new SceneObject("Sky").Add<Sky>().Look = SunBehind;
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 3, 0);
+        camera.Transform.LookAt(new Vector3(0, 0, 4));
+        Put(Shapes.Plane(100, 100), new Material("Lit").Set("_Color", Color.Hex("#808080")), Vector3.Zero);
+        // Above and behind the camera; the sun throws its shadow four metres ahead.
+        var roof = Put(Shapes.Box(new Vector3(3, 0.2f, 2)), new Material("Lit"), new Vector3(0, 8, -4));
+        try
+        {
+            foreach (var level in Enum.GetValues<QualityLevel>())
+            {
+                Quality.Level = level;
+                roof.Shadows = Shadows.On;
+                Play(2);
+                var shaded = Renderer.Capture();
+                roof.Shadows = Shadows.Off;
+                Play(2);
+                var open = Renderer.Capture();
+
+                var (x, y) = (shaded.Width / 2, shaded.Height / 2);
+                Assert.True(Pixel(shaded, x, y).G < Pixel(open, x, y).G - 40, $"{level}: no shadow");
+                Assert.InRange(Pixel(shaded, 10, y).G, Pixel(open, 10, y).G - 3, Pixel(open, 10, y).G + 3);
+            }
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+    });
+
+    [Theory]
+    [InlineData(1, 0, 1)]
+    [InlineData(0, 1, 1)]
+    public void WindowsShineWhenTheirTimeComes(float byNight, int byDay, int atNight) => Draw(() =>
+    {
+        var sky = new SceneObject("Sky").Add<Sky>();
+        using var target = new RenderTexture(8, 8);
+        var camera = LookDown(target, 1);
+        var white = new Texture(1, 1, [255, 255, 255, 255]);
+        var window = new Material("Lit").Set("_Color", Color.Black).Set("_EmissionMap", white).Set("_EmissionColor", Color.White).Set("_ByNight", byNight);
+        Put(Shapes.Plane(4, 4), window, Vector3.Zero);
+
+        foreach (var (night, shines) in new[] { (0f, byDay), (1f, atNight), (0f, byDay) })
+        {
+            sky.Look = SkyLook.Day with { Night = night, HazeDistance = 0 };
+            camera.Render();
+            Assert.Equal(shines == 1, Pixel(target.Read(), 4, 4).G > 200);
+        }
+    });
+
+    [Fact]
+    public void EdgesAreSmoothAndHideNothingThatIsDrawnLater() => Draw(() =>
+    {
+        new SceneObject("Sky").Add<Sky>().Look = SunBehind;
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Orthographic, camera.HalfHeight, camera.Clear, camera.BackColor) = (true, 2, ClearMode.Color, Color.Black);
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        var white = new Material("Unlit/Color");
+        Put(Shapes.Quad(20, 2), white, Vector3.Zero).Transform.LocalAngles = new Vector3(0, 0, 7);
+
+        Quality.SmoothsEdges = false;
+        Play(1);
+        var hard = Renderer.Capture();
+        Quality.SmoothsEdges = true;
+        Play(1);
+        var soft = Renderer.Capture();
+
+        Assert.Equal(0, Greys(hard));
+        // Both long edges are soft over most of their length, and only they.
+        Assert.InRange(Greys(soft), soft.Width, soft.Width * 4);
+
+        var over = new SceneObject("Over").Add<Camera>();
+        (over.Clear, over.HasEffects, over.Order, over.Mask) = (ClearMode.Nothing, false, 1, 1 << 9);
+        Put(Shapes.Quad(4000, 4000), white, new Vector3(0, 0, 650)).Object.Layer = 9;
+        camera.Mask &= ~(1 << 9);
+        Play(1);
+        var covered = Renderer.Capture();
+        Assert.Equal(0, Enumerable.Range(0, covered.Width * covered.Height).Count(pixel => covered.Pixels![pixel * 4] < 255));
+
+        static int Greys(Texture picture) => Enumerable.Range(0, picture.Width * picture.Height).Count(pixel => picture.Pixels![pixel * 4] is > 20 and < 235);
+    });
+
+    [Fact]
+    public void OnlyTheThreadThatDrawsMayMakeShaders()
+    {
+        Draw(() => { });
+        var fault = Assert.Throws<InvalidOperationException>(() => new ShaderProgram("Late", "void main() {}", "void main() {}"));
+        Assert.Contains("thread", fault.Message);
+    }
+}
