@@ -12,6 +12,7 @@ using static Orvo.Game.Vehicle.Tarvo_Light.LightType;
 namespace Orvo.Tests.Content.Cars;
 
 /// <summary>What the game is promised when it puts a car together out of its configuration.</summary>
+[Collection(nameof(MainLoop))]
 public sealed class CarPartsTests : IDisposable
 {
     private static readonly string[] Points =
