@@ -69,7 +69,7 @@ internal sealed partial class CarAssembler
             CollidersPaths = [.. Enumerable.Repeat(Path("Collider", 0), Kits.Length + 1)],
             vfxMeshesPaths = [.. Enumerable.Repeat(Path("Effects", 0), Kits.Length + 1)],
             PlaceholderPath = Path("Placeholder", 0),
-            EngineSoundPath = $"Tuning/{entry.Id}/EngineSound",
+            EngineSoundPath = EngineAssets.PathOf(entry.Id),
             InternalDashboardPath = DashboardAssets.PathOf(entry.Id),
         };
     }

@@ -55,7 +55,7 @@ internal sealed partial class CarAssembler
         var whole = Hulls.Closed(shops[0]);
         parts[Path("Collider", 0)] = new TuningPart { TuningPointName = "Collider", PaintableMeshes = [hull] };
         parts[Path("Effects", 0)] = new TuningPart { TuningPointName = "Effects", PaintableMeshes = [whole] };
-        parts[Path("Placeholder", 0)] = new TuningPart { TuningPointName = "Placeholder", OtherMeshes = [whole], OtherMeshesMaterials = [CarMaterials.Details], OtherMeshesMaterialIndices = [0] };
+        parts[Path("Placeholder", 0)] = new TuningPart { TuningPointName = "Placeholder", OtherMeshes = [whole], OtherMeshesMaterials = [CarMaterials.Placeholder], OtherMeshesMaterialIndices = [0] };
         return new CarModel(Configure(), parts);
     }
 
@@ -125,7 +125,7 @@ internal sealed partial class CarAssembler
     // Lamps, plates and pipes.
     private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
     {
-        part.LightConfigs = [.. part.LightConfigs, .. shop.Lights.Where(light => light.Slot == slot)
+        part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
             .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)), light.Type == Tarvo_Light.LightType.Indicator ? 80 : 60))];
         if (shop.PlatePlaces.TryGetValue(slot, out var plate)) part.Plates = [.. part.Plates, new TRS(plate.Place, plate.Turn)];
         if (slot != Slot.Rear || shop.ExhaustPlaces.Count == 0) return part;
@@ -133,5 +133,22 @@ internal sealed partial class CarAssembler
         part.Exhausts = [.. shop.ExhaustPlaces.Select(place => new TRS(place, back))];
         part.ExhaustControllers = [new TRS(shop.ExhaustPlaces.Aggregate(Vector3.Zero, (sum, place) => sum + place) / shop.ExhaustPlaces.Count, back)];
         return part;
+    }
+
+    // What a design has no glass of its own for shines out of the lamp that it has. A lamp that hides could not blink.
+    private static List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lamps(BodyShop shop, Slot slot)
+    {
+        var lamps = shop.Lights.Where(light => light.Slot == slot).ToList();
+        (Tarvo_Light.LightType Main, Tarvo_Light.LightType[] Others) wanted = slot switch
+        {
+            Slot.HeadLights when shop.Hinge(slot) is not null => (Tarvo_Light.LightType.HeadLight, [Tarvo_Light.LightType.HighBeamHeadLight]),
+            Slot.HeadLights => (Tarvo_Light.LightType.HeadLight, [Tarvo_Light.LightType.HighBeamHeadLight, Tarvo_Light.LightType.Indicator]),
+            Slot.RearLights => (Tarvo_Light.LightType.BrakeLight, [Tarvo_Light.LightType.ReverseLight, Tarvo_Light.LightType.Indicator]),
+            _ => (default, []),
+        };
+        var main = lamps.Where(light => light.Type == wanted.Main).ToList();
+        foreach (var type in wanted.Others)
+            if (!lamps.Exists(light => light.Type == type)) lamps.AddRange(main.Select(light => light with { Type = type }));
+        return lamps;
     }
 }

@@ -22,5 +22,9 @@ public static class CarMaterials
     /// <summary>The shaded lines between panels.</summary>
     public static Material Seams { get; } = new Material("Brenk/CarShaders/CarSeams") { Name = "Cars_Seams" };
 
-    public static Material[] Others { get; } = [Details, Lens, Seams];
+    /// <summary>Plain paint for a car that is still being loaded; each car colours its own copy.</summary>
+    public static Material Placeholder { get; } = new Material("Brenk/CarShaders/CarPaint") { Name = "Cars_Placeholder" }.Set("_Flakes", 0);
+
+    /// <summary>By the numbers under which finished cars name them.</summary>
+    public static Material[] Others { get; } = [Details, Lens, Seams, Placeholder];
 }

@@ -12,9 +12,10 @@ namespace Orvo.Content.Cars;
 public static class CarWorkshop
 {
     /// <summary>Raise it when the same designs make other cars.</summary>
-    private const int Version = 4;
+    private const int Version = 5;
 
     private const string Designs = "cars/designs/";
+    private const string PlaceholderEnd = "_Placeholder";
 
     private static readonly ConcurrentDictionary<string, Lazy<ModelFile>> Models = [];
 
@@ -29,7 +30,9 @@ public static class CarWorkshop
     {
         Assets.AddFolder<TuningPart>("Tuning", rest => Part("Tuning/" + rest));
         Assets.AddFolder("CarConfigs", ConfigText, () => Cars.Select(car => car.Id));
+        Assets.AddFolder("Placeholders", name => name.EndsWith(PlaceholderEnd) ? Part($"Tuning/{name[..^PlaceholderEnd.Length]}/Placeholder/0") : null);
         WheelAssets.Register();
+        EngineAssets.Register();
         DashboardAssets.Register();
         PaintAssets.Register();
     }

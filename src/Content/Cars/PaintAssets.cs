@@ -20,8 +20,25 @@ public static class PaintAssets
     internal static void Register()
     {
         Assets.Add("CarPainting/CarPaintManager", Catalogue);
+        RegisterMaps();
         Assets.AddFolder("vinils", name => Decals.Vinyl(name));
         Assets.AddFolder("textures", name => Decals.Body(name));
+    }
+
+    // What the painter lays over every car alike. Trim has meshes and a material of its own, so that all of a painted surface takes paint;
+    // and the width of one pixel tells him that a vinyl brings no gloss of its own.
+    private static void RegisterMaps()
+    {
+        foreach (var thing in (string[])["Body", "Rims"])
+        {
+            Map(thing + "ConstantAlbedo", 0);
+            Map(thing + "ConstantMetallic", 255);
+            Map(thing + "PaintMask", 255);
+        }
+        Map("DefaultVinylMetallicSmoothness", 255);
+
+        static void Map(string name, byte value) =>
+            Assets.Add($"CarPainting/Textures/{name}", () => new Texture(1, 1, [value, value, value, value]) { Name = name, IsColor = name.EndsWith("Albedo") });
     }
 
     private static CarPaintManager Catalogue() => new()

@@ -1,5 +1,4 @@
 using Orvo.Content.Cars;
-using Orvo.Engine.Audio;
 using Orvo.Game.CarAppearance;
 using Orvo.Game.CarData;
 using Orvo.Game.CarPerformance;
@@ -15,7 +14,7 @@ internal static class DriveFittings
     {
         Lamps(car, looks, parts);
         Pipes(car, looks, id, parts);
-        Engine(car, id);
+        Template.Create<Tarvo_RES_camera>(EngineAssets.PathOf(id), car.Object)!.Init(car);
         car.Object.Add<NitroSound>(nitro => nitro._carController = car);
     }
 
@@ -70,28 +69,6 @@ internal static class DriveFittings
             (exhaust.FlameParticleSystem, exhaust.LensFlare) = (flame, glow);
             (exhaust.FlameColor, exhaust.BoostFlameColor) = (Color.Hex("#FF8A30"), Color.Hex("#4C8DFF"));
         });
-    }
-
-    private static void Engine(Tarvo_CarControllerV3 car, string id)
-    {
-        var engine = new SceneObject("EngineSound", car.Object);
-        var ears = engine.Add<Tarvo_RES_camera>();
-        ears.exteriorSounds = Voice("Exterior", "Engine");
-        ears.interiorSounds = Voice("Interior", "Interior");
-        ears.Init(car);
-
-        SceneObject Voice(string name, string sound)
-        {
-            var thing = new SceneObject(name, engine) { Active = false };
-            thing.Add<EngineSound>(voice =>
-            {
-                voice._engineEventReference = $"event:/Cars/{id}/{sound}";
-                voice._gearChangeEventReference = "event:/Cars/GearChange";
-                var turbo = $"event:/Cars/{id}/BlowOff";
-                voice._turboBlowOffEventReference = Sound.Exists(turbo) ? turbo : "";
-            });
-            return thing;
-        }
     }
 
     private static SceneObject Place(SceneObject parent, string name, TRS pose)

@@ -139,7 +139,7 @@ public class CarConfig
 
 /// <summary>A place of a car where one of several parts is fitted.</summary>
 [method: JsonConstructor]
-public class TuningPointConfig(string name)
+public class TuningPointConfig(string name = "")
 {
     public string Name = name;
 

@@ -5,14 +5,14 @@ namespace Orvo.Game.CarAppearance;
 
 /// <summary>A needle of a dashboard.</summary>
 [method: JsonConstructor]
-public class DashboardArrowConfig(TRS startTRS)
+public class DashboardArrowConfig(TRS? startTRS = null)
 {
     public float maxValue = 100;
     public float maxAngle = 90;
 
     /// <summary>The needle's pose at 0, and the one that it was made with.</summary>
-    public TRS startTRS = startTRS;
-    public TRS initialTRS = new(startTRS);
+    public TRS startTRS = startTRS ?? new();
+    public TRS initialTRS = new(startTRS ?? new());
 
     public Quaternion GetRotationByValue(float value)
     {

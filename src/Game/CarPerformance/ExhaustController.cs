@@ -104,12 +104,25 @@ public partial class ExhaustController : Component
 
     private IEnumerator Burn(Func<bool> keeps, string? tail)
     {
-        while (keeps()) yield return null;
-        foreach (var exhaust in _exhausts) exhaust.Stop();
+        try
+        {
+            while (keeps()) yield return null;
+            Douse();
+            if (!string.IsNullOrEmpty(tail)) Sound.Play(tail, Object);
+            yield return Wait.Seconds(_cooldownTime);
+        }
+        finally
+        {
+            // A car that was hidden meanwhile can burn again when it is back.
+            Douse();
+            flame = null;
+        }
+    }
+
+    private void Douse()
+    {
         burnsNitro = false;
-        if (!string.IsNullOrEmpty(tail)) Sound.Play(tail, Object);
-        yield return Wait.Seconds(_cooldownTime);
-        flame = null;
+        foreach (var exhaust in _exhausts) exhaust.Stop();
     }
 
     private void WatchLimiter(Tarvo_CarControllerV3 car)

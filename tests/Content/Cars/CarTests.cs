@@ -4,6 +4,7 @@ using Orvo.Content.Cars;
 namespace Orvo.Tests.Content.Cars;
 
 /// <summary>Every car of the game, looked over by the workshop's own inspector.</summary>
+[Collection(nameof(MainLoop))]
 public sealed class CarTests : IDisposable
 {
     public CarTests()

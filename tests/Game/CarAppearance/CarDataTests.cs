@@ -13,11 +13,13 @@ public sealed class CarDataTests : World
     [Fact]
     public void A_configuration_keeps_its_first_values_where_the_text_is_silent()
     {
-        var config = CarConfig.Parse("""{ "carname": "WREN", "tuningPointConfigs": [{ "Name": "_Hood_", "tuningPartConfigs": [{ "noRoof": true }] }] }""")!;
+        var config = CarConfig.Parse("""{ "carname": "WREN", "tuningPointConfigs": [{ "Name": "_Hood_", "tuningPartConfigs": [{ "noRoof": true }] }, {}], "dashboardArrowConfigs": [{ "maxValue": 8000 }] }""")!;
         Assert.Equal("WREN", config.CarName);
         Assert.Equal((6.5f, 25f, CarConfig.SizeCar.Normal), (config.TPCDistance, config.downForce, config.carSize));
         Assert.Equal(new TRS?[4], config.wheels);
         Assert.True(config.tuningPointConfigs[0].tuningPartConfigs[0] is { noRoof: true, allowAccessory: true });
+        Assert.True(config.tuningPointConfigs[1] is { Name: "", labelsTRS.Count: 1 });
+        Assert.True(config.dashboardArrowConfigs[0] is { maxValue: 8000, maxAngle: 90, startTRS.scale.x: 1 });
 
         var again = CarConfig.Parse(config.ToJson())!;
         Assert.Equal(config.ToJson(), again.ToJson());
