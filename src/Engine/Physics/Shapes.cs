@@ -21,7 +21,30 @@ internal sealed class Part(Collider owner, RigidBodyShape shape, Vector3 place, 
 
 internal sealed class GroundTriangle(Collider owner, TriangleMesh mesh, int index) : TriangleShape(mesh, index), IPartOf
 {
+    /// <summary>Share of a side by which triangles overlap for rays, so that none slips through a seam.</summary>
+    private const float Overlap = 1e-4f;
+
     public Collider Owner { get; } = owner;
+
+    /// <summary>Finds the front of the triangle, its edges included; the library leaves them out.</summary>
+    public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        (normal, lambda) = (JVector.Zero, 0);
+        ref readonly var corners = ref Mesh.Indices[Index];
+        Vector3 from = Mesh.Vertices[corners.IndexA], way = direction;
+        Vector3 first = (Vector3)Mesh.Vertices[corners.IndexB] - from, second = (Vector3)Mesh.Vertices[corners.IndexC] - from;
+        var up = Vector3.Cross(first, second);
+        var slope = -Vector3.Dot(up, way);
+        if (slope <= 0) return false;
+        var start = (Vector3)origin - from;
+        var far = Vector3.Dot(start, up);
+        if (far < 0) return false;
+        var across = Vector3.Cross(start, way);
+        var (u, v) = (Vector3.Dot(second, across) / slope, -Vector3.Dot(first, across) / slope);
+        if (u < -Overlap || v < -Overlap || u + v > 1 + Overlap) return false;
+        (normal, lambda) = (Vector3.Normalize(up), far / slope);
+        return true;
+    }
 }
 
 public abstract partial class Collider

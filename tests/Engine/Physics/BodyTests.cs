@@ -55,6 +55,42 @@ public sealed class BodyTests : World
     }
 
     [Fact]
+    public void A_ray_on_the_seam_of_two_triangles_finds_the_ground()
+    {
+        const int Steps = 12;
+        var corners = new List<Vector3>();
+        var triangles = new List<int>();
+        for (var z = 0; z <= Steps; z++)
+            for (var x = 0; x <= Steps; x++) corners.Add(new Vector3(x * 1.7f - 10.2f, MathF.Sin(x * 0.9f) * 0.2f + z * 0.03f, z * 1.3f - 7.8f));
+        for (var z = 0; z < Steps; z++)
+            for (var x = 0; x < Steps; x++)
+            {
+                var corner = z * (Steps + 1) + x;
+                triangles.AddRange([corner, corner + Steps + 1, corner + 1, corner + 1, corner + Steps + 1, corner + Steps + 2]);
+            }
+        new SceneObject("Road").Add<MeshCollider>(road => road.Mesh = new Mesh { Positions = [.. corners], Triangles = [[.. triangles]] });
+        Play();
+
+        var missed = 0;
+        for (var i = 0; i < triangles.Count; i += 3)
+            for (var side = 0; side < 3; side++)
+                for (var part = 0; part <= 10; part++)
+                {
+                    var on = Vector3.Lerp(corners[triangles[i + side]], corners[triangles[i + (side + 1) % 3]], part / 10f);
+                    if (MathF.Abs(on.X) > 10 || MathF.Abs(on.Z) > 7.7f) continue;
+                    if (!PhysicsWorld.Ray(on + Vector3.UnitY * 3, -Vector3.UnitY, 10, out _)) missed++;
+                }
+        Assert.Equal(0, missed);
+
+        // It is a ground, not a roof, and it ends at its rim.
+        Assert.True(PhysicsWorld.Ray(new Vector3(0.3f, 5, 0.2f), -Vector3.UnitY, 10, out var hit));
+        Assert.InRange(hit.Normal.Y, 0.9f, 1);
+        Assert.Equal(hit.Point.Y, 5 - hit.Distance, 1e-4f);
+        Assert.False(PhysicsWorld.Ray(new Vector3(0.3f, -5, 0.2f), Vector3.UnitY, 10, out _));
+        Assert.False(PhysicsWorld.Ray(new Vector3(10.3f, 5, 0.2f), -Vector3.UnitY, 10, out _));
+    }
+
+    [Fact]
     public void Pushes_mean_what_their_mode_says()
     {
         var thing = Ball(Vector3.Zero);
