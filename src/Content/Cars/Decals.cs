@@ -9,12 +9,18 @@ internal static partial class Decals
 
     private static readonly Dictionary<string, Action<BodyCanvas, int>> Vinyls = new()
     {
-        ["stripes"] = Stripes, ["numbers"] = Numbers, ["flames"] = Flames, ["tokens"] = Tokens, ["stickers"] = Stickers,
+        ["stripes"] = Stripes,
+        ["numbers"] = Numbers,
+        ["flames"] = Flames,
+        ["tokens"] = Tokens,
+        ["stickers"] = Stickers,
     };
 
     private static readonly Dictionary<string, Action<BodyCanvas, int>> Bodies = new()
     {
-        ["pattern"] = Patterns, ["racing"] = Liveries, ["nature"] = Nature,
+        ["pattern"] = Patterns,
+        ["racing"] = Liveries,
+        ["nature"] = Nature,
     };
 
     public static Texture? Vinyl(string name) => Draw(name, Vinyls);

@@ -26,8 +26,17 @@ internal static partial class GarageHall
     /// <summary>The evening outside. The sun is gone; inside, the key light takes its place.</summary>
     public static readonly SkyLook Light = SkyLook.Dusk with
     {
-        Top = Color.Hex("#1B2A52"), Horizon = Color.Hex("#6C7FAE"), Ground = Color.Hex("#4B4038"), Glow = Color.Hex("#FFB07A"),
-        SunHeight = 3, SunHeading = 262, Fill = 2.8f, Clouds = 0.35f, Stars = 0.2f, HazeDistance = 0, Night = 0.8f,
+        Top = Color.Hex("#1B2A52"),
+        Horizon = Color.Hex("#6C7FAE"),
+        Ground = Color.Hex("#4B4038"),
+        Glow = Color.Hex("#FFB07A"),
+        SunHeight = 3,
+        SunHeading = 262,
+        Fill = 2.8f,
+        Clouds = 0.35f,
+        Stars = 0.2f,
+        HazeDistance = 0,
+        Night = 0.8f,
     };
 
     private static readonly Material Painted = new Material("Lit") { Name = "Painted" }.Set("_Smoothness", 0.3f);

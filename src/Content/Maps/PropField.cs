@@ -36,7 +36,11 @@ internal static class PropField
         var corners = copies.Sum(copy => copy.Mesh.Positions.Length);
         var made = new Mesh
         {
-            Positions = new Vector3[corners], Normals = new Vector3[corners], Uv = new Vector2[corners], Colors = new Color[corners], Tangents = new Vector4[corners],
+            Positions = new Vector3[corners],
+            Normals = new Vector3[corners],
+            Uv = new Vector2[corners],
+            Colors = new Color[corners],
+            Tangents = new Vector4[corners],
             Triangles = [new int[copies.Sum(copy => copy.Mesh.Triangles[0].Length)]],
         };
         var (corner, index) = (0, 0);

@@ -98,7 +98,8 @@ internal static partial class PropShop
 
     private static Prop Hedge(int seed) => Prop.Make(Sight.Dressing,
         clay => clay.Of("Leaves").Lump(seed % 2 == 0 ? "#5D7A3A" : "#6A8640", new Vector3(-0.7f, 0.5f, 0), new Vector3(0.95f, 0.62f, 0.7f), seed, 6, 0.25f).Lump("#64813A", new Vector3(0.7f, 0.46f, 0), new Vector3(0.95f, 0.58f, 0.7f), seed + 4, 6, 0.25f),
-        clay => clay.Of("Leaves").Lump("#61803A", new Vector3(0, 0.48f, 0), new Vector3(1.5f, 0.58f, 0.7f), seed, 5, 0.2f)) with { Radius = 1.2f };
+        clay => clay.Of("Leaves").Lump("#61803A", new Vector3(0, 0.48f, 0), new Vector3(1.5f, 0.58f, 0.7f), seed, 5, 0.2f)) with
+    { Radius = 1.2f };
 
     /// <summary>Somebody's car at the kerb: a hatchback, a saloon, a van, a taxi and a pickup.</summary>
     private static Prop ParkedCar(int seed)
@@ -215,7 +216,8 @@ internal static partial class PropShop
     }
 
     private static Prop Dumpster(int seed) => Prop.Make(Sight.Small, clay => clay.Box(seed % 2 == 0 ? "#3F6B4C" : "#3B5F7D", new Vector3(0, 0.65f, 0), new Vector3(1.9f, 1.1f, 1.1f)).Box("#2A2D31", new Vector3(0, 1.24f, 0), new Vector3(2, 0.1f, 1.2f), 0, 6)
-        .Box("#2A2D31", new Vector3(0, 0.9f, 0.56f), new Vector3(2, 0.1f, 0.06f))) with { Solid = new Vector3(1.9f, 1.2f, 1.1f), Surface = "Metal", Radius = 1 };
+        .Box("#2A2D31", new Vector3(0, 0.9f, 0.56f), new Vector3(2, 0.1f, 0.06f))) with
+    { Solid = new Vector3(1.9f, 1.2f, 1.1f), Surface = "Metal", Radius = 1 };
 
     private static Prop BusStop { get; } = Prop.Make(Sight.Dressing, clay =>
     {
@@ -223,7 +225,8 @@ internal static partial class PropShop
         foreach (var x in (ReadOnlySpan<float>)[-2, 2]) clay.Box("#343A41", new Vector3(x, 1.25f, -0.66f), new Vector3(0.1f, 2.5f, 0.1f)).Box("#343A41", new Vector3(x * 0.6f, 0.24f, -0.3f), new Vector3(0.08f, 0.48f, 0.4f));
         clay.Of("Posters").Add(Posters.Narrow(5, 0.9f, 1.9f), Matrix4x4.CreateRotationY(-MathF.PI / 2) * Matrix4x4.CreateTranslation(2, 1.3f, -0.1f), "#FFFFFF").Add(Posters.Narrow(2, 0.9f, 1.9f), Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateTranslation(2.06f, 1.3f, -0.1f), "#FFFFFF")
             .Of("Lamps").Box("#FFF3DC", new Vector3(0, 2.41f, 0.1f), new Vector3(3, 0.04f, 0.2f));
-    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 1.6f, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
+    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with
+    { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 1.6f, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
 
     private static Prop PaperBox(int seed)
     {

@@ -62,7 +62,8 @@ internal static partial class PropShop
         var size = new Vector3(1.5f, 1.05f, 1.25f);
         return Prop.Make(Sight.Dressing,
             clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 8).Lump(tones[seed], new Vector3(1.5f, 0.2f, 0.5f), size * 0.45f, seed + 20, 6),
-            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.7f };
+            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with
+        { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.7f };
     }
 
     private static Prop Pebbles(int seed) => Prop.Make(Sight.Small, clay =>
@@ -107,7 +108,8 @@ internal static partial class PropShop
             var (from, elbow) = (new Vector3(0, height * (0.38f + i * 0.13f), 0), new Vector3(sin * 0.75f, height * (0.42f + i * 0.13f), cos * 0.75f));
             clay.Bar(Green, from, elbow, 0.14f, 5).Post(Green, elbow - Vector3.UnitY * 0.1f, 0.15f, height * (0.34f - i * 0.06f), 5, 0.1f);
         }
-    }, clay => clay.Post("#5C6E3E", Vector3.Zero, 0.24f, 3.5f + seed * 0.5f, 4).Box("#5C6E3E", new Vector3(0, 2.1f, 0), new Vector3(1.5f, 0.3f, 0.3f), seed * 50)) with { Solid = new Vector3(0.45f, 3, 0.45f), Surface = "Wood" };
+    }, clay => clay.Post("#5C6E3E", Vector3.Zero, 0.24f, 3.5f + seed * 0.5f, 4).Box("#5C6E3E", new Vector3(0, 2.1f, 0), new Vector3(1.5f, 0.3f, 0.3f), seed * 50)) with
+    { Solid = new Vector3(0.45f, 3, 0.45f), Surface = "Wood" };
 
     private static Prop Bush(int seed)
     {
@@ -149,7 +151,8 @@ internal static partial class PropShop
             var end = fork + new Vector3(sin * 1.1f, 1 + i % 2 * 0.6f, cos * 1.1f);
             clay.Bar(Wood, fork, end, 0.1f, 5, 0.05f).Bar(Wood, end, end + new Vector3(sin * 0.2f - cos * 0.6f, 0.7f, cos * 0.2f + sin * 0.6f), 0.05f, 4, 0.01f).Bar(Wood, end, end + new Vector3(sin * 0.7f, 0.4f, cos * 0.7f), 0.05f, 4, 0.01f);
         }
-    }, clay => clay.Bar("#8C7560", Vector3.Zero, new Vector3(0.2f, 2, 0), 0.17f, 4, 0.08f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with { Solid = new Vector3(0.4f, 2.5f, 0.4f), Surface = "Wood" };
+    }, clay => clay.Bar("#8C7560", Vector3.Zero, new Vector3(0.2f, 2, 0), 0.17f, 4, 0.08f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with
+    { Solid = new Vector3(0.4f, 2.5f, 0.4f), Surface = "Wood" };
 
     private static Prop Tree(int seed)
     {

@@ -10,7 +10,8 @@ public static partial class Widgets
     {
         var edge = Math.Min(Math.Min(x, y), Math.Min(47 - x, 47 - y));
         return edge < 4 ? Theme.Gold : edge < 8 ? Theme.Ink : (x + y) / 6 % 2 == 0 ? Theme.Raised : Theme.Line;
-    }) with { Border = new Vector4(12) };
+    }) with
+    { Border = new Vector4(12) };
 
     private static readonly Sprite Flag = Draw(32, (x, y) => x / 16 == y / 16 ? Theme.Text : Theme.Ink);
 
