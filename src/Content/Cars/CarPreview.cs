@@ -114,5 +114,8 @@ public static class CarPreview
         foreach (var renderer in rim.Get<RimSettings>()!.Renderers) renderer.Material = paint;
         var tyre = Template.Create($"tires/{kind}/Tire_{design.Tyre:00}", wheel)!;
         foreach (var renderer in tyre.Get<TireSettings>()!.Renderers) renderer.Material = WheelAssets.TyreMaterial;
+        if (!dress.Low) return;
+        foreach (var renderer in wheel.GetInChildren<MeshRenderer>(hidden: true))
+            if (renderer.Levels.Length > 0) (renderer.Mesh, renderer.Levels) = (renderer.Levels[0].Mesh, []);
     }
 }

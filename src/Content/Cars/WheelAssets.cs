@@ -7,6 +7,9 @@ namespace Orvo.Content.Cars;
 /// <summary>Rims and tyres as templates, with their materials. Each is shaped when a car first wears it.</summary>
 public static class WheelAssets
 {
+    /// <summary>Metres from which a wheel's grooves and bolts can't be told.</summary>
+    private const float FarFrom = 14;
+
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
 
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
@@ -33,8 +36,7 @@ public static class WheelAssets
     private static Action<SceneObject> Rim(RimDesign design, string key) => wheel =>
     {
         var settings = wheel.Add<RimSettings>();
-        var meshes = Make(key, () => Wheelwright.Rim(design));
-        settings.Renderers = [.. Put(wheel, meshes)];
+        settings.Renderers = [.. Put(wheel, Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)))];
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
         settings._speener = spinner.Transform;
@@ -42,18 +44,19 @@ public static class WheelAssets
     };
 
     private static Action<SceneObject> Tyre(TyreKind kind, int step) => wheel =>
-        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"tyre {kind}{step}", () => Wheelwright.Tyre(kind, step)))];
+        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"tyre {kind}{step}", () => Wheelwright.Tyre(kind, step)), Make($"tyre {kind}{step} far", () => Wheelwright.Tyre(kind, step, far: true)))];
 
     // Equal wheels share their meshes, so that they are drawn in one go.
     private static (Finish Finish, Mesh Mesh)[] Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new(() => [.. make().Meshes])).Value;
 
     // Answers the renderers that take the player's paint, or the tyre's material.
-    private static IEnumerable<MeshRenderer> Put(SceneObject parent, (Finish Finish, Mesh Mesh)[] meshes)
+    private static IEnumerable<MeshRenderer> Put(SceneObject parent, (Finish Finish, Mesh Mesh)[] meshes, (Finish Finish, Mesh Mesh)[]? far = null)
     {
         foreach (var (finish, mesh) in meshes)
         {
             var renderer = new SceneObject(finish.ToString(), parent).Add<MeshRenderer>();
             renderer.Mesh = mesh;
+            if (far is not null) renderer.Levels = [new DetailLevel(FarFrom, far.FirstOrDefault(simple => simple.Finish == finish).Mesh)];
             renderer.Material = CarMaterials.Details;
             if (finish == Finish.Paint) yield return renderer;
         }

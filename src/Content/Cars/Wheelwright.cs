@@ -53,8 +53,10 @@ public static class Wheelwright
     private const float Half = Width / 2;
     private static readonly float[] Steps = [1, 0.93f, 0.8f, 0.61f];
 
-    public static Solid Rim(RimDesign design, int sides = 28)
+    /// <param name="far">Seen from some way off: round enough, without bolts and brakes.</param>
+    public static Solid Rim(RimDesign design, bool far = false)
     {
+        var sides = far ? 12 : 28;
         // Behind a spinner stands a plain deep wheel.
         if (design.Spinner) design = new RimDesign { Spokes = 10, Width = [0.1f, 0.08f, 0.1f], Depth = [0.34f, 0.28f, 0.2f], Lip = 0.1f, PolishedLip = true, Cap = design.Cap };
         var rim = new Solid();
@@ -69,10 +71,12 @@ public static class Wheelwright
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(0.02f), lip * RimRadius)], sides), Finish.Paint, layout);
 
         if (design.Wires > 0) Wires(rim, design, Out);
-        else rim.Add(Spokes(design, Out), Finish.Paint, layout);
+        else rim.Add(Spokes(design, Out, far ? 1 : 4), Finish.Paint, layout);
 
         var (front, radius) = (Out(design.Depth[0]), design.Hub * RimRadius);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius), new(front + 0.12f, radius)], 16), Finish.Paint, layout);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius), new(front + 0.12f, radius)], far ? 6 : 16), Finish.Paint, layout);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], far ? 8 : 16), Swatch.Black);
+        if (far) return rim;
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.012f, 0), new(front - 0.012f, 0.46f * radius), new(front, 0.52f * radius)], 12), design.Cap);
         for (var i = 0; i < design.Bolts; i++)
         {
@@ -83,7 +87,6 @@ public static class Wheelwright
 
         // The brake disc turns with the wheel.
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.06f, 0.3f * RimRadius), new(0.06f, 0.72f * RimRadius), new(0.1f, 0.72f * RimRadius)], 24), Swatch.Steel);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], 16), Swatch.Black);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.9f * RimRadius), new(Half, 0)], 14), Swatch.Black);
         return rim;
     }
@@ -99,9 +102,8 @@ public static class Wheelwright
         return face;
     }
 
-    private static Patch Spokes(RimDesign design, Func<float, float> out1)
+    private static Patch Spokes(RimDesign design, Func<float, float> out1, int steps = 4)
     {
-        const int steps = 4;
         var patch = new Patch();
         var start = design.Hub * RimRadius * 0.85f;
         var end = (0.97f - design.Lip) * RimRadius;
@@ -160,7 +162,7 @@ public static class Wheelwright
     }
 
     /// <summary>A tyre of one of four kinds for a rim of one of four sizes.</summary>
-    public static Solid Tyre(TyreKind kind, int step, int sides = 32)
+    public static Solid Tyre(TyreKind kind, int step, bool far = false)
     {
         var tyre = new Solid();
         var layout = Layout.Wheel(TyreRadius);
@@ -174,13 +176,13 @@ public static class Wheelwright
         var tread = r - (lugs > 0 ? deep : 0);
         List<Vector2> profile = [new(-0.9f * Half, hole), new(-belly, hole + 0.3f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.22f * high), new(-crown, r - 0.05f * high - (lugs > 0 ? deep : 0))];
         profile.Add(new(-crown + 0.02f, tread));
-        if (lugs == 0)
+        if (lugs == 0 && !far)
             foreach (var groove in (ReadOnlySpan<float>)[-0.42f, 0, 0.42f])
                 profile.AddRange([new(groove * crown - 0.012f, r), new(groove * crown - 0.009f, r - deep), new(groove * crown + 0.009f, r - deep), new(groove * crown + 0.012f, r)]);
         profile.AddRange([new(crown - 0.02f, tread), new(crown, profile[3].Y), new(-profile[2].X, profile[2].Y), new(belly, profile[1].Y), new(0.9f * Half, hole)]);
-        tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], sides), Finish.Paint, layout);
+        tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], far ? 14 : 32), Finish.Paint, layout);
 
-        for (var i = 0; i < lugs; i++)
+        for (var i = 0; i < lugs && !far; i++)
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
