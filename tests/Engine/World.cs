@@ -9,7 +9,7 @@ public abstract class World : IDisposable
 
     protected World() => Loop.Reset();
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Loop.Reset();
         GC.SuppressFinalize(this);

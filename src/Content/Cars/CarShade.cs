@@ -8,7 +8,7 @@ internal static class CarShade
     /// <summary>Cars are drawn on this layer, so that the shade falls on the ground alone.</summary>
     public const int Layer = 12;
 
-    private static readonly Material Shade = new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.75f)).Set("_ShadowTex", GalleryStreet.Draw(64, 128, Draw));
+    private static readonly Material Shade = new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.75f)).Set("_ShadowTex", Drawing.Texture(64, 128, Draw));
 
     public static void Add(SceneObject car)
     {

@@ -12,7 +12,7 @@ internal sealed class GarageCar : Component
 {
     private const float Way = 2.4f;
     private const float Seconds = 0.9f;
-    private static readonly Texture Shade = GalleryStreet.Draw(128, 256, Contact);
+    private static readonly Texture Shade = Drawing.Texture(128, 256, Contact);
 
     private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
     private readonly List<Material> lamps = [];

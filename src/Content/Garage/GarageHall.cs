@@ -82,7 +82,7 @@ internal static partial class GarageHall
 
     private static void Floor(SceneObject hall)
     {
-        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Draw(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
+        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Drawing.Texture(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror").Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.All & ~(1 << Layers.Interface | 1 << CarLayer | 1 << ThingLayer), Layers.All & ~(1 << Layers.Interface | 1 << MirrorLayer)));
@@ -97,7 +97,7 @@ internal static partial class GarageHall
 
     private static void Walls(SceneObject hall)
     {
-        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Draw(512, 512, Brick)).Set("_Smoothness", 0.1f);
+        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Drawing.Texture(512, 512, Brick)).Set("_Smoothness", 0.1f);
         Wall(new Vector3(0, Height / 2, HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(0, Height / 2, -HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(HalfWidth, Height / 2, 0), new Vector3(0.4f, Height, HalfLength * 2));
@@ -150,7 +150,7 @@ internal static partial class GarageHall
             for (var rib = 0; rib < 14; rib++) Box(hall, new Vector3(-HalfWidth + 0.34f, 0.52f, middle + (rib - 6.5f) * 0.13f), new Vector3(0.16f, 0.66f, 0.07f), Color.Hex("#B9B2A2"));
             Box(hall, new Vector3(-HalfWidth + 0.34f, 0.24f, middle), new Vector3(0.08f, 0.06f, 2.2f), Color.Hex("#B9B2A2"));
         }
-        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Draw(2048, 512, City));
+        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Drawing.Texture(2048, 512, City));
         Put(hall, "City", Shapes.Quad(64, 16), city, new Vector3(-26, 4.2f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(0, -90, 0);
     }
 

@@ -200,7 +200,7 @@ internal static partial class MapMaterials
 
         internal static Material Make()
         {
-            var (day, night) = (GalleryStreet.Draw(2048, 1024, canvas => Paint(canvas, false)), GalleryStreet.Draw(2048, 1024, canvas => Paint(canvas, true)));
+            var (day, night) = (Drawing.Texture(2048, 1024, canvas => Paint(canvas, false)), Drawing.Texture(2048, 1024, canvas => Paint(canvas, true)));
             return new Material("Scenery") { Name = "Street floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.Hex("#FFE6C0") * 1.25f);
         }
 

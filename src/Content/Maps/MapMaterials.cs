@@ -30,7 +30,7 @@ internal static partial class MapMaterials
 
     private static Material Grained(string name, Texture grain, float patches) => new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
 
-    private static Texture Draw(int size, Action<SKCanvas> draw) => GalleryStreet.Draw(size, size, draw);
+    private static Texture Draw(int size, Action<SKCanvas> draw) => Drawing.Texture(size, size, draw);
 
     private static void Speckle(SKCanvas canvas, string ground, int count, byte strength, int largest)
     {

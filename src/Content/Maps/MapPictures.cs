@@ -82,7 +82,7 @@ public static class MapPictures
 
     private static Texture Draw(Texture ground, Action<SKCanvas> draw)
     {
-        var drawn = GalleryStreet.Draw(ground.Width, ground.Height, canvas =>
+        var drawn = Drawing.Texture(ground.Width, ground.Height, canvas =>
         {
             using var image = SKImage.FromPixelCopy(new SKImageInfo(ground.Width, ground.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), ground.Pixels!);
             canvas.DrawImage(image, 0, 0);

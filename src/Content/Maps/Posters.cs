@@ -35,22 +35,12 @@ internal static class Posters
     /// <summary>Four times as high as it is wide.</summary>
     public static Mesh Narrow(int number, float width, float height) => Board(width, height, SKRect.Create(512 + number % 4 * 128, number / 4 * 512, 128, 512));
 
-    private static Mesh Board(float width, float height, SKRect part)
-    {
-        var (x, y) = (width / 2, height / 2);
-        var (left, right, top, bottom) = ((part.Left + 1) / Side, (part.Right - 1) / Side, (part.Top + 1) / Side, (part.Bottom - 1) / Side);
-        return new Mesh
-        {
-            Positions = [new(x, -y, 0), new(x, y, 0), new(-x, y, 0), new(-x, -y, 0)],
-            Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
-            Uv = [new(left, bottom), new(left, top), new(right, top), new(right, bottom)],
-            Triangles = [[0, 1, 2, 0, 2, 3]],
-        };
-    }
+    private static Mesh Board(float width, float height, SKRect part) =>
+        Signs.Face(width, height, new Vector2(part.Left + 1, part.Top + 1) / Side, new Vector2(part.Right - 1, part.Bottom - 1) / Side);
 
     private static Material Make()
     {
-        var picture = GalleryStreet.Draw(Side, Side, canvas =>
+        var picture = Drawing.Texture(Side, Side, canvas =>
         {
             for (var i = 0; i < All.Length; i++) Paint(canvas, All[i], SKRect.Create(0, i * 256, 512, 256), i);
             for (var i = 0; i < Upright.Length; i++) Paint(canvas, Upright[i], SKRect.Create(512 + i % 4 * 128, i / 4 * 512, 128, 512));

@@ -30,19 +30,25 @@ internal static class Signs
         if (number < 0) throw new InvalidDataException($"There is no sign \"{text}\"; there are {string.Join(", ", All.Select(sign => sign.Text))}.");
         var (left, top) = (number % Columns / (float)Columns, number / Columns / (float)Rows);
         var (right, bottom) = (left + 1f / Columns, top + 1f / Rows);
+        return Face(width, height, new(left, top), new(right, bottom));
+    }
+
+    /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks to z.</summary>
+    internal static Mesh Face(float width, float height, Vector2 from, Vector2 to)
+    {
         var (x, y) = (width / 2, height / 2);
         return new Mesh
         {
             Positions = [new(x, -y, 0), new(x, y, 0), new(-x, y, 0), new(-x, -y, 0)],
             Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
-            Uv = [new(left, bottom), new(left, top), new(right, top), new(right, bottom)],
+            Uv = [new(from.X, to.Y), from, new(to.X, from.Y), to],
             Triangles = [[0, 1, 2, 0, 2, 3]],
         };
     }
 
     private static Material Make()
     {
-        var picture = GalleryStreet.Draw(Width * Columns, Height * Rows, canvas =>
+        var picture = Drawing.Texture(Width * Columns, Height * Rows, canvas =>
         {
             for (var i = 0; i < All.Length; i++)
             {

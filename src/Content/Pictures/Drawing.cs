@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Orvo.Content;
@@ -7,17 +6,20 @@ namespace Orvo.Content;
 internal static class Drawing
 {
     /// <param name="draw">Draws into a field of this size, y down.</param>
-    public static Sprite Draw(int width, int height, Action<SKCanvas> draw)
+    public static Sprite Draw(int width, int height, Action<SKCanvas> draw) => new(Texture(width, height, draw, repeats: false));
+
+    /// <summary>The same for surfaces, on which a picture repeats.</summary>
+    public static Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        using (var canvas = new SKCanvas(bitmap))
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var surface = SKSurface.Create(info.WithAlphaType(SKAlphaType.Premul));
+        draw(surface.Canvas);
+        var pixels = new byte[info.BytesSize];
+        unsafe
         {
-            canvas.Clear(SKColors.Transparent);
-            draw(canvas);
+            fixed (byte* data = pixels) surface.ReadPixels(info, (nint)data, info.RowBytes, 0, 0);
         }
-        var pixels = new byte[bitmap.ByteCount];
-        Marshal.Copy(bitmap.GetPixels(), pixels, 0, pixels.Length);
-        return new Sprite(new Texture(width, height, pixels) { Repeats = false });
+        return new Texture(width, height, pixels) { Repeats = repeats };
     }
 
     public static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), (byte)(color.A * 255));

@@ -80,7 +80,7 @@ internal static class DriveMaterials
     private static Material Textured(string color, int size, Action<SKCanvas> draw, float smoothness = 0.12f) => Textured(color, size, size, draw, smoothness);
 
     private static Material Textured(string color, int width, int height, Action<SKCanvas> draw, float smoothness) =>
-        new Material("Lit").Set("_Color", Color.Hex(color)).Set("_MainTex", GalleryStreet.Draw(width, height, draw)).Set("_Smoothness", smoothness);
+        new Material("Lit").Set("_Color", Color.Hex(color)).Set("_MainTex", Drawing.Texture(width, height, draw)).Set("_Smoothness", smoothness);
 
     private static void Tarmac(SKCanvas canvas) => Rolled(canvas, "#6B6963");
 

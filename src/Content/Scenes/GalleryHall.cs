@@ -9,7 +9,7 @@ public static class GalleryHall
     {
         var hall = new SceneObject("Hall");
         hall.Transform.Position = Place;
-        var floor = new Material("Lit").Set("_Color", Color.Hex("#9A938A")).Set("_MainTex", GalleryStreet.Draw(256, 256, GalleryStreet.Tiles)).Set("_Smoothness", 0.5f);
+        var floor = new Material("Lit").Set("_Color", Color.Hex("#9A938A")).Set("_MainTex", Drawing.Texture(256, 256, GalleryStreet.Tiles)).Set("_Smoothness", 0.5f);
         GalleryStreet.Put(hall, "Floor", Shapes.Plane(120, 120, 8), floor, new Vector3(0, 0.01f, 0), Shadows.Off);
         Paints(hall);
         Surfaces(hall);
@@ -96,7 +96,7 @@ public static class GalleryHall
 
     private static void Ground(SceneObject hall)
     {
-        var neon = GalleryStreet.Draw(128, 128, GalleryStreet.Neon);
+        var neon = Drawing.Texture(128, 128, GalleryStreet.Neon);
         (string Shader, Color Color)[] kinds = [("Projector/Multiply", new Color(0, 0, 0, 0.757f)), ("Projector/Additive", Color.Hex("#35B4FF"))];
         for (var i = 0; i < 2; i++)
         {

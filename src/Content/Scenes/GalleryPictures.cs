@@ -81,7 +81,7 @@ internal static class GalleryPictures
     }
 
     /// <summary>The same windows from inside, at night.</summary>
-    public static Texture LitWindows() => GalleryStreet.Draw(256, 256, canvas =>
+    public static Texture LitWindows() => Drawing.Texture(256, 256, canvas =>
     {
         canvas.Clear(SKColors.Black);
         string[] rooms = ["#FFE2B0", "#000000", "#D9A868", "#000000", "#FFF0D2", "#8FB0D8", "#000000"];
@@ -95,7 +95,7 @@ internal static class GalleryPictures
     });
 
     /// <summary>Four kinds of shop windows, one above the other: books, bread, clothes and plants.</summary>
-    public static Texture ShopWindows() => GalleryStreet.Draw(512, 512, canvas =>
+    public static Texture ShopWindows() => Drawing.Texture(512, 512, canvas =>
     {
         (string Light, string Wall, string Floor)[] rooms = [("#FFE4B8", "#B98552", "#3E2C20"), ("#FFEBC8", "#D9A25E", "#5A3A22"), ("#F6F0E6", "#B9B2A8", "#4C4844"), ("#EAF2DC", "#8FA582", "#38402E")];
         string[] goods = ["#B8432F", "#2F6F8E", "#E0B040", "#F2EBDD", "#4E7F52", "#7A4A86", "#D98C5F"];
@@ -150,7 +150,7 @@ internal static class GalleryPictures
     });
 
     /// <summary>Light that falls through a window onto the pavement: bright at the wall, gone a few steps away.</summary>
-    public static Texture Spill() => GalleryStreet.Draw(64, 64, canvas =>
+    public static Texture Spill() => Drawing.Texture(64, 64, canvas =>
     {
         using var light = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 64), [SKColor.Parse("#FFC880"), SKColor.Parse("#5A4020"), SKColors.Black], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = light };
@@ -164,7 +164,7 @@ internal static class GalleryPictures
     /// <summary>A bunch of leaves with gaps between them. What cannot be seen has the leaves' colour too, or edges would turn dark.</summary>
     public static Texture Leaves()
     {
-        var made = GalleryStreet.Draw(128, 128, canvas =>
+        var made = Drawing.Texture(128, 128, canvas =>
         {
             canvas.Clear(SKColors.Transparent);
             var random = new Random(12);
@@ -188,7 +188,7 @@ internal static class GalleryPictures
     }
 
     /// <summary>Draws over a finished picture.</summary>
-    private static Texture Over(Texture ground, Action<SKCanvas> draw) => GalleryStreet.Draw(ground.Width, ground.Height, canvas =>
+    private static Texture Over(Texture ground, Action<SKCanvas> draw) => Drawing.Texture(ground.Width, ground.Height, canvas =>
     {
         var info = new SKImageInfo(ground.Width, ground.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         using var image = SKImage.FromPixelCopy(info, ground.Pixels!);

@@ -190,19 +190,6 @@ public static class GalleryStreet
         });
     }
 
-    internal static Texture Draw(int width, int height, Action<SKCanvas> draw)
-    {
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        draw(surface.Canvas);
-        var pixels = new byte[info.BytesSize];
-        unsafe
-        {
-            fixed (byte* data = pixels) surface.ReadPixels(info, (nint)data, info.RowBytes, 0, 0);
-        }
-        return new Texture(width, height, pixels);
-    }
-
     internal static void Tiles(SKCanvas canvas)
     {
         canvas.Clear(SKColor.Parse("#F0EBE2"));

@@ -17,7 +17,7 @@ internal static class Roadside
         var place = new SceneObject(name);
         place.Add<Sky>().Look = look;
         Put(place, "Sand", Shapes.Plane(1800, 1800), Ground, new Vector3(0, -0.04f, 0), Shadows.Off).Tint = Color.Hex("#8E6F56");
-        var asphalt = new Material("Lit") { Name = "Road" }.Set("_MainTex", Draw(256, 512, Road)).Set("_Smoothness", 0.2f);
+        var asphalt = new Material("Lit") { Name = "Road" }.Set("_MainTex", Drawing.Texture(256, 512, Road)).Set("_Smoothness", 0.2f);
         Put(place, "Road", Shapes.Plane(9, Length, 9), asphalt, Vector3.Zero, Shadows.Off);
         Hills(place);
         Poles(place);

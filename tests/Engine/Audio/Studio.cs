@@ -11,6 +11,14 @@ public abstract class Studio : World
 
     protected SoundRecording Recording { get; private set; } = new();
 
+    // A recording left running would grow through all later tests.
+    public override void Dispose()
+    {
+        Sound.Output = new Silence();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
     protected void Restart(MixerPlan plan, params (string Bank, string Event, SoundEvent Sound)[] sounds)
     {
         var book = new SoundBook { Mixer = plan };
