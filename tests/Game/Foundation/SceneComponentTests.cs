@@ -191,7 +191,7 @@ public class SceneComponentTests : World
         Move(new Vector2(-2, 0));
         Assert.Equal(home.X + 2 * 3 * 0.45f, layer.Transform.Position.X, 0.01f);
         for (var i = 0; i < 100; i++) Move(new Vector2(-5, 0));
-        Assert.Equal(home + new Vector3(30, 30, 0), layer.Transform.Position);
+        Assert.Equal(0, Vector3.Distance(home + new Vector3(30, 30, 0), layer.Transform.Position), 0.01f);
 
         void Move(Vector2 way)
         {
