@@ -39,6 +39,7 @@ internal static class Game
         if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+        using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
@@ -49,6 +50,7 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
+            frames?.EndFrame();
         }
         App.Quit();
         window?.Remember();
