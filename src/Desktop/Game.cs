@@ -21,7 +21,7 @@ internal static class Game
         Loop.TakeThread();
         Streams.Start();
         var data = options.Data ?? DataFolder();
-        Store.Open(data);
+        Open(data);
         using var services = new Services(options.Server, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
@@ -57,6 +57,18 @@ internal static class Game
         Store.Main.Save();
         Store.Device.Save();
         return playtest?.Result ?? 0;
+    }
+
+    private static void Open(string folder)
+    {
+        try
+        {
+            Store.Open(folder);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
+        }
     }
 
     private static string DataFolder() =>

@@ -48,8 +48,7 @@ internal sealed record Options
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
-                "--clock" => options with { FixedClock = Value() == "fixed" },
-                "--help" => throw new OptionException(Help),
+                "--clock" => options with { FixedClock = Value() is "fixed" ? true : throw new OptionException("The clock can only be \"fixed\".") },
                 _ when name.StartsWith("--") => Keep(),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
             };
@@ -89,3 +88,6 @@ internal sealed record Options
 }
 
 internal sealed class OptionException(string message) : Exception(message);
+
+/// <summary>This computer does not let the game start; the message tells its owner why.</summary>
+internal sealed class StartException(string message) : Exception(message);
