@@ -135,7 +135,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : area.Round > 0.07f ? 2 : 1);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
