@@ -42,6 +42,7 @@ internal static class Game
         if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+        using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
@@ -52,6 +53,7 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
+            frames?.EndFrame();
         }
         App.Quit();
         window?.Remember();
