@@ -10,7 +10,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 {
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
-    private SDL_Gamepad* gamepad;
+    private readonly Gamepads gamepads = new();
 
     private WindowPlace place;
 
@@ -32,7 +32,6 @@ internal sealed unsafe partial class GameWindow : IDisposable
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
         SDL_GL_SetSwapInterval(1);
-        SDL_StartTextInput(window);
         TakeSize();
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
@@ -78,7 +77,6 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Dispose()
     {
-        if (gamepad != null) SDL_CloseGamepad(gamepad);
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();
@@ -94,6 +92,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     /// <summary>Passes on everything that happened since the last frame.</summary>
     public void Listen()
     {
+        ListenToLetters();
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {
@@ -133,26 +132,19 @@ internal sealed unsafe partial class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                     ListenToFinger(happened);
                     break;
-                case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when gamepad == null:
-                    gamepad = SDL_OpenGamepad(happened.gdevice.which);
-                    Devices.FeedGamepad(SDL_GetGamepadName(gamepad));
-                    break;
-                case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when gamepad != null:
-                    SDL_CloseGamepad(gamepad);
-                    gamepad = null;
-                    Devices.FeedGamepad(null);
-                    break;
-                case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
-                case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                    if (happened.gbutton.button <= (byte)PadButton.Right) Devices.Feed((PadButton)happened.gbutton.button, happened.gbutton.down);
-                    break;
-                case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when happened.gaxis.axis <= (byte)PadAxis.RightTrigger:
-                    var axis = (PadAxis)happened.gaxis.axis;
-                    var value = Math.Clamp(happened.gaxis.value / 32767f, -1, 1);
-                    Devices.Feed(axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
+                default:
+                    gamepads.Take(happened);
                     break;
             }
         }
+    }
+
+    // Outside text fields keys only steer: no input method or keyboard on the screen gets in their way.
+    private void ListenToLetters()
+    {
+        if (Devices.IsTyping == SDL_TextInputActive(window)) return;
+        if (Devices.IsTyping) SDL_StartTextInput(window);
+        else SDL_StopTextInput(window);
     }
 
     private readonly Dictionary<ulong, int> fingers = [];

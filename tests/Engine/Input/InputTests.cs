@@ -1,4 +1,6 @@
 using Orvo.Engine.Input;
+using SDL;
+using static SDL.SDL3;
 
 namespace Orvo.Tests.Engine.Hands;
 
@@ -71,5 +73,57 @@ public sealed class InputTests : World
             phases.AddRange(Devices.Touches.Select(touch => touch.Phase));
         }
         Assert.Equal([TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
+    }
+
+    [Fact]
+    public unsafe void Any_gamepad_plays_and_one_that_is_unplugged_takes_no_other_with_it()
+    {
+        Assert.SkipUnless(SDL_Init(SDL_InitFlags.SDL_INIT_GAMEPAD), "There are no gamepads here: " + SDL_GetError());
+        var gamepads = new Gamepads();
+        var (first, second) = (Plug(), Plug());
+        Press(first, down: true);
+        Assert.True(Devices.IsHeld(PadButton.South));
+        Press(first, down: false);
+        Press(second, down: true);
+        Assert.True(Devices.IsHeld(PadButton.South));
+
+        SDL_DetachVirtualJoystick(second);
+        Listen();
+        Assert.False(Devices.IsHeld(PadButton.South));
+        Press(first, down: true);
+        Assert.True(Devices.IsHeld(PadButton.South));
+        Assert.NotNull(Devices.Gamepad);
+        SDL_DetachVirtualJoystick(first);
+        Listen();
+        Assert.Null(Devices.Gamepad);
+
+        SDL_JoystickID Plug()
+        {
+            var kind = new SDL_VirtualJoystickDesc
+            {
+                version = (uint)sizeof(SDL_VirtualJoystickDesc),
+                type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
+                naxes = 6,
+                nbuttons = 15,
+            };
+            var id = SDL_AttachVirtualJoystick(&kind);
+            Listen();
+            return id;
+        }
+
+        void Press(SDL_JoystickID id, bool down)
+        {
+            SDL_SetJoystickVirtualButton(SDL_GetJoystickFromID(id), 0, down);
+            Listen();
+            Play(2);
+        }
+
+        void Listen()
+        {
+            SDL_UpdateGamepads();
+            SDL_Event happened;
+            while (SDL_PeepEvents(&happened, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION, (uint)SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED) == 1)
+                gamepads.Take(happened);
+        }
     }
 }
