@@ -11,7 +11,9 @@ internal static class MapBuilder
         new RoadMesher(net, pavement, book).Build();
         var land = Land.Create(design, new RoadField(net));
         var floor = new Floor();
-        new GroundBuilder(design, net, land, pavement, book, floor).Build();
+        var cliffs = new Cliffs(land);
+        new GroundBuilder(design, land, pavement, book, floor, cliffs).Build();
+        cliffs.Build(book);
         new Waterfront(design, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         new Landmarks(design, net, floor, book, dresser).Build();

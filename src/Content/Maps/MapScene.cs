@@ -9,6 +9,7 @@ internal static class MapScene
     /// <summary>From where on the simpler mesh is drawn, and where a thing is no longer drawn at all.</summary>
     private static (float Simple, float End) RangeOf(Sight sight) => sight switch
     {
+        Sight.Cliff => (130, float.MaxValue),
         Sight.Road => (70, float.MaxValue),
         Sight.Building => (220, float.MaxValue),
         Sight.Dressing => (55, 500),
@@ -50,7 +51,7 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Road or Sight.Small || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));
