@@ -5,8 +5,8 @@ internal sealed class Canyon : Land
 {
     private const float Grid = 32;
 
-    /// <summary>The walls beside the roads, from below.</summary>
-    private static readonly float[] Tiers = [12, 11, 15];
+    /// <summary>The least heights of the walls beside the roads, from below. No car survives such a fall, so none gets stuck on a ledge.</summary>
+    private static readonly float[] Tiers = [13.2f, 13.2f, 14];
 
     private static readonly Color Yard = Color.Hex("#77706A"), Shoulder = Color.Hex("#C58F63");
     private static readonly Color Sand = Color.Hex("#D89A66"), PaleSand = Color.Hex("#E8BC8A"), RedSand = Color.Hex("#B9683F"), Scrub = Color.Hex("#A89A5E"), Bed = Color.Hex("#EBCBA0"), Rock = Color.Hex("#DDA27E");
@@ -25,7 +25,7 @@ internal sealed class Canyon : Land
         var inner = design.Reach + 140;
         Steps =
         [
-            .. Enumerable.Range(0, Tiers.Length).Select(tier => new LandStep(place => BehindTier(tier, place), place => Tiers[tier] * (1 + 0.25f * Noise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
+            .. Enumerable.Range(0, Tiers.Length).Select(tier => new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + Noise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
             // A broad body with a narrower head.
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place), _ => tower.Length * 0.66f, inner, 5)),
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place + new Vector2(tower.Size * 0.1f)) - tower.Size * 0.36f, _ => tower.Length * 0.34f, inner, 5)),

@@ -13,7 +13,8 @@ internal sealed record LandStep(Func<Vector2, float> Behind, Func<Vector2, float
     public float At(Vector2 place)
     {
         var behind = Behind(place);
-        return behind > 0 ? Height(place) + Scree : Scree * Maths.Smooth(1 + behind / 7.5f);
+        // What is too small to be traced as a wall is hardly a bump.
+        return behind > 0 ? Scree + Height(place) * Maths.Smooth(behind / 3) : Scree * Maths.Smooth(1 + behind / 7.5f);
     }
 }
 
@@ -78,7 +79,7 @@ internal sealed class Cliffs
         return new Wall(columns, line.Closed, spacing);
     }
 
-    public void Build(MeshBook book)
+    public void Build(MeshBook book, Dresser dresser)
     {
         foreach (var wall in walls)
         {
@@ -89,11 +90,23 @@ internal sealed class Cliffs
                 // By pairs: what is one piece from afar is drawn in one square.
                 var page = book.At(Sight.Cliff, "Rock", wall.Columns[i - i % 2].Foot);
                 Layers(a, b, i * wall.Spacing, wall.Spacing, page.Near, book);
+                if (wall.Spacing < 10) Keep(a, b, dresser);
                 if (i % 2 != 0) continue;
                 var c = i + 1 < count ? wall.Columns[(i + 2) % wall.Columns.Length] : b;
                 Plain(a, c, i * wall.Spacing, wall.Spacing, page.Far);
             }
         }
+    }
+
+    /// <summary>Nothing stands under overhanging rock.</summary>
+    private static void Keep(Column a, Column b, Dresser dresser)
+    {
+        for (var along = 0f; along < 1; along += 0.15f)
+            for (var away = 0f; away < 2.8f; away += 0.7f)
+            {
+                var place = Vector3.Lerp(a.Foot + a.Out * away, b.Foot + b.Out * away, along);
+                dresser.Take(new Vector2(place.X, place.Z), 0.1f);
+            }
     }
 
     /// <summary>One stretch of wall from below to above: hard layers stand out over soft ones.</summary>

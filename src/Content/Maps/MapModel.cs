@@ -12,6 +12,9 @@ internal sealed record MapModel
     public List<PropStand> Props { get; init; } = [];
     public List<MapLamp> Lamps { get; init; } = [];
     public ShadeGrid Heights { get; init; } = new();
+
+    /// <summary>The land alone, where it is high enough to hide things.</summary>
+    public ShadeGrid Hills { get; init; } = new();
     public MatchPlan Plan { get; init; } = new();
 }
 

@@ -28,6 +28,7 @@ internal static class MapScene
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
         foreach (var stand in map.Props) Loosen(root, stand);
+        if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;

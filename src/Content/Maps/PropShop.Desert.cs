@@ -8,7 +8,7 @@ internal static partial class PropShop
         string[] tones = ["#F3DCCB", "#D3B29F", "#FFE9D8", "#DDBBA6"];
         return Prop.Make(Sight.Dressing, clay =>
         {
-            clay.Of("Rock").Lump(tones[seed % 4], new Vector3(0, 0.5f, 0), new Vector3(1.5f, 1.2f, 1.2f), seed + 40, 6, 0.5f);
+            clay.Of("Rock").Lump(tones[seed % 4], new Vector3(0, 0.5f, 0), new Vector3(1.5f, 1.1f, 1.25f), seed + 40, 7, 0.4f);
             for (var i = 0; i < 4; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * 1.9f + seed);
