@@ -28,17 +28,19 @@ internal sealed class HouseMason(MeshBook book, Random random)
         // Every house starts elsewhere in the pattern of lit windows.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
         if (kind.Street >= 0) StreetLevel(kind, lot, tint);
-        var (from, inset) = (street, 0f);
+        var (from, inset, crest) = (street, 0f, 0f);
         for (var step = 0; step <= kind.Steps; step++)
         {
             var to = step == kind.Steps ? height : from + MathF.Round((height - from) / Floor * (0.45f + random.NextSingle() * 0.2f)) * Floor;
             Walls(kind.Facade, lot, inset, from, to, tint, corner => shift + new Vector2(corner.Along / 12, -corner.Up / (Floor * 4)), 3);
             if (kind.HasGable) Gable(lot, to, tint);
             else Top(kind, lot, inset, to, step == kind.Steps);
-            (from, inset) = (to, inset + 2.2f + random.NextSingle() * 1.5f);
+            (from, crest, inset) = (to, inset, inset + 2.2f + random.NextSingle() * 1.5f);
         }
         if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
-        if (kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.IsLoud) Tubes(lot, street, height);
+        if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.Crowns.Length > 0) Halo(lot, crest - 0.1f, height, kind.Crowns[random.Next(kind.Crowns.Length)]);
         if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
         book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
     }
@@ -102,6 +104,39 @@ internal sealed class HouseMason(MeshBook book, Random random)
         foreach (var page in new[] { plain, plainFar }) page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
         foreach (var x in (ReadOnlySpan<float>)[-5, 0, 5])
             plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
+    }
+
+    /// <summary>Light along the front, over the street floor and under the roof.</summary>
+    private void Tubes(Lot lot, float street, float height)
+    {
+        // The lamps' own warm tone is taken off again.
+        string[] neons = ["#FF50E8", "#2FA0FF", "#FFB43A", "#A050FF", "#3CE8A0"];
+        var (near, far) = book.At(Sight.Building, "Lamps", lot.Middle);
+        foreach (var up in (ReadOnlySpan<float>)[street + 0.15f, height - 0.45f])
+        {
+            var pose = Maths.Pose(lot.At(0, -0.2f, up), Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+            var color = Color.Hex(neons[random.Next(neons.Length)]);
+            near.Add(Shapes.Box(new Vector3(lot.Width - 0.6f, 0.14f, 0.14f)), pose, color);
+            far.Add(Shapes.Box(new Vector3(lot.Width - 0.6f, 0.24f, 0.14f)), pose, color);
+        }
+    }
+
+    /// <summary>A line of light around the top of a tower: by night one steers by its colour.</summary>
+    private void Halo(Lot lot, float inset, float height, string color)
+    {
+        var (near, far) = book.At(Sight.Building, "Lamps", lot.Middle);
+        var pose = Maths.Pose(lot.Middle + Vector3.UnitY * (height - 0.9f), Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+        var (x, z) = (lot.Width / 2 - inset, lot.Depth / 2 - inset);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Bar(new Vector3(0, 0, side * z), new Vector3(x * 2, 1.3f, 0.3f));
+            Bar(new Vector3(side * x, 0, 0), new Vector3(0.3f, 1.3f, z * 2));
+        }
+
+        void Bar(Vector3 middle, Vector3 size)
+        {
+            foreach (var page in new[] { near, far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(middle) * pose, Color.Hex(color));
+        }
     }
 
     private void Stairs(Lot lot, float street, int floors)

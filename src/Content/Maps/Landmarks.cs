@@ -17,6 +17,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "drift lot": DriftLot(landmark, place); break;
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
+                case "bays": Bays(landmark, place); break;
+                case "thing": Thing(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
         }
@@ -34,7 +36,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "wind pump" => WindPump(clay),
             "stand" => Grandstand(clay),
             "mast" => Mast(clay),
-            "wheel" => BigWheel(clay),
+            "wheel" => WheelLegs(clay),
             "crane" => Crane(clay),
             "fountain" => Fountain(clay),
             "monument" => Monument(clay),
@@ -46,6 +48,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         if (solid is { } box) book.Boxes.Add(new MapBox("Concrete", new Vector3(place.X, height + box.Y * landmark.Size / 2, place.Y), box * landmark.Size, landmark.Turn));
         if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
 

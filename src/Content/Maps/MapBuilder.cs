@@ -13,6 +13,7 @@ internal static class MapBuilder
         var floor = new Floor();
         new GroundBuilder(design, net, land, pavement, book, floor).Build();
         new Waterfront(design, book).Build();
+        new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         new Landmarks(design, net, floor, book, dresser).Build();
         new Crossings(net, book, dresser).Build();

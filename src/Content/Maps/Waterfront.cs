@@ -19,7 +19,7 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
     /// <summary>A level sheet in tiles; the banks hide where it reaches into the land.</summary>
     private void Fill(AreaDesign area)
     {
-        var (low, high) = (area.Points.Select(point => new Vector2(point[0], point[1])).Aggregate(Vector2.Min), area.Points.Select(point => new Vector2(point[0], point[1])).Aggregate(Vector2.Max));
+        var (low, high) = Areas.Reach(area.Points);
         for (var z = MathF.Floor(low.Y / Tile); z * Tile < high.Y; z++)
             for (var x = MathF.Floor(low.X / Tile); x * Tile < high.X; x++)
             {

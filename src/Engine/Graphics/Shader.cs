@@ -46,6 +46,7 @@ internal sealed partial class Shader
         GlowsByNight = traits.Contains("night");
         ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
+        IsBaked = traits.Contains("baked");
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
         BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;
@@ -73,6 +74,9 @@ internal sealed partial class Shader
 
     /// <summary>Seen through everything.</summary>
     public bool IsOverAll { get; }
+
+    /// <summary>The light of lamps that stand still lies in its meshes.</summary>
+    public bool IsBaked { get; }
     public string[] Textures { get; }
     public Property[] Properties { get; }
 
