@@ -30,7 +30,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         {
             Patch(across - 0.27f, across + 0.27f, From, To, Paint);
             // Avenues are crossed on red tiles.
-            if (arm.Road.Kind.Name == "avenue") Patch(across + 0.27f, across + 0.75f, From, To, Tiles);
+            if (arm.Road.Kind.Name == "avenue") Patch(across + 0.27f, across + 0.75f, From, To, Tiles, isSeenFar: false);
         }
         // Traffic keeps to the right: whoever comes to the junction has the middle to the left.
         Patch(-arm.Road.Half + 0.3f, -0.3f, Stop, Stop + 0.45f, Paint);
@@ -45,11 +45,11 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             page.Triangle(Point(page, tip, across, Paint), Point(page, foot, across - 0.42f, Paint), Point(page, foot, across + 0.42f, Paint));
         }
 
-        void Patch(float left, float right, float from, float to, Color color)
+        void Patch(float left, float right, float from, float to, Color color, bool isSeenFar = true)
         {
             var (a, b) = (At(from), At(to));
             var (near, far) = book.At(Sight.Road, "Road", a.Place);
-            foreach (var page in new[] { near, far })
+            foreach (var page in isSeenFar ? [near, far] : new[] { near })
                 page.Quad(Point(page, a, left, color), Point(page, b, left, color), Point(page, b, right, color), Point(page, a, right, color));
         }
 
@@ -95,19 +95,18 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
     private void Rose(Vector3 center)
     {
         const float Wide = 3.4f;
-        var (near, far) = book.At(Sight.Road, "Road", center);
-        foreach (var page in new[] { near, far })
-            for (var i = 0; i < 16; i++)
-            {
-                page.Quad(At(i, Wide - 0.35f, Paint), At(i, Wide, Paint), At(i + 1, Wide, Paint), At(i + 1, Wide - 0.35f, Paint));
-                if (i % 2 == 0) page.Quad(At(i, 0.5f, Tiles), At(i - 0.7f, 1.5f, Tiles), At(i, Wide - 0.6f, Tiles), At(i + 0.7f, 1.5f, Tiles));
+        var page = book.At(Sight.Road, "Road", center).Near;
+        for (var i = 0; i < 16; i++)
+        {
+            page.Quad(At(i, Wide - 0.35f, Paint), At(i, Wide, Paint), At(i + 1, Wide, Paint), At(i + 1, Wide - 0.35f, Paint));
+            if (i % 2 == 0) page.Quad(At(i, 0.5f, Tiles), At(i - 0.7f, 1.5f, Tiles), At(i, Wide - 0.6f, Tiles), At(i + 0.7f, 1.5f, Tiles));
+        }
 
-                int At(float turn, float away, Color color)
-                {
-                    var (sin, cos) = MathF.SinCos(turn * MathF.Tau / 16);
-                    return page.Corner(center + new Vector3(sin * away, Lift, cos * away), Vector3.UnitY, new Vector2(sin, cos) * away / 4.5f, color);
-                }
-            }
+        int At(float turn, float away, Color color)
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau / 16);
+            return page.Corner(center + new Vector3(sin * away, Lift, cos * away), Vector3.UnitY, new Vector2(sin, cos) * away / 4.5f, color);
+        }
     }
 
     private void Corner(Junction junction, Mouth mouth, bool isLarge)

@@ -224,9 +224,17 @@ internal sealed class HouseMason(MeshBook book, Random random)
         {
             var (near, far) = book.At(Sight.Building, "Plain", lot.Middle);
             var place = Maths.Pose(middle + lot.Side * shift.X + Vector3.UnitY * shift.Y + lot.Facing * shift.Z, Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
-            near.Add(Shapes.Box(size), place, color);
-            if (isSeenFar) far.Add(Shapes.Box(size), place, color);
+            near.Add(Lid(size), place, color);
+            if (isSeenFar) far.Add(Lid(size), place, color);
         }
+    }
+
+    /// <summary>A box whose bottom nobody sees.</summary>
+    private static Mesh Lid(Vector3 size)
+    {
+        var box = Shapes.Box(size);
+        box.Triangles = [[.. box.Triangles[0].Chunk(3).Where(face => box.Normals[face[0]].Y > -0.5f).SelectMany(face => face)]];
+        return box;
     }
 
     private void WaterTank(Vector3 foot)
@@ -235,12 +243,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
         foreach (var x in (ReadOnlySpan<float>)[-1, 1])
             foreach (var z in (ReadOnlySpan<float>)[-1, 1]) clay.Box("#4A4540", new Vector3(x * 1.1f, 1.2f, z * 1.1f), new Vector3(0.18f, 2.4f, 0.18f));
         clay.Post("#8A6A4E", new Vector3(0, 2.4f, 0), 1.9f, 3.2f, 10).Post("#5E4A3A", new Vector3(0, 5.6f, 0), 2.1f, 1.2f, 10, 0.1f);
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, foot);
-            near.Add(mesh, Matrix4x4.Identity, Color.White);
-            far.Add(mesh, Matrix4x4.Identity, Color.White);
-        }
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Building, material, foot).Near.Add(mesh, Matrix4x4.Identity, Color.White);
+        foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, foot).Far.Add(mesh, Matrix4x4.Identity, Color.White);
     }
 
     /// <summary>Two slopes of a roof that meet above the middle, with a triangle of wall at each end.</summary>

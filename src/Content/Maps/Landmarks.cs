@@ -55,12 +55,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     private void Put(Clay clay, Vector3 place, float turn, float size = 1)
     {
         var pose = Maths.Pose(place, Maths.FromAngles(0, turn, 0), new Vector3(size));
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, place);
-            near.Add(mesh, pose, Color.White);
-            far.Add(mesh, pose, Color.White);
-        }
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Building, material, place).Near.Add(mesh, pose, Color.White);
+        foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, place).Far.Add(mesh, pose, Color.White);
     }
 
     private Spot OnRoad(Vector2 place)

@@ -10,7 +10,7 @@ internal static class MapScene
     private static (float Simple, float End) RangeOf(Sight sight) => sight switch
     {
         Sight.Road => (70, float.MaxValue),
-        Sight.Building => (220, float.MaxValue),
+        Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
         _ => (float.MaxValue, float.MaxValue),

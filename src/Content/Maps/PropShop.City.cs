@@ -74,17 +74,24 @@ internal static partial class PropShop
             {
                 foreach (var z in (ReadOnlySpan<float>)[shape[0].Z * 0.6f, shape[^1].Z * 0.62f])
                 {
-                    var turn = Maths.FromAngles(0, 0, 90);
-                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 8), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 6), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#A9ADB0");
+                    var pose = Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
+                    clay.Add(Tyre(), pose, "#1C1E21").Add(Shapes.Turn("Hub", 6, 2, ring => (new Vector2(ring * 0.2f, 0.125f), Vector2.UnitY)), pose, "#A9ADB0");
                 }
                 clay.Box("#F3EFDC", new Vector3(side * 0.58f, nose.Belt, nose.Z - 0.06f), new Vector3(0.34f, 0.13f, 0.2f)).Box("#B3261E", new Vector3(side * (tail.Half - 0.14f), tail.Belt - 0.1f, tail.Z + 0.01f), new Vector3(0.26f, 0.14f, 0.06f));
             }
             clay.Box("#2A2D31", new Vector3(0, 0.34f, nose.Z), new Vector3(1.5f, 0.2f, 0.1f)).Box("#2A2D31", new Vector3(0, 0.36f, tail.Z), new Vector3(1.5f, 0.2f, 0.1f));
             if (seed == 3) clay.Box("#F6F1E2", new Vector3(0, 1.5f, -0.3f), new Vector3(0.7f, 0.18f, 0.24f));
-        }, clay => clay.At(Vector3.Zero, 90).Add(Shell(), Matrix4x4.Identity, "#FFFFFF")) with
+        }, clay => clay.At(Vector3.Zero, 90).Add(Shell(isCoarse: true), Matrix4x4.Identity, "#FFFFFF")) with
         { Solid = new Vector3(shape[^1].Z - shape[0].Z, 1.4f, 1.8f), Surface = "Metal", Radius = 2.6f };
 
-        Mesh Shell()
+        // Only its outer side shows.
+        static Mesh Tyre()
+        {
+            (Vector2, Vector2)[] outline = [(new(0, 0.11f), Vector2.UnitY), (new(0.33f, 0.11f), Vector2.UnitY), (new(0.33f, 0.11f), Vector2.UnitX), (new(0.33f, -0.11f), Vector2.UnitX)];
+            return Shapes.Turn("Tyre", 8, outline.Length, ring => outline[ring]);
+        }
+
+        Mesh Shell(bool isCoarse = false)
         {
             var page = new MeshPage();
             for (var i = 0; i + 1 < shape.Length; i++)
@@ -92,6 +99,16 @@ internal static partial class PropShop
                 var (a, b) = (shape[i], shape[i + 1]);
                 var isCabin = Math.Max(a.Roof - a.Belt, b.Roof - b.Belt) > 0.2f;
                 var isPane = isCabin && MathF.Abs(a.Roof - b.Roof) > 0.25f;
+                if (isCoarse)
+                {
+                    foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    {
+                        Quad(side, new(a.Half * 0.97f, 0.26f, a.Z), new(b.Half * 0.97f, 0.26f, b.Z), new(b.Half * 0.97f, b.Belt, b.Z), new(a.Half * 0.97f, a.Belt, a.Z), paint);
+                        Quad(side, new(a.Half * 0.97f, a.Belt, a.Z), new(b.Half * 0.97f, b.Belt, b.Z), new(b.RoofHalf, b.Roof, b.Z), new(a.RoofHalf, a.Roof, a.Z), isCabin ? glass : paint);
+                    }
+                    Quad(1, new(a.RoofHalf, a.Roof, a.Z), new(b.RoofHalf, b.Roof, b.Z), new(-b.RoofHalf, b.Roof, b.Z), new(-a.RoofHalf, a.Roof, a.Z), isPane ? glass : paint);
+                    continue;
+                }
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
                     Quad(side, new(a.Half * 0.94f, 0.26f, a.Z), new(b.Half * 0.94f, 0.26f, b.Z), new(b.Half, b.Belt * 0.62f, b.Z), new(a.Half, a.Belt * 0.62f, a.Z), paint);
@@ -115,7 +132,7 @@ internal static partial class PropShop
                     }
                 }
             }
-            return page.ToMesh();
+            return Clay.Rounded(page.ToMesh());
 
             void Quad(int side, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
             {

@@ -80,16 +80,17 @@ internal static partial class PropShop
     private static Prop Garland(int seed, float across)
     {
         string[] bulbs = ["#FFE2A8", "#FF9A50", "#FFE2A8", "#FF50E8", "#FFE2A8", "#2FA0FF"];
-        return Prop.Make(Sight.Dressing, clay => Hang(clay, 12, 0.14f), clay => Hang(clay, 5, 0.26f)) with
+        return Prop.Make(Sight.Dressing, clay => Hang(clay, 9, 0.15f, 0.02f), clay => Hang(clay, 4, 0.3f, 0)) with
         { Solid = new Vector3(0.2f, 4, 0.2f), Surface = "Metal", Lamp = new Vector3(0, 5.5f, across / 2), LampRange = 12, Radius = 0.4f };
 
-        void Hang(Clay clay, int count, float size)
+        void Hang(Clay clay, int count, float size, float line)
         {
-            foreach (var z in (ReadOnlySpan<float>)[0, across]) clay.Of("Plain").Post(DarkSteel, new Vector3(0, 0, z), 0.07f, 7.2f, 4);
+            foreach (var z in (ReadOnlySpan<float>)[0, across]) clay.Of("Plain").Post(DarkSteel, new Vector3(0, 0, z), 0.07f, 7.2f, 3);
             for (var i = 0; i < count; i++)
             {
                 var (a, b) = (Line(i / (float)count), Line((i + 1f) / count));
-                clay.Of("Plain").Bar("#23282E", a, b, 0.02f, 3).Of("Lamps").Box(bulbs[(i + seed) % 6], (a + b) / 2 - Vector3.UnitY * 0.14f, new Vector3(size, size * 1.4f, size));
+                if (line > 0) clay.Of("Plain").Bar("#23282E", a, b, line, 3);
+                clay.Of("Lamps").Box(bulbs[(i + seed) % 6], (a + b) / 2 - Vector3.UnitY * 0.14f, new Vector3(size, size * 1.4f, size));
             }
         }
 

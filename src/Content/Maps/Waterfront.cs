@@ -75,10 +75,10 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })
         {
-            Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -outwards, Wall);
+            if (page == near) Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -outwards, Wall);
             Face(page, Up(a, top), Up(d, top), Up(c, top), Up(b, top), Vector3.UnitY, Stone);
-            Face(page, Up(d, top), Up(d, water + 0.5f), Up(c, water + 0.5f), Up(c, top), outwards, Wall);
-            Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
+            Face(page, Up(d, top), Up(d, water + (page == near ? 0.5f : -0.5f)), Up(c, water + (page == near ? 0.5f : -0.5f)), Up(c, top), outwards, Wall);
+            if (page == near) Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
         }
         book.SolidQuad("Concrete", Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f));
         book.SolidQuad("Concrete", Up(a, top), Up(d, top), Up(c, top), Up(b, top));

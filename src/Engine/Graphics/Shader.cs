@@ -75,7 +75,7 @@ internal sealed partial class Shader
     /// <summary>Seen through everything.</summary>
     public bool IsOverAll { get; }
 
-    /// <summary>The light of lamps that stand still lies in its meshes.</summary>
+    /// <summary>It holds the light of lamps that stand still already, or needs none.</summary>
     public bool IsBaked { get; }
     public string[] Textures { get; }
     public Property[] Properties { get; }

@@ -35,7 +35,7 @@ void main()
 #endif
     vec3 soft = fill(n) + sunColor.rgb * (clamp(facing * 0.7 + 0.3, 0.0, 1.0) * mix(0.25, 1.0, sun));
 #ifdef BAKED
-    soft += vec3(1.0, 0.78, 0.5) * (baked.y * night.x);
+    soft += vec3(0.55, 0.43, 0.28) * (baked.y * night.x);
 #endif
 #ifdef LAMPS
     vec3 bright = vec3(0.0);

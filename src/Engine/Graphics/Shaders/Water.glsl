@@ -1,4 +1,4 @@
-#pragma shader Water alpha
+#pragma shader Water alpha baked
 // Calm water: ripples, the sky in it, clear near the bank and deep further out.
 layout(std140) uniform Surface
 {
