@@ -221,8 +221,8 @@ internal sealed partial class BodyShop
         if (region.Look != Look.Glass) part.Line(patch, seams, IsLamp(region.Look) ? 0.007f : SeamWidth);
         if (IsLamp(region.Look))
         {
+            // Slivers may turn over and stay: without them the lamp would have an edge where there is none.
             foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
-            patch.DropTurned();
         }
         // What stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
