@@ -28,6 +28,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         window = SDL_CreateWindow(title, place.Width, place.Height, flags);
         if (window == null) throw new StartException("No window can be opened here: " + SDL_GetError());
+        SDL_SetWindowMinimumSize(window, WindowPlace.SmallestWidth, WindowPlace.SmallestHeight);
         if (place is { X: { } x, Y: { } y } && IsOnSomeDisplay(x, y)) SDL_SetWindowPosition(window, x, y);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
