@@ -21,7 +21,7 @@ internal static class Game
         Loop.TakeThread();
         Streams.Start();
         var data = options.Data ?? DataFolder();
-        Store.Open(data);
+        Open(data);
         using var services = new Services(options.Server, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
@@ -39,6 +39,7 @@ internal static class Game
         if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+        using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
@@ -49,12 +50,25 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
+            frames?.EndFrame();
         }
         App.Quit();
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
         return playtest?.Result ?? 0;
+    }
+
+    private static void Open(string folder)
+    {
+        try
+        {
+            Store.Open(folder);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
+        }
     }
 
     private static string DataFolder() =>

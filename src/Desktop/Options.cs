@@ -15,11 +15,13 @@ internal sealed record Options
           --size WxH        size of the window, such as 1280x720
           --clock fixed     every frame stands for 1/30 s, however long it takes
           --no-window       draw nothing
+          --frames FILE     write how long each frame took, and why
         """;
 
     public string? Scene { get; private init; }
     public string? Playtest { get; private init; }
     public string? Data { get; private init; }
+    public string? Frames { get; private init; }
     public Uri? Server { get; private init; }
     public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
@@ -42,11 +44,11 @@ internal sealed record Options
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
+                "--frames" => options with { Frames = Path.GetFullPath(Value()) },
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
-                "--clock" => options with { FixedClock = Value() == "fixed" },
-                "--help" => throw new OptionException(Help),
+                "--clock" => options with { FixedClock = Value() is "fixed" ? true : throw new OptionException("The clock can only be \"fixed\".") },
                 _ when name.StartsWith("--") => Keep(),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
             };
@@ -86,3 +88,6 @@ internal sealed record Options
 }
 
 internal sealed class OptionException(string message) : Exception(message);
+
+/// <summary>This computer does not let the game start; the message tells its owner why.</summary>
+internal sealed class StartException(string message) : Exception(message);

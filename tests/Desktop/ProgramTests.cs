@@ -43,6 +43,16 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public async Task A_place_that_can_keep_nothing_is_named()
+    {
+        var file = Path.Combine(folder, "file");
+        await File.WriteAllTextAsync(file, "", TestContext.Current.CancellationToken);
+        var (result, output) = await Play("wait 0", "--data", file);
+        Assert.Equal(1, result);
+        Assert.StartsWith("The game cannot keep its data in " + file, output);
+    }
+
+    [Fact]
     public async Task The_server_inside_the_game_answers_and_keeps_its_players_in_the_data_folder()
     {
         // Without a window an hour passes in seconds.

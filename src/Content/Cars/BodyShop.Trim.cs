@@ -51,7 +51,7 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(end.Middle - (front ? 0.002f : -0.002f), front ? nose : tail)) is not { } skin) continue;
             var out1 = Vector3.Normalize(skin.Normal with { X = 0 });
             var up = Vector3.Normalize(Vector3.UnitY - out1 * out1.Y);
-            var shape = design.Id.Split('_')[0] switch
+            var shape = Make switch
             {
                 "HALVREN" => Polygon(16, 0.034f),
                 "LUNEV" => [new(-0.028f, 0.03f), new(0.028f, 0.03f), new(0.028f, 0), new(0, -0.034f), new(-0.028f, 0)],

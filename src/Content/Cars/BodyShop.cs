@@ -42,7 +42,7 @@ internal sealed partial class BodyShop
         bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
+            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard, wheels.Lip);
         })]);
         cabinShell = new Shell(design.Cabin);
         (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
@@ -127,6 +127,7 @@ internal sealed partial class BodyShop
     private (Sheet, List<Region>) Draw(Shell shell, List<Area> areas, Detail detail)
     {
         var sheet = new Sheet(shell, Grid.Around(detail.Nose, detail.Side, detail.Tail), Grid.Up(shell.Design, detail.Upper, detail.Fine));
+        if (detail.Fine) Score(sheet);
         var regions = new List<Region> { default };
         var known = new Dictionary<Region, int> { [default] = 0 };
         for (var i = 0; i < areas.Count; i++)
@@ -134,7 +135,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : area.Round > 0.07f ? 2 : 1);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -155,6 +156,23 @@ internal sealed partial class BodyShop
         }
         drawn[sheet] = areas;
         return (sheet, regions);
+    }
+
+    // Sharp lines need edges on either side of them.
+    private void Score(Sheet sheet)
+    {
+        foreach (var crease in sheet.Shell.Design.Creases)
+        {
+            var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);
+            foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half])
+            {
+                var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces)).Select(z => new Vector2(z, crease.Line[z] + side));
+                sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);
+            }
+        }
+        foreach (var flare in sheet.Shell.Flares.Where(flare => flare.Lip > 0))
+            foreach (var reach in (ReadOnlySpan<float>)[Flare.LipWidth, Flare.LipEnd])
+                sheet.Score(View.Side, [.. Outline.Arch(new Vector2(flare.Z, flare.Y), flare.Radius + reach, 16).Points.Take(17)]);
     }
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];

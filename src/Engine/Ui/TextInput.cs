@@ -133,10 +133,14 @@ public sealed class TextInput : Control, IDraggable, ITypes
         Show();
     }
 
+    void ITypes.Write(string typed)
+    {
+        if (!IsCommand) Insert(typed);
+    }
+
     protected override void OnFrame()
     {
         if (!isTyping) return;
-        if (Devices.Typed.Length > 0 && !IsCommand) Insert(Devices.Typed);
         Caret.Blink((Clock.RealTime - blinkStart) % 1 < 0.55);
     }
 
@@ -204,8 +208,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
         return true;
     }
 
-    private static bool IsCommand =>
-        Devices.IsHeld(Key.LeftControl) || Devices.IsHeld(Key.RightControl) || Devices.IsHeld(Key.LeftSuper) || Devices.IsHeld(Key.RightSuper);
+    // With the right Alt key many keyboards write letters; some systems report it as Control and Alt.
+    private static bool IsCommand => !Devices.IsHeld(Key.RightAlt)
+        && (Devices.IsHeld(Key.LeftControl) || Devices.IsHeld(Key.RightControl) || Devices.IsHeld(Key.LeftSuper) || Devices.IsHeld(Key.RightSuper));
 
     private static bool IsSelecting => Devices.IsHeld(Key.LeftShift) || Devices.IsHeld(Key.RightShift);
 

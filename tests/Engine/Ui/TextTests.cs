@@ -108,4 +108,32 @@ public class TextTests : Interface
         Press(Key.Escape);
         Assert.Equal("ab", input.Text);
     }
+
+    [Fact]
+    public void Keys_and_letters_of_one_frame_count_in_their_order()
+    {
+        var sent = new ActionMap("Chat").Add("Open", Key.Enter);
+        var input = Show(TextInput(text: "old").Pin(Place.Middle));
+        Press(Key.Tab, Key.Escape);
+        Focus.Set(input);
+
+        // The blank that opens the field does not replace what is in it.
+        Stroke(Key.Space, " ");
+        Play();
+        Assert.Equal((true, "old"), (input.IsTyping, input.Text));
+
+        Stroke(Key.H, "h");
+        Stroke(Key.I, "i");
+        Stroke(Key.Enter, "");
+        Play();
+        Assert.Equal((false, "hi"), (input.IsTyping, input.Text));
+        Assert.False(sent.WasPressed, "The key that ended the text did something else as well.");
+
+        static void Stroke(Key key, string text)
+        {
+            Devices.Feed(key, true);
+            if (text.Length > 0) Devices.FeedText(text);
+            Devices.Feed(key, false);
+        }
+    }
 }

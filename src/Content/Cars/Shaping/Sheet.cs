@@ -80,6 +80,13 @@ public sealed class Sheet
         }
     }
 
+    /// <summary>Makes edges run along a line, so that the skin can bend sharply there.</summary>
+    public void Score(View view, IReadOnlyList<Vector2> line)
+    {
+        foreach (var point in line) Insert(view, point);
+        for (var i = 1; i < line.Count; i++) Cut(view, line[i - 1], line[i]);
+    }
+
     /// <summary>The label on the other side of every edge, by the edge as its own triangle runs it.</summary>
     public Dictionary<(int, int), int> Owners()
     {
