@@ -28,7 +28,8 @@ public sealed partial class TestDrive
                 Column(10).Holds([.. Stats.Select(Stat)]),
                 Line(),
                 paints = Row(8).Object.Add<ToggleGroup>().Holds([.. Paints.Select(Swatch)])),
-            Space()),
+            Space(),
+            IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack()),
         Row(24, across: Align.End).Holds(
             Row(12).OnPanel().Holds(
                 IconButton(Icon.Left, () => Next(-1), "Previous car"),

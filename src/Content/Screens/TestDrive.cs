@@ -132,6 +132,11 @@ public sealed partial class TestDrive : Component
         }
     }
 
+    private void AskToLeave() => StartRoutine(ConfirmationController.instance!.Confrimator(null, static (_, yes) =>
+    {
+        if (yes) App.Quit();
+    }, sell: true, message: LocalizationService.Instance.GetTextByKey("leaveGameQ")));
+
     private void Drive()
     {
         Engine.Audio.Sound.Play("event:/Garage/Leave");
