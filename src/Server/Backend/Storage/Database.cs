@@ -100,7 +100,7 @@ internal sealed class Database : IAsyncDisposable
         }
         catch (IOException problem)
         {
-            throw new InvalidOperationException($"{file} is in use or cannot be written.", problem);
+            throw new InvalidOperationException($"Another server is using {file}, or it cannot be written.", problem);
         }
     }
 
