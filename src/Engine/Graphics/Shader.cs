@@ -45,6 +45,7 @@ internal sealed partial class Shader
         GlowsByNight = traits.Contains("night");
         ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
+        IsBaked = traits.Contains("baked");
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
         BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;
@@ -71,6 +72,9 @@ internal sealed partial class Shader
 
     /// <summary>Seen through everything.</summary>
     public bool IsOverAll { get; }
+
+    /// <summary>It holds the light of lamps that stand still already, or needs none.</summary>
+    public bool IsBaked { get; }
     public string[] Textures { get; }
     public Property[] Properties { get; }
 
