@@ -80,7 +80,11 @@ internal sealed partial class PictureBenchmark : Benchmark
 
     private static (double Fps, double MainMs, double AllMs) Measure(HiddenWindow window, double seconds)
     {
+        Loop.Advance(1 / 60.0);
         var camera = Camera.Main!.Transform;
+        // The gallery would lead it back to its own views.
+        camera.Object.Get<CameraBrain>()!.Enabled = false;
+        Camera.Main.FieldOfView = 60;
         for (var i = 0; i < 20; i++) Frame(i);
         var process = Process.GetCurrentProcess();
         var worked = process.TotalProcessorTime;

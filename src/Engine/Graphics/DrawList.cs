@@ -25,6 +25,8 @@ internal sealed class DrawList
 {
     private const int RowsPerInstance = 4;
     private const int LongestRunWithLamps = 12;
+    private const int TrianglesPerStart = 10_000;
+    private static int waiting;
     private Item[] items = new Item[256];
     private ulong[] keys = new ulong[256];
     private int[] order = new int[256];
@@ -170,5 +172,9 @@ internal sealed class DrawList
         gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, DrawElementsType.UnsignedInt, (void*)(start * 4), (uint)number);
         Renderer.DrawCalls++;
         Renderer.Triangles += length / 3 * number;
+        if (!Renderer.IsSoftware || (waiting += length / 3 * number) < TrianglesPerStart) return;
+        // Without a card other cores fill the triangles that this one prepares: they start at once, not when all are ready.
+        gl.Flush();
+        waiting = 0;
     }
 }

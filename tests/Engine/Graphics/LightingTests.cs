@@ -39,6 +39,41 @@ public sealed class LightingTests : Studio
         }
     });
 
+    [Fact]
+    public void AShadowLeavesWithWhatThrewItHoweverLongItStood() => Draw(() =>
+    {
+        new SceneObject("Sky").Add<Sky>().Look = SunBehind;
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 3, 0);
+        camera.Transform.LookAt(new Vector3(0, 0, 4));
+        Put(Shapes.Plane(100, 100), new Material("Lit").Set("_Color", Color.Hex("#808080")), Vector3.Zero).Shadows = Shadows.Off;
+        var roof = Put(Shapes.Box(new Vector3(3, 0.2f, 2)), new Material("Lit"), new Vector3(0, 8, -4));
+        Play(50);
+        var shaded = Middle();
+        (string What, Action Go, Action Return)[] ways =
+        [
+            ("moved", () => roof.Transform.Position += new Vector3(20, 0, 0), () => roof.Transform.Position -= new Vector3(20, 0, 0)),
+            ("hidden", () => roof.Object.Active = false, () => roof.Object.Active = true),
+            ("left behind", () => camera.Transform.Position += new Vector3(8, 0, 0), () => camera.Transform.Position -= new Vector3(8, 0, 0)),
+        ];
+        foreach (var (what, go, comeBack) in ways)
+        {
+            go();
+            Play(1);
+            Assert.True(Middle() > shaded + 40, $"{what}: the shadow stayed");
+            comeBack();
+            Play(1);
+            Assert.True(Math.Abs(Middle() - shaded) < 4, $"{what}: the shadow did not come back");
+            Play(50);
+        }
+
+        static int Middle()
+        {
+            var picture = Renderer.Capture();
+            return Pixel(picture, picture.Width / 2, picture.Height / 2).G;
+        }
+    });
+
     [Theory]
     [InlineData(1, 0, 1)]
     [InlineData(0, 1, 1)]
