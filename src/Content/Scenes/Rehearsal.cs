@@ -52,11 +52,20 @@ public static class Rehearsal
                 if (MapWorkshop.Maps.Contains(place)) yield return Look(place);
                 Backstage.Tell(place);
             }
-            Scenes.Load("Empty");
+            // Next time his car waits in the start menu.
+            Clear();
+            StartMainMenu.Road();
+            for (var i = 0; i < FramesOfDriving; i++) yield return null;
+            Clear();
             Postcards.Take();
             CarWorkshop.MakeAll(atOnce: 2);
             Backstage.TellEnd();
             App.Quit();
+        }
+
+        private static void Clear()
+        {
+            foreach (var thing in Scenes.Active.Roots.ToArray()) thing.Destroy();
         }
 
         /// <summary>Full gas brings smoke, marks, flames and lamps into the picture.</summary>
