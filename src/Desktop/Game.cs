@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Orvo.Content;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
@@ -23,7 +24,9 @@ internal static class Game
         Loop.TakeThread();
         Streams.Start();
         var data = options.Data ?? DataFolder();
-        Store.Open(data);
+        Open(data);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var services = new Services(options.Server, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
@@ -59,7 +62,26 @@ internal static class Game
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
-        return playtest?.Result ?? 0;
+        return playtest?.Close() ?? 0;
+    }
+
+    // Ctrl+C and a computer that shuts down close the game like its window does.
+    private static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        Loop.Post(App.Quit);
+    }
+
+    private static void Open(string folder)
+    {
+        try
+        {
+            Store.Open(folder);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
+        }
     }
 
     private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)

@@ -52,8 +52,7 @@ internal sealed record Options
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
-                "--clock" => options with { FixedClock = Value() == "fixed" },
-                "--help" => throw new OptionException(Help),
+                "--clock" => options with { FixedClock = Value() is "fixed" ? true : throw new OptionException("The clock can only be \"fixed\".") },
                 _ when name.StartsWith("--") => Keep(),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
             };
@@ -86,10 +85,13 @@ internal sealed record Options
     {
         var parts = text.Split('x');
         if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
-            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= 320 and <= 16384 && height is >= 200 and <= 16384)
+            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= WindowPlace.SmallestWidth and <= 16384 && height is >= WindowPlace.SmallestHeight and <= 16384)
             return (width, height);
         throw new OptionException($"\"{text}\" is no size; write it like 1280x720.");
     }
 }
 
 internal sealed class OptionException(string message) : Exception(message);
+
+/// <summary>This computer does not let the game start; the message tells its owner why.</summary>
+internal sealed class StartException(string message) : Exception(message);

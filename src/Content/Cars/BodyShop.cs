@@ -8,7 +8,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 /// <summary>How finely a car is made.</summary>
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
-    public static readonly Detail Full = new(9, 18, 8, 5, true);
+    public static readonly Detail Full = new(10, 32, 9, 8, true);
     public static readonly Detail Low = new(4, 7, 4, 2, false);
 }
 
@@ -59,6 +59,9 @@ internal sealed partial class BodyShop
             Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
+        if (!detail.Fine) return;
+        body.Thin();
+        cabin.Thin();
     }
 
     public IReadOnlyList<Solid> Parts => parts;
@@ -127,6 +130,7 @@ internal sealed partial class BodyShop
     private (Sheet, List<Region>) Draw(Shell shell, List<Area> areas, Detail detail)
     {
         var sheet = new Sheet(shell, Grid.Around(detail.Nose, detail.Side, detail.Tail), Grid.Up(shell.Design, detail.Upper, detail.Fine));
+        if (detail.Fine) Score(sheet);
         var regions = new List<Region> { default };
         var known = new Dictionary<Region, int> { [default] = 0 };
         for (var i = 0; i < areas.Count; i++)
@@ -134,7 +138,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : area.Round > 0.07f ? 2 : 1);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -155,6 +159,20 @@ internal sealed partial class BodyShop
         }
         drawn[sheet] = areas;
         return (sheet, regions);
+    }
+
+    // Sharp lines need edges on either side of them.
+    private void Score(Sheet sheet)
+    {
+        foreach (var crease in sheet.Shell.Design.Creases)
+        {
+            var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);
+            foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half])
+            {
+                var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces)).Select(z => new Vector2(z, crease.Line[z] + side));
+                sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);
+            }
+        }
     }
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
@@ -218,11 +236,11 @@ internal sealed partial class BodyShop
         var edges = patch.Edges();
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
         foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
-        if (region.Look != Look.Glass) part.Line(patch, seams, IsLamp(region.Look) ? 0.007f : SeamWidth);
+        if (region.Look != Look.Glass) part.Line(patch, Straightened(patch, seams), IsLamp(region.Look) ? 0.007f : SeamWidth);
         if (IsLamp(region.Look))
         {
+            // Slivers may turn over and stay: without them the lamp would have an edge where there is none.
             foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
-            patch.DropTurned();
         }
         // What stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
@@ -230,7 +248,8 @@ internal sealed partial class BodyShop
         var inward = patch.Inward(opening);
         var groove = new Patch();
         Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
-        if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
+        // A lamp has walls of its own.
+        if (region.Look != Look.Glass && !IsLamp(region.Look)) part.Add(groove, Swatch.Black);
 
         // Around lamps and panels that open one sees how thick the metal is.
         bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
@@ -244,7 +263,7 @@ internal sealed partial class BodyShop
             List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
             Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
             part.Add(frame, Swatch.Black);
-            if (region.Look == Look.Paint) part.Line(patch, windows, 0.014f);
+            if (region.Look == Look.Paint) part.Line(patch, Straightened(patch, windows), 0.014f);
         }
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();

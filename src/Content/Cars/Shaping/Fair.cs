@@ -35,6 +35,10 @@ public sealed class Fair
 
     public static implicit operator Fair(float constant) => new(constant);
 
+    /// <summary>Where its first and its last point lie.</summary>
+    public float From => at[0];
+    public float To => at[^1];
+
     public float this[float x]
     {
         get

@@ -17,7 +17,7 @@ public enum View
 /// A shell's skin as triangles into which outlines can be drawn. Every outline becomes edges of the mesh, so that panels
 /// that are taken apart along it fit exactly, whatever their shape. Points always lie on the true surface.
 /// </summary>
-public sealed class Sheet
+public sealed partial class Sheet
 {
     private const float Near = 0.004f;
 
@@ -78,6 +78,13 @@ public sealed class Sheet
             if (!Shows(view, triangles[i]) || where?.Invoke((places[a] + places[b] + places[c]) / 3) == false) continue;
             if (outline.Contains((Flat(view, a) + Flat(view, b) + Flat(view, c)) / 3)) labels[i] = label(labels[i]);
         }
+    }
+
+    /// <summary>Makes edges run along a line, so that the skin can bend sharply there.</summary>
+    public void Score(View view, IReadOnlyList<Vector2> line)
+    {
+        foreach (var point in line) Insert(view, point);
+        for (var i = 1; i < line.Count; i++) Cut(view, line[i - 1], line[i]);
     }
 
     /// <summary>The label on the other side of every edge, by the edge as its own triangle runs it.</summary>

@@ -20,6 +20,34 @@ public sealed record ShellLine
 /// <summary>A swelling of the side over a wheel.</summary>
 public sealed record Flare(float Z, float Y, float Radius, float Out, float Width, float Hard);
 
+/// <summary>
+/// A sharp line pressed into the skin: a ridge whose flanks run out into the surfaces beside it. On a side it is drawn
+/// as heights along the car and stands outwards, on the upper side as distances from the middle and stands upwards.
+/// </summary>
+public sealed record Crease
+{
+    /// <summary>Flanks meet on a narrow band, not on an edge that catches no light.</summary>
+    public const float Half = 0.004f;
+
+    public bool Top { get; init; }
+    public Fair Line { get; init; } = 0;
+
+    /// <summary>How far it stands out along the car; below 0 it is a groove.</summary>
+    public Fair Out { get; init; } = 0.01f;
+
+    /// <summary>How far its flanks reach: below or inwards, and above or outwards.</summary>
+    public float Low { get; init; } = 0.15f;
+    public float High { get; init; } = 0.05f;
+
+    public float At(float z, float across)
+    {
+        if (z <= Line.From || z >= Line.To) return 0;
+        var off = across - Line[z];
+        var run = 1 - Math.Max(MathF.Abs(off) - Half, 0) / (off < 0 ? Low : High);
+        return run <= 0 ? 0 : Out[z] * run * run;
+    }
+}
+
 /// <summary>A smooth hill or hollow on the upper side: a power dome, a scoop's bed.</summary>
 public sealed record Dome
 {
@@ -58,6 +86,7 @@ public sealed record ShellDesign
     public Fair Edge { get; init; } = 1;
     public float Crown { get; init; } = 2;
     public Dome[] Domes { get; init; } = [];
+    public Crease[] Creases { get; init; } = [];
 
     /// <summary>Where sloping ends begin to take the side with them, and how suddenly.</summary>
     public float FrontPivot { get; init; } = 0.4f;
@@ -74,6 +103,8 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
     private const float Step = 1 / 2048f;
     private readonly ShellLine[] lines = design.Lines;
     private readonly Flare[] flares = [.. flares ?? []];
+    private readonly Crease[] creases = [.. design.Creases.Where(crease => !crease.Top)];
+    private readonly Crease[] topCreases = [.. design.Creases.Where(crease => crease.Top)];
 
     public ShellDesign Design => design;
 
@@ -88,7 +119,10 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
         var step = Math.Clamp((int)up, 0, Last);
         var part = up - step;
         var point = step == Last ? Upper(around, part) : Wall(around, step, part);
-        foreach (var flare in flares) point.X += Swell(flare, point);
+        var pressed = 0f;
+        foreach (var crease in creases) pressed += crease.At(point.Z, point.Y);
+        foreach (var flare in flares) pressed += Swell(flare, point);
+        point.X += pressed * Math.Clamp(point.X / 0.4f, 0, 1);
         if (around is <= 0 or >= 3) point.X = 0;
         return point;
     }
@@ -127,6 +161,7 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
             if (across <= 0 || along <= 0) continue;
             y += dome.Height * Ease(across, dome.Hard) * Ease(along, dome.Hard) * Room(dome, new Vector2(MathF.Abs(x), z));
         }
+        foreach (var crease in topCreases) y += crease.At(z, MathF.Abs(x));
         return y;
     }
 
@@ -218,6 +253,6 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
         var t = Math.Clamp(1 - distance / flare.Width, 0, 1);
         // A hard flare keeps its width up to a shoulder, a soft one fades at once.
         t = Math.Clamp(t / (1.001f - flare.Hard), 0, 1);
-        return flare.Out * t * t * (3 - 2 * t) * Math.Clamp(point.X / 0.4f, 0, 1);
+        return flare.Out * t * t * (3 - 2 * t);
     }
 }

@@ -54,38 +54,40 @@ void main()
     base = mix(base, _ShiftColor.rgb, _ShiftColor.a * edge2 * paint);
     float sun = sunlight();
     float down = max(dot(n, sunDirection.xyz), 0.0) * sun;
-    vec3 halfway = normalize(sunDirection.xyz + view);
-    float nh = max(dot(n, halfway), 0.0);
+    vec3 mirror = reflect(-view, n);
 
-    // The metal under the colour gathers light around the mirror direction in a wide, soft glow.
-    float nh2 = nh * nh, nh8 = nh2 * nh2 * nh2 * nh2;
-    vec3 soft = fill(n) + sunColor.rgb * down;
+    // Light that reaches the colour. Below the waist a car stands in its own way.
+    vec3 soft = fill(n) * (1.0 + 0.55 * min(n.y, 0.0)) + sunColor.rgb * down;
     vec3 bright = vec3(0.0);
 #ifdef LAMPS
     addLamps(n, view, 1.0 - smoothness, soft, bright);
 #endif
-    vec3 glow = sunColor.rgb * (down * nh8 * 1.3);
+    // The metal under the colour gathers light around the mirror direction in a wide, soft glow.
+    float nh = max(dot(n, normalize(sunDirection.xyz + view)), 0.0);
+    float nh2 = nh * nh, nh8 = nh2 * nh2 * nh2 * nh2;
+    vec3 glow = sunColor.rgb * (down * nh8 * 1.5);
+#if DETAIL > 0
+    glow += mirrored(mirror, 0.6, 0.0);
+#else
+    glow += fill(mirror);
+#endif
 #if DETAIL > 1
     // Each flake lies a little askew and flashes at its own angle.
-    vec3 cell = floor(place * 900.0 / _FlakeSize);
-    float flash = sparkle(cell);
-    float close = clamp(1.5 - 0.25 * air.w, 0.0, 1.0);
-    glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.82, 1.0, flash) * (down * nh2 * 3.0 + 0.15));
+    float flash = sparkle(vec3(floor(uv * 5600.0 / _FlakeSize), 1.0));
+    float close = clamp(1.6 - 0.3 * air.w, 0.0, 1.0);
+    glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.8, 1.0, flash) * (down * nh2 * 5.0 + 0.25));
 #endif
     // Colour under lacquer is deepest where one looks along it.
-    float depth = mix(0.45 + 0.65 * facing, 1.0, 0.25 * (1.0 - paint));
-    vec3 color = base * depth * (soft * (0.72 - metal * 0.32) + metal * (glow + mirrored(reflect(-view, n), 0.65, 0.0) * 0.5));
+    float depth = mix(0.5 + 0.5 * facing, 1.0, 0.25 * (1.0 - paint));
+    vec3 color = base * depth * (soft * (0.62 - metal * 0.4) + metal * glow);
 
-    // The lacquer.
-    vec3 mirror = reflect(-view, n);
-    float coat = (0.065 + 0.935 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
+    // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
+    float coat = (0.17 + 0.83 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
-    vec3 reflected = mirrored(mirror, roughness, edge2);
-    // The sky is drawn brighter than it shines beside things in the sun; in the lacquer it must not drown the paint.
+    vec3 reflected = mirrored(mirror, roughness, edge2) * (smoothstep(-0.1, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0)) + 0.1);
+    // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
-    reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.8);
-    // The ground near a car is darker than the sky's lower half: it lies in the car's own shade.
-    reflected *= clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
+    reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
     color += (sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, max(roughness, 0.07))) + bright) * 0.05 * _ClearCoat;
     result = lit(color, 1.0);

@@ -78,7 +78,8 @@ void main()
 #endif
     vec4 p = vec4(position, 1.0);
     vec3 world = vec3(dot(inPlaceX, p), dot(inPlaceY, p), dot(inPlaceZ, p));
-#ifdef WIND
+#if defined(WIND) && !defined(DEPTH)
+    // Shadows of leaves stay: they are kept from frame to frame.
     sway(world);
 #endif
 #ifdef RIBBON
@@ -113,6 +114,10 @@ void main()
     // Uneven stretching bends normals the other way.
     n /= inPlaceX.xyz * inPlaceX.xyz + inPlaceY.xyz * inPlaceY.xyz + inPlaceZ.xyz * inPlaceZ.xyz;
     normal = normalize(vec3(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n)));
+#ifdef RIBBON
+    // A panel's edge rounds off towards the gap.
+    normal = normalize(up - normal);
+#endif
 #ifdef LIT_CORNERS
     softLight = mix(groundFill.rgb, skyFill.rgb, normal.y * 0.5 + 0.5);
     directLight = sunColor.rgb * max(dot(normal, sunDirection.xyz), 0.0);
