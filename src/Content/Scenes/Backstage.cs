@@ -10,6 +10,7 @@ namespace Orvo.Content;
 public static class Backstage
 {
     private const string End = "The end";
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     private static readonly string Note = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "rehearsed.txt");
@@ -33,10 +34,10 @@ public static class Backstage
         copy.BeginOutputReadLine();
     }
 
-    /// <summary>Ends as soon as this is prepared, or nobody works on it.</summary>
+    /// <summary>Ends as soon as this is prepared, nobody works on it, or it takes longer than a player waits.</summary>
     public static Task Ready(string act)
     {
-        lock (Acts) return isWorking ? Find(act).Task : Task.CompletedTask;
+        lock (Acts) return isWorking ? Task.WhenAny(Find(act).Task, Task.Delay(Patience)) : Task.CompletedTask;
     }
 
     internal static void Tell(string act) => Console.WriteLine(act);

@@ -38,25 +38,41 @@ public static class Rehearsal
 
         private IEnumerator Work()
         {
-            // The player comes here within seconds, once his car is made.
-            foreach (var _ in OldGarage.Room(new SceneObject("Stage").Transform))
+            try
             {
+                // The player comes here within seconds, once his car is made.
+                foreach (var _ in OldGarage.Room(new SceneObject("Stage").Transform))
+                {
+                }
+                for (var i = 0; i < FramesOfStanding; i++) yield return null;
+                foreach (var place in App.Options["places"].Split(','))
+                {
+                    PlacePictures.Get(place);
+                    Backstage.Tell(PictureOf(place));
+                    Scenes.Load(place);
+                    yield return Drive();
+                    if (MapWorkshop.Maps.Contains(place)) yield return Look(place);
+                    Backstage.Tell(place);
+                }
+                // Next time his car waits in the start menu.
+                Clear();
+                StartMainMenu.Road();
+                for (var i = 0; i < FramesOfDriving; i++) yield return null;
+                Clear();
+                Postcards.Take();
+                CarWorkshop.MakeAll(atOnce: 2);
+                Backstage.TellEnd();
             }
-            for (var i = 0; i < FramesOfStanding; i++) yield return null;
-            foreach (var place in App.Options["places"].Split(','))
+            finally
             {
-                PlacePictures.Get(place);
-                Backstage.Tell(PictureOf(place));
-                Scenes.Load(place);
-                yield return Drive();
-                if (MapWorkshop.Maps.Contains(place)) yield return Look(place);
-                Backstage.Tell(place);
+                // Whatever went wrong, the game itself will do the rest.
+                App.Quit();
             }
-            Scenes.Load("Empty");
-            Postcards.Take();
-            CarWorkshop.MakeAll(atOnce: 2);
-            Backstage.TellEnd();
-            App.Quit();
+        }
+
+        private static void Clear()
+        {
+            foreach (var thing in Scenes.Active.Roots.ToArray()) thing.Destroy();
         }
 
         /// <summary>Full gas brings smoke, marks, flames and lamps into the picture.</summary>

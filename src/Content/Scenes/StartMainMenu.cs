@@ -14,18 +14,11 @@ public static class StartMainMenu
     public static void Build()
     {
         Backstage.Prepare(TestDrive.Destinations, TestDrive.Car);
-        // The player's own car waits for him at the road; now and then somebody else's.
-        var main = Roadside.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
-        // At the very first start it is still being made, and as soon as it is there the garage opens.
-        if (CarWorkshop.IsMade(TestDrive.Car)) Roadside.Park(main, TestDrive.Car, TestDrive.Paint);
+        var main = Road();
         var fun = Roadside.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         Roadside.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
         fun.Active = false;
         new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
-
-        var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.FieldOfView, camera.Far) = (38, 1600);
-        camera.Object.Add<SlowWalk>();
 
         new SceneObject("Backend").Add<PlayfabController>();
         Furnishing.Add();
@@ -35,6 +28,18 @@ public static class StartMainMenu
             await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(TestDrive.Car));
             tell(1);
         }));
+    }
+
+    /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>
+    internal static SceneObject Road()
+    {
+        var road = Roadside.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
+        // At the very first start it is still being made, and as soon as it is there the garage opens.
+        if (CarWorkshop.IsMade(TestDrive.Car)) Roadside.Park(road, TestDrive.Car, TestDrive.Paint);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.FieldOfView, camera.Far) = (38, 1600);
+        camera.Object.Add<SlowWalk>();
+        return road;
     }
 }
 
