@@ -19,6 +19,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "drift lot": DriftLot(landmark, place); break;
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
+                case "bays": Bays(landmark, place); break;
+                case "thing": Thing(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
         }
@@ -37,7 +39,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "drive-in" => DriveIn(clay, landmark.Text),
             "stand" => Grandstand(clay),
             "mast" => Mast(clay),
-            "wheel" => BigWheel(clay),
+            "wheel" => WheelLegs(clay),
             "crane" => Crane(clay),
             "fountain" => Fountain(clay),
             "monument" => Monument(clay),
@@ -47,20 +49,17 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
-        if (solid is { } box) book.Boxes.Add(new MapBox("Concrete", new Vector3(place.X, height + box.Y * landmark.Size / 2, place.Y), box * landmark.Size, landmark.Turn));
+        if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
         if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
 
     private void Put(Clay clay, Vector3 place, float turn, float size = 1)
     {
         var pose = Maths.Pose(place, Maths.FromAngles(0, turn, 0), new Vector3(size));
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, place);
-            near.Add(mesh, pose, Color.White);
-            far.Add(mesh, pose, Color.White);
-        }
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Building, material, place).Near.Add(mesh, pose, Color.White);
+        foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, place).Far.Add(mesh, pose, Color.White);
     }
 
     private Spot OnRoad(Vector2 place)
@@ -116,7 +115,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         Put(new Clay().Of("Rock").Add(rock, Matrix4x4.Identity, "#F6E6DA"), spot.Place, turn);
         var pose = Maths.Pose(spot.Place, Maths.FromAngles(0, turn, 0), Vector3.One);
         for (var i = 0; i < triangles.Count; i += 3)
-            book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
+            book.Solid("Sand", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
         book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
         if (length > 25) LightTunnel(spot, length, ceiling);

@@ -14,6 +14,7 @@ internal static class MapBuilder
         var cliffs = new Cliffs(land);
         new GroundBuilder(design, land, pavement, book, floor, cliffs).Build();
         new Waterfront(design, book).Build();
+        new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         new Landmarks(design, net, floor, book, dresser).Build();

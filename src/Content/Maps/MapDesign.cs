@@ -82,6 +82,9 @@ internal sealed record RouteDesign
     public float[][] Through { get; init; } = [];
     public bool Looped { get; init; }
     public int Laps { get; init; } = 1;
+
+    /// <summary>The name of the route that follows this one, if any.</summary>
+    public string? Next { get; init; }
 }
 
 /// <summary>A single thing that one remembers.</summary>

@@ -86,8 +86,8 @@ internal sealed class MapLight
         {
             var way = lamp.Place - place;
             var part = 1 - way.LengthSquared() / (lamp.Range * lamp.Range);
-            if (part > 0) sum += part * part * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
+            if (part > 0) sum += part * part * part * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
         }
-        return sum * 1.5f;
+        return sum * 2.4f;
     }
 }

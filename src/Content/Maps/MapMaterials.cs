@@ -21,8 +21,8 @@ internal static partial class MapMaterials
         ["Street floors"] = StreetFloors.Make(),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
-        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86")).Set("_WavesMult", 1.3f),
-        ["Leaves"] = new Material("Foliage") { Name = "Leaves" }.Set("_Color", Color.White),
+        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86")).Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
     };
 
