@@ -77,7 +77,7 @@ internal sealed class Canyon : Land
         // The walls come close at the arches and leave wide places elsewhere.
         var gate = 0f;
         foreach (var arch in arches) gate = Math.Max(gate, Maths.Smooth(1.9f - Vector2.Distance(Flat(arch), place) / (36 + arch.Length / 2)));
-        var width = 44 * MathF.Pow(Noise.At(place * 0.0075f, Seed + 20) * 0.5f + 0.5f, 2) + Noise.At(place * 0.05f, Seed + 21) * 2.5f;
+        var width = 62 * MathF.Pow(Noise.At(place * 0.0075f, Seed + 20) * 0.5f + 0.5f, 2) + Noise.At(place * 0.05f, Seed + 21) * 2.5f;
         var ledge = tier * 13 + 3.5f * Noise.At(place * 0.012f, Seed + 24 + tier);
         var mesa = (Noise.Layers(place * 0.0034f, 2, Seed + 50) - Numbers.Number("open", 0) - tier * 0.12f) * 210;
         var behind = Math.Min(road - 8 - width * (1 - gate) - ledge, Maths.LerpFree(mesa, 50 - tier * 26, gate));
