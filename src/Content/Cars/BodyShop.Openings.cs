@@ -118,6 +118,37 @@ internal sealed partial class BodyShop
         return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
     }
 
+    // The same edges with fewer corners: what lies within a hair of a straight line needs none.
+    private static List<(int From, int To)> Straightened(Patch patch, List<(int From, int To)> edges)
+    {
+        const float hair = 0.0009f;
+        var next = edges.GroupBy(edge => edge.From).Where(group => group.Count() == 1).ToDictionary(group => group.Key, group => group.First().To);
+        var ends = edges.Select(edge => edge.To).ToHashSet();
+        var straight = edges.Where(edge => !next.ContainsKey(edge.From)).ToList();
+        var between = new List<int>();
+        while (next.Count > 0)
+        {
+            // From an open end, or anywhere on a ring.
+            var start = next.Keys.FirstOrDefault(point => !ends.Contains(point), next.Keys.First());
+            for (var (from, at) = (start, start); next.Remove(at, out var to); at = to)
+            {
+                between.Add(to);
+                if (next.TryGetValue(to, out var further) && between.TrueForAll(point => Off(point, from, further) < hair)) continue;
+                straight.Add((from, to));
+                from = to;
+                between.Clear();
+            }
+        }
+        return straight;
+
+        float Off(int point, int from, int to)
+        {
+            Vector3 way = patch.Places[to] - patch.Places[from], offset = patch.Places[point] - patch.Places[from];
+            var part = Vector3.Dot(offset, way) / Math.Max(way.LengthSquared(), 1e-9f);
+            return part is < 0 or > 1 ? 1 : (offset - way * part).Length();
+        }
+    }
+
     private readonly List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> lights = [];
 
     /// <summary>Every light of the car: the slot it belongs to, its place and where it shines.</summary>
@@ -256,19 +287,19 @@ internal sealed partial class BodyShop
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
         var deep = Math.Min(radius * 0.5f, 0.03f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.015f, radius * 0.95f), new(0.012f, radius * 0.9f), new(0.004f, radius * 0.87f)], 18), variant == 1 ? Swatch.ParkLight : Swatch.Satin);
-        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f), new(-deep, radius * 0.14f)], 18, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 8), swatch == Swatch.Indicator ? swatch : Swatch.ParkLight);
-        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.2f, radius * 0.2f), new(deep * 0.1f, radius * 0.17f), new(deep * 0.2f, 0)], 8, smooth: true), Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.013f, radius * 0.91f), new(0.004f, radius * 0.87f)], 16), variant == 1 ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f), new(-deep, radius * 0.14f)], 16, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6), swatch == Swatch.Indicator ? swatch : Swatch.ParkLight);
+        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.2f, radius * 0.2f), new(deep * 0.2f, 0)], 8), Swatch.Satin);
     }
 
     /// <summary>A ball of glass at the end of a dark funnel. Some makes draw a ring of light around it.</summary>
     private void Projector(Solid part, Vector3 center, Vector3 forward, float radius)
     {
         var deep = Math.Min(radius * 0.5f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.01f, radius * 0.96f), new(0.009f, radius * 0.88f), new(0.002f, radius * 0.84f)], 18), variant == 1 || Make == "HALVREN" ? Swatch.ParkLight : Swatch.Satin);
-        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 18), Swatch.Piano);
-        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f), new(deep * 0.3f, 0)], 18, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16), variant == 1 || Make == "HALVREN" ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), Swatch.Piano);
+        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f), new(deep * 0.3f, 0)], 16, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
     }
 
     private string Make => design.Id.Split('_')[0];

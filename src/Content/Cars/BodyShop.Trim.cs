@@ -246,7 +246,7 @@ internal sealed partial class BodyShop
             {
                 var x = from + (to - from) * i / 3;
                 var along = design.Cabin.Front + design.Cabin.Width[design.Cabin.Front] - MathF.Abs(x);
-                var foot = WindscreenFoot(along) + 0.03f + 0.022f * i;
+                var foot = WindscreenFoot(along) + 0.016f + 0.01f * i;
                 if (cabin.Find(View.Wrap, new Vector2(along, foot)) is { } skin) path.Add((skin.Place + skin.Normal * 0.012f) * new Vector3(MathF.Sign(x), 1, 1));
             }
             if (path.Count > 1) this[Slot.Base].Add(Forms.Tube(path, 0.007f, 4), Swatch.Black);

@@ -8,7 +8,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 /// <summary>How finely a car is made.</summary>
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
-    public static readonly Detail Full = new(9, 18, 8, 5, true);
+    public static readonly Detail Full = new(10, 32, 9, 8, true);
     public static readonly Detail Low = new(4, 7, 4, 2, false);
 }
 
@@ -42,7 +42,7 @@ internal sealed partial class BodyShop
         bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard, wheels.Lip);
+            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
         })]);
         cabinShell = new Shell(design.Cabin);
         (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
@@ -59,6 +59,9 @@ internal sealed partial class BodyShop
             Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
+        if (!detail.Fine) return;
+        body.Thin();
+        cabin.Thin();
     }
 
     public IReadOnlyList<Solid> Parts => parts;
@@ -170,9 +173,6 @@ internal sealed partial class BodyShop
                 sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);
             }
         }
-        foreach (var flare in sheet.Shell.Flares.Where(flare => flare.Lip > 0))
-            foreach (var reach in (ReadOnlySpan<float>)[Flare.LipWidth, Flare.LipEnd])
-                sheet.Score(View.Side, [.. Outline.Arch(new Vector2(flare.Z, flare.Y), flare.Radius + reach, 16).Points.Take(17)]);
     }
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];
@@ -236,11 +236,11 @@ internal sealed partial class BodyShop
         var edges = patch.Edges();
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
         foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
-        if (region.Look != Look.Glass) part.Line(patch, seams, IsLamp(region.Look) ? 0.007f : SeamWidth);
+        if (region.Look != Look.Glass) part.Line(patch, Straightened(patch, seams), IsLamp(region.Look) ? 0.007f : SeamWidth);
         if (IsLamp(region.Look))
         {
+            // Slivers may turn over and stay: without them the lamp would have an edge where there is none.
             foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
-            patch.DropTurned();
         }
         // What stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
@@ -248,7 +248,8 @@ internal sealed partial class BodyShop
         var inward = patch.Inward(opening);
         var groove = new Patch();
         Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
-        if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
+        // A lamp has walls of its own.
+        if (region.Look != Look.Glass && !IsLamp(region.Look)) part.Add(groove, Swatch.Black);
 
         // Around lamps and panels that open one sees how thick the metal is.
         bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
@@ -262,7 +263,7 @@ internal sealed partial class BodyShop
             List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
             Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
             part.Add(frame, Swatch.Black);
-            if (region.Look == Look.Paint) part.Line(patch, windows, 0.014f);
+            if (region.Look == Look.Paint) part.Line(patch, Straightened(patch, windows), 0.014f);
         }
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();

@@ -71,7 +71,7 @@ public static class Wheelwright
         var lip = 0.965f - design.Lip;
         Vector2[] profile = far
             ? [new(Out(0.02f), lip * RimRadius), new(Out(0), 0.965f * RimRadius), new(Out(0), RimRadius), new(Out(0.05f), RimRadius)]
-            : [new(Out(0.07f), (lip - 0.012f) * RimRadius), new(Out(0.035f), lip * RimRadius), new(Out(0.012f), 0.95f * RimRadius), new(Out(0), 0.965f * RimRadius), new(Out(0), 0.99f * RimRadius), new(Out(0.02f), RimRadius), new(Out(0.05f), RimRadius)];
+            : [new(Out(0.07f), (lip - 0.012f) * RimRadius), new(Out(0.035f), lip * RimRadius), new(Out(0), 0.96f * RimRadius), new(Out(0), 0.99f * RimRadius), new(Out(0.03f), RimRadius)];
         var edge = Forms.Lathe(Vector3.Zero, Vector3.UnitX, profile, sides);
         if (design.PolishedLip) rim.Add(edge, Swatch.Chrome);
         else rim.Add(edge, Finish.Paint, layout);
@@ -102,9 +102,8 @@ public static class Wheelwright
 
         // The brake disc turns with the wheel: a bright ring around a dark hat, with slots.
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.03f, 0), new(0.03f, 0.36f * RimRadius), new(DiscFace, 0.4f * RimRadius)], 14), Swatch.Dark);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(DiscFace, 0.4f * RimRadius), new(DiscFace, DiscRadius), new(DiscFace + 0.04f, DiscRadius)], 28), Swatch.BrakeDisc);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(DiscFace, 0.4f * RimRadius), new(DiscFace, DiscRadius), new(DiscFace + 0.04f, DiscRadius)], 22), Swatch.BrakeDisc);
         rim.Add(Slots(), Swatch.Dark);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.9f * RimRadius), new(Half, 0)], 14), Swatch.Black);
         return rim;
     }
 
@@ -254,16 +253,17 @@ public static class Wheelwright
         var deep = lugs > 0 ? 0.022f : 0.007f;
         var tread = r - (lugs > 0 ? deep : 0);
         // A bead that guards the rim, a belly, and a shoulder that rounds off into the tread.
+        List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * high), new(belly, hole + 0.3f * high), new(0.9f * Half, hole)];
         List<Vector2> wall = far
-            ? [new(-0.9f * Half, hole), new(-belly, hole + 0.3f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.22f * high)]
+            ? [.. inner.AsEnumerable().Reverse().Select(point => point with { X = -point.X })]
             : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * high), new(-belly - 0.012f, hole + 0.15f * high), new(-belly, hole + 0.2f * high), new(-belly, hole + 0.42f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * high)];
         var shoulder = r - 0.05f * high - (lugs > 0 ? deep : 0);
         List<Vector2> profile = [.. wall, new(-crown, shoulder), new(-crown + 0.03f, tread)];
         if (lugs == 0 && !far)
             foreach (var groove in (ReadOnlySpan<float>)[-0.42f, 0, 0.42f])
-                profile.AddRange([new(groove * crown - 0.012f, r), new(groove * crown - 0.009f, r - deep), new(groove * crown + 0.009f, r - deep), new(groove * crown + 0.012f, r)]);
-        profile.AddRange([new(crown - 0.03f, tread), new(crown, shoulder), .. wall.AsEnumerable().Reverse().Select(point => point with { X = -point.X })]);
-        tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], far ? 14 : 36), Finish.Paint, layout);
+                profile.AddRange([new(groove * crown - 0.013f, r), new(groove * crown, r - deep * 1.4f), new(groove * crown + 0.013f, r)]);
+        profile.AddRange([new(crown - 0.03f, tread), new(crown, shoulder), .. inner]);
+        tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], far ? 14 : 32), Finish.Paint, layout);
 
         for (var i = 0; i < lugs && !far; i++)
         {

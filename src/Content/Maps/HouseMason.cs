@@ -42,7 +42,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
         if (kind.Crowns.Length > 0) Halo(lot, crest - 0.1f, height, kind.Crowns[random.Next(kind.Crowns.Length)]);
         if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
-        book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
+        book.Block("Concrete", lot.Middle, new Vector3(lot.Width, height, lot.Depth), lot.Turn);
     }
 
     /// <summary>Shops with their awnings, an entrance hall, or gates for trucks.</summary>

@@ -11,6 +11,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             switch (landmark.Kind)
             {
                 case "arch": Arch(OnRoad(place), landmark.Size, landmark.Length > 0 ? landmark.Length : 5 + landmark.Size * 5); break;
+                case "butte": LightTower(landmark, place); break;
+                case "railway": Railway(OnRoad(place)); break;
                 case "gantry": Gantry(OnRoad(place), landmark.Text); break;
                 case "suspension": Suspension(OnRoad(place)); break;
                 case "car park": CarPark(landmark, place); break;
@@ -34,6 +36,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "billboard" => Billboard(clay, landmark.Text),
             "water tower" => WaterTower(clay, landmark.Text),
             "wind pump" => WindPump(clay),
+            "drive-in" => DriveIn(clay, landmark.Text),
             "stand" => Grandstand(clay),
             "mast" => Mast(clay),
             "wheel" => WheelLegs(clay),
@@ -46,8 +49,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
-        if (solid is { } box) book.Boxes.Add(new MapBox("Concrete", new Vector3(place.X, height + box.Y * landmark.Size / 2, place.Y), box * landmark.Size, landmark.Turn));
-        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
+        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
@@ -106,10 +109,13 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             }
         mesh.Triangles = [[.. triangles]];
         var turn = MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
-        Put(new Clay().Of("Rock").Add(Clay.Faceted(mesh), Matrix4x4.Identity, "#E0A07A"), spot.Place, turn);
+        var rock = Clay.Faceted(mesh);
+        // Its layers go on in the walls beside it.
+        for (var i = 0; i < rock.Uv.Length; i++) rock.Uv[i].Y -= spot.Place.Y / Strata.Period;
+        Put(new Clay().Of("Rock").Add(rock, Matrix4x4.Identity, "#F6E6DA"), spot.Place, turn);
         var pose = Maths.Pose(spot.Place, Maths.FromAngles(0, turn, 0), Vector3.One);
         for (var i = 0; i < triangles.Count; i += 3)
-            book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
+            book.Solid("Sand", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
         book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
         if (length > 25) LightTunnel(spot, length, ceiling);

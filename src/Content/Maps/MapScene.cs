@@ -9,6 +9,7 @@ internal static class MapScene
     /// <summary>From where on the simpler mesh is drawn, and where a thing is no longer drawn at all.</summary>
     private static (float Simple, float End) RangeOf(Sight sight) => sight switch
     {
+        Sight.Cliff => (130, float.MaxValue),
         Sight.Road => (70, float.MaxValue),
         Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
@@ -27,6 +28,7 @@ internal static class MapScene
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
         foreach (var stand in map.Props) Loosen(root, stand);
+        if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = map.Lamps);
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size)).ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
@@ -53,7 +55,7 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Road or Sight.Small || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));

@@ -60,7 +60,7 @@ public sealed class CloseUpPhotographer : Component
             var thing = CarPreview.Build(car.Id);
             CarShade.Add(thing);
             yield return null;
-            Log.Info($"{car.Id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
+            Console.WriteLine($"{car.Id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
             var views = Views(CarWorkshop.Design(car.Id)).ToArray();
             var sheet = new byte[Width * Columns * Height * (views.Length / Columns) * 4];
             for (var i = 0; i < views.Length; i++)

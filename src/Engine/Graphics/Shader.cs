@@ -39,7 +39,6 @@ internal sealed partial class Shader
         Number = Known.Count;
         IsCutout = traits.Contains("cutout");
         TwoSided = traits.Contains("twosided");
-        Sways = traits.Contains("wind");
         Blend = traits.Contains("alpha") ? Blend.Alpha : traits.Contains("add") ? Blend.Add : traits.Contains("multiply") ? Blend.Multiply : Blend.None;
         IsDecal = traits.Contains("decal");
         isPass = traits.Contains("pass");
@@ -61,7 +60,6 @@ internal sealed partial class Shader
     public Blend Blend { get; }
     public bool IsCutout { get; }
     public bool TwoSided { get; }
-    public bool Sways { get; }
 
     /// <summary>Lies on another surface and is drawn a hair above it.</summary>
     public bool IsDecal { get; }
