@@ -16,7 +16,7 @@ internal sealed class LampsOnCars : Component
     protected override void OnWake()
     {
         for (var i = 0; i < Most; i++)
-            lights[i] = new SceneObject("Lamp on cars", Object).Add<Light>(light => (light.Kind, light.Color, light.IsBaked, light.Strength) = (LightKind.Point, Color.Hex("#FFD9A0"), true, 0));
+            lights[i] = new SceneObject("Lamp on cars", Object).Add<Light>(light => (light.Kind, light.Color, light.IsBaked, light.Strength) = (LightKind.Point, Color.Hex("#FFE6C4"), true, 0));
     }
 
     protected override void OnLateFrame()
@@ -36,7 +36,7 @@ internal sealed class LampsOnCars : Component
         for (var i = 0; i < Most; i++)
         {
             var (away, lamp) = nearest[i];
-            lights[i].Strength = lamp < 0 ? 0 : Sky.Current.Night * 75 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            lights[i].Strength = lamp < 0 ? 0 : Sky.Current.Night * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;

@@ -86,7 +86,7 @@ internal sealed class MapLight
         {
             var way = lamp.Place - place;
             var part = 1 - way.LengthSquared() / (lamp.Range * lamp.Range);
-            if (part > 0) sum += part * part * part * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
+            if (part > 0) sum += part * part * (0.35f + 0.65f * part) * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
         }
         return sum * 2.4f;
     }

@@ -21,7 +21,8 @@ internal static partial class PropShop
         clay.Post("#38383B", Vector3.Zero, 0.5f, 0.06f, 10);
         for (var i = 0; i < 5; i++) clay.Post(i % 2 == 0 ? "#FF7A1A" : "#F1EEE6", new Vector3(0, i * VentHeight / 5, 0), 0.3f, VentHeight / 5, 8);
     }) with
-    { Solid = new Vector3(0.6f, VentHeight, 0.6f), Surface = "Metal", Radius = 0.5f };
+    // No crown hangs over it.
+    { Solid = new Vector3(0.6f, VentHeight, 0.6f), Surface = "Metal", Radius = 2.4f };
 
     /// <summary>Somebody's pride, with light under its sills.</summary>
     private static Prop ShowCar(int seed)

@@ -4,7 +4,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed class Steam : Component
 {
     private const float Farthest = 90;
-    private const float PuffsPerSecond = 4;
+    private const float PuffsPerSecond = 8;
     private Particles cloud = null!;
     private float due;
 
@@ -13,11 +13,11 @@ internal sealed class Steam : Component
     protected override void OnWake() => cloud = new SceneObject("Steam", Object).Add<Particles>(steam =>
     {
         steam.Material = new Material("Particles/Smoke");
-        (steam.Emits, steam.Most, steam.Life, steam.Size) = (false, 60, new Spread(2.2f, 3.4f), new Spread(0.5f, 0.8f));
+        (steam.Emits, steam.Most, steam.Life, steam.Size) = (false, 120, new Spread(2.2f, 3.4f), new Spread(0.5f, 0.8f));
         (steam.Angle, steam.Spin, steam.Drag) = (new Spread(0, 360), new Spread(-25, 25), 0.35f);
         (steam.Force, steam.ForceInWorld) = (new Vector3(0.35f, 0.25f, 0.1f), true);
         steam.SizeOverLife = Curve.Through((0, 1), (1, 4.5f));
-        steam.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.12f, Color.White.WithAlpha(0.42f)), new(1, Color.White.WithAlpha(0)));
+        steam.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.12f, Color.White.WithAlpha(0.5f)), new(1, Color.White.WithAlpha(0)));
     });
 
     protected override void OnFrame()
