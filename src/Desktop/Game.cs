@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Orvo.Content;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
@@ -18,17 +19,22 @@ internal static class Game
 
     public static int Play(Options options)
     {
+        // Threads take over the rank of the one that starts them, so it steps back before all others are there.
+        if (options.Hidden) Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
         Loop.TakeThread();
         Streams.Start();
         var data = options.Data ?? DataFolder();
-        Store.Open(data);
+        Open(data);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var services = new Services(options.Server, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
-        using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
+        using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
+        if (window is not null && !options.Hidden) Backstage.Door = OpenBackstage;
         AllContent.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
@@ -39,6 +45,7 @@ internal static class Game
         if (speakers is not null) Sound.Output = speakers;
         Scenes.Load(options.Scene ?? FirstScene);
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+        using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
@@ -49,12 +56,41 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
+            frames?.EndFrame();
         }
         App.Quit();
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
-        return playtest?.Result ?? 0;
+        return playtest?.Close() ?? 0;
+    }
+
+    // Ctrl+C and a computer that shuts down close the game like its window does.
+    private static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        Loop.Post(App.Quit);
+    }
+
+    private static void Open(string folder)
+    {
+        try
+        {
+            Store.Open(folder);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
+        }
+    }
+
+    private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)
+    {
+        // The program is started by a small one of its own name, or by "dotnet".
+        var program = Environment.ProcessPath!;
+        string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
+        var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
+        return new ProcessStartInfo(program, [.. file, .. options, "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
     }
 
     private static string DataFolder() =>

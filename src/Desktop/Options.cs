@@ -15,16 +15,21 @@ internal sealed record Options
           --size WxH        size of the window, such as 1280x720
           --clock fixed     every frame stands for 1/30 s, however long it takes
           --no-window       draw nothing
+          --frames FILE     write how long each frame took, and why
         """;
 
     public string? Scene { get; private init; }
     public string? Playtest { get; private init; }
     public string? Data { get; private init; }
+    public string? Frames { get; private init; }
     public Uri? Server { get; private init; }
     public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
     public bool FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
+
+    /// <summary>The copy that works backstage has a window that nobody sees.</summary>
+    public bool Hidden { get; private init; }
 
     /// <summary>Options that only some scenes know, by name.</summary>
     public IReadOnlyDictionary<string, string> Others { get; private init; } = new Dictionary<string, string>();
@@ -39,14 +44,15 @@ internal sealed record Options
             options = name switch
             {
                 "--no-window" => options with { NoWindow = true },
+                "--hidden" => options with { Hidden = true },
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
+                "--frames" => options with { Frames = Path.GetFullPath(Value()) },
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
-                "--clock" => options with { FixedClock = Value() == "fixed" },
-                "--help" => throw new OptionException(Help),
+                "--clock" => options with { FixedClock = Value() is "fixed" ? true : throw new OptionException("The clock can only be \"fixed\".") },
                 _ when name.StartsWith("--") => Keep(),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
             };
@@ -79,10 +85,13 @@ internal sealed record Options
     {
         var parts = text.Split('x');
         if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
-            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= 320 and <= 16384 && height is >= 200 and <= 16384)
+            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= WindowPlace.SmallestWidth and <= 16384 && height is >= WindowPlace.SmallestHeight and <= 16384)
             return (width, height);
         throw new OptionException($"\"{text}\" is no size; write it like 1280x720.");
     }
 }
 
 internal sealed class OptionException(string message) : Exception(message);
+
+/// <summary>This computer does not let the game start; the message tells its owner why.</summary>
+internal sealed class StartException(string message) : Exception(message);

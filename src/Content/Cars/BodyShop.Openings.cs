@@ -18,11 +18,13 @@ internal sealed partial class BodyShop
         var walls = new Patch();
         var rim = patch.Edges().Where(edge => !patch.Beyond.TryGetValue(edge, out var label) || regions[label].Look != Look.Grille).ToList();
         Fold(walls, patch, rim, (_, normal) => -normal * depth);
-        part.Add(walls.Turned(), Swatch.Plastic);
+        part.Add(walls.Turned(), Swatch.Piano);
         part.Add(patch.Moved(-depth), Swatch.Black);
         if (area.Frame is { } frame) part.Add(Frame(patch, rim), frame);
-        if (area.Lying > 0) part.Add(Bars(patch, false, area.Lying), area.Bars);
-        if (area.Standing > 0) part.Add(Bars(patch, true, area.Standing), area.Bars);
+        // Polished black: its edges show against the dark behind them.
+        var bars = area.Bars == Swatch.Black ? Swatch.Piano : area.Bars;
+        if (area.Lying > 0) part.Add(Bars(patch, false, area.Lying), bars);
+        if (area.Standing > 0) part.Add(Bars(patch, true, area.Standing), bars);
     }
 
     // A bevelled band on the skin around an opening.
@@ -55,9 +57,9 @@ internal sealed partial class BodyShop
     }
 
     // Bars follow the opening's own surface, whatever its shape: each is the line where a plane meets it.
-    private static Patch Bars(Patch patch, bool standing, float distance)
+    private static Patch Bars(Patch patch, bool standing, float distance, float half = 0.0045f, float back = 0.022f)
     {
-        const float half = 0.0045f, front = 0.006f, back = 0.022f;
+        const float front = 0.006f, round = 0.003f;
         var size = Bounds.Around(patch.Places.ToArray()).Size;
         var across = !standing ? Vector3.UnitY : size.X > size.Z ? Vector3.UnitX : Vector3.UnitZ;
         var heights = patch.Places.Select(place => Vector3.Dot(place, across)).ToArray();
@@ -67,7 +69,7 @@ internal sealed partial class BodyShop
             foreach (var line in Lines(patch, heights, (step - 0.5f) * distance))
             {
                 var path = line.Select(point => (point.Place - point.Normal * back, point.Normal, across)).ToList();
-                bars.Add(Forms.Strip(path, [new(0, half), new(back - front, half), new(back - front, -half), new(0, -half)], capped: false));
+                bars.Add(Forms.Strip(path, [new(0, half), new(back - front - round, half), new(back - front, half - round), new(back - front, round - half), new(back - front - round, -half), new(0, -half)], capped: false));
             }
         }
         return Forms.Join(bars);
@@ -116,10 +118,43 @@ internal sealed partial class BodyShop
         return index < 0 ? [chain[0], chain[^1]] : [.. Simple(chain[..(index + 1)]), .. Simple(chain[index..])[1..]];
     }
 
+    // The same edges with fewer corners: what lies within a hair of a straight line needs none.
+    private static List<(int From, int To)> Straightened(Patch patch, List<(int From, int To)> edges)
+    {
+        const float hair = 0.0009f;
+        var next = edges.GroupBy(edge => edge.From).Where(group => group.Count() == 1).ToDictionary(group => group.Key, group => group.First().To);
+        var ends = edges.Select(edge => edge.To).ToHashSet();
+        var straight = edges.Where(edge => !next.ContainsKey(edge.From)).ToList();
+        var between = new List<int>();
+        while (next.Count > 0)
+        {
+            // From an open end, or anywhere on a ring.
+            var start = next.Keys.FirstOrDefault(point => !ends.Contains(point), next.Keys.First());
+            for (var (from, at) = (start, start); next.Remove(at, out var to); at = to)
+            {
+                between.Add(to);
+                if (next.TryGetValue(to, out var further) && between.TrueForAll(point => Off(point, from, further) < hair)) continue;
+                straight.Add((from, to));
+                from = to;
+                between.Clear();
+            }
+        }
+        return straight;
+
+        float Off(int point, int from, int to)
+        {
+            Vector3 way = patch.Places[to] - patch.Places[from], offset = patch.Places[point] - patch.Places[from];
+            var part = Vector3.Dot(offset, way) / Math.Max(way.LengthSquared(), 1e-9f);
+            return part is < 0 or > 1 ? 1 : (offset - way * part).Length();
+        }
+    }
+
     private readonly List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> lights = [];
 
     /// <summary>Every light of the car: the slot it belongs to, its place and where it shines.</summary>
     public IReadOnlyList<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lights => lights;
+
+    private const float LampDepth = 0.021f;
 
     private void Lamp(Solid part, Patch patch, Region region, Area area)
     {
@@ -144,14 +179,15 @@ internal sealed partial class BodyShop
             part.Add(patch, swatch);
             return;
         }
-        // Clear glass over a dark floor with glowing bars; the later ones have rows of small lights.
+        // Clear glass over a deep floor with ribs that glow; the later ones have rows of small lights.
         part.Add(patch, Finish.Lens, Swatch.White);
+        var floor = swatch switch { Swatch.BrakeLight => Swatch.DeepRed, Swatch.Indicator => Swatch.DeepAmber, _ => swatch };
         var walls = new Patch();
-        Fold(walls, patch, patch.Edges(), (_, normal) => -normal * 0.016f);
-        part.Add(walls.Turned(), swatch);
-        part.Add(patch.Moved(-0.016f), variant >= 2 ? Swatch.Dark : swatch);
+        Fold(walls, patch, patch.Edges(), (_, normal) => -normal * LampDepth);
+        part.Add(walls.Turned(), floor);
+        part.Add(patch.Moved(-LampDepth), variant >= 2 ? Swatch.Piano : floor);
         var bright = swatch == Swatch.BrakeLight ? Swatch.TailLight : swatch;
-        part.Add(Bars(patch.Moved(variant >= 2 ? -0.002f : 0.009f), false, variant >= 2 ? 0.014f : 0.034f), bright);
+        part.Add(variant >= 2 ? Bars(patch, false, 0.014f, 0.004f, LampDepth) : Bars(patch, false, 0.0215f, 0.0078f, LampDepth), bright);
         if (area.Frame is { } frame) part.Add(Frame(patch, patch.Edges()), frame);
     }
 
@@ -166,11 +202,14 @@ internal sealed partial class BodyShop
             var walls = new Patch();
             // Straight inwards: along its own normals the floor of a bent lamp would fold.
             Fold(walls, patch, patch.Edges(), (_, _) => -size.Out * depth);
-            part.Add(walls.Turned(), variant == 1 ? Swatch.Black : Swatch.Reflector);
+            var housing = variant == 1 || area.Blade ? Swatch.Piano : Swatch.Reflector;
+            part.Add(walls.Turned(), housing);
             var floor = patch.Moved(-size.Out * depth);
             floor.DropTurned(size.Out);
-            part.Add(floor, variant == 1 ? Swatch.Black : Swatch.Dark);
-            if (area.Blade) part.Add(Blade(patch), Swatch.ParkLight);
+            part.Add(floor, housing == Swatch.Piano ? housing : Swatch.Dark);
+            if (area.Blade) part.Add(Make == "VESSARI" ? Claws(patch, size.Along) : Blade(patch), Swatch.ParkLight);
+            // Old glass has ribs that spread the light.
+            else part.Add(Bars(patch, true, 0.017f, 0.0012f, 0.008f), Finish.Lens, Swatch.White);
             if (area.Frame is { } frame) part.Add(Frame(patch, patch.Edges()), frame);
         }
         else part.Add(patch, Swatch.HeadLight);
@@ -196,7 +235,9 @@ internal sealed partial class BodyShop
                 _ => (Swatch.HeadLight, Tarvo_Light.LightType.HeadLight),
             };
             lights.Add((Slot.HeadLights, type, center + forward * 0.03f, Vector3.UnitZ));
-            if (detail.Fine) Light(part, center, forward, radius, variant == 2 && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
+            if (!detail.Fine) continue;
+            if (area.Blade && letters[i] != 'I') Projector(part, center, forward, radius);
+            else Light(part, center, forward, radius, variant == 2 && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
         }
 
         Vector2 Flat(int point) => new(Vector3.Dot(patch.Places[point] - size.Center, size.Along), Vector3.Dot(patch.Places[point] - size.Center, across));
@@ -233,14 +274,35 @@ internal sealed partial class BodyShop
 
     private static Vector3 Flatten(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
 
+    // Three short strokes of light across the lamp.
+    private static Patch Claws(Patch patch, Vector3 along)
+    {
+        var places = patch.Places.Select(place => Vector3.Dot(place, along)).ToArray();
+        var (low, high) = (places.Min(), places.Max());
+        return Forms.Join(((float[])[0.2f, 0.32f, 0.44f]).SelectMany(at => Lines(patch, places, Maths.Lerp(low, high, at) + 0.0003f)).Select(line =>
+            Forms.Strip([.. line.Select(point => (point.Place - point.Normal * 0.012f, point.Normal, along))], [new(0, 0.0035f), new(0.008f, 0.0035f), new(0.008f, -0.0035f), new(0, -0.0035f)], capped: false)));
+    }
+
+    /// <summary>A reflector: a polished bowl with a capped bulb in it, in a ring that glows on the sports lamp.</summary>
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
-        // A polished bowl with a bulb in it, in a ring that glows on the sports lamp.
-        var deep = Math.Min(radius * 0.42f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, 0), new(-deep, radius * 0.98f), new(0.012f, radius), new(0.014f, radius * 0.9f), new(0.004f, radius * 0.86f)], 14), variant == 1 ? Swatch.ParkLight : Swatch.Chrome);
-        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.5f, radius * 0.68f), new(-deep * 0.92f, radius * 0.36f), new(-deep, 0)], 14, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.26f), new(deep * 0.1f, radius * 0.24f), new(deep * 0.35f, 0)], 8, smooth: true), Swatch.Mirror);
+        var deep = Math.Min(radius * 0.5f, 0.03f);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.013f, radius * 0.91f), new(0.004f, radius * 0.87f)], 16), variant == 1 ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f), new(-deep, radius * 0.14f)], 16, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6), swatch == Swatch.Indicator ? swatch : Swatch.ParkLight);
+        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.2f, radius * 0.2f), new(deep * 0.2f, 0)], 8), Swatch.Satin);
     }
+
+    /// <summary>A ball of glass at the end of a dark funnel. Some makes draw a ring of light around it.</summary>
+    private void Projector(Solid part, Vector3 center, Vector3 forward, float radius)
+    {
+        var deep = Math.Min(radius * 0.5f, 0.026f);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16), variant == 1 || Make == "HALVREN" ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), Swatch.Piano);
+        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f), new(deep * 0.3f, 0)], 16, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
+    }
+
+    private string Make => design.Id.Split('_')[0];
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>
     private static (Vector3 Center, Vector3 Along, Vector3 Out, Vector2 Half) Extents(Patch patch)

@@ -51,7 +51,7 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(end.Middle - (front ? 0.002f : -0.002f), front ? nose : tail)) is not { } skin) continue;
             var out1 = Vector3.Normalize(skin.Normal with { X = 0 });
             var up = Vector3.Normalize(Vector3.UnitY - out1 * out1.Y);
-            var shape = design.Id.Split('_')[0] switch
+            var shape = Make switch
             {
                 "HALVREN" => Polygon(16, 0.034f),
                 "LUNEV" => [new(-0.028f, 0.03f), new(0.028f, 0.03f), new(0.028f, 0), new(0, -0.034f), new(-0.028f, 0)],
@@ -246,7 +246,7 @@ internal sealed partial class BodyShop
             {
                 var x = from + (to - from) * i / 3;
                 var along = design.Cabin.Front + design.Cabin.Width[design.Cabin.Front] - MathF.Abs(x);
-                var foot = WindscreenFoot(along) + 0.03f + 0.022f * i;
+                var foot = WindscreenFoot(along) + 0.016f + 0.01f * i;
                 if (cabin.Find(View.Wrap, new Vector2(along, foot)) is { } skin) path.Add((skin.Place + skin.Normal * 0.012f) * new Vector3(MathF.Sign(x), 1, 1));
             }
             if (path.Count > 1) this[Slot.Base].Add(Forms.Tube(path, 0.007f, 4), Swatch.Black);

@@ -138,7 +138,7 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? 3 : area.Round > 0.07f ? 2 : 1);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -236,11 +236,11 @@ internal sealed partial class BodyShop
         var edges = patch.Edges();
         var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
         foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
-        if (region.Look != Look.Glass) part.Line(patch, seams, IsLamp(region.Look) ? 0.007f : SeamWidth);
+        if (region.Look != Look.Glass) part.Line(patch, Straightened(patch, seams), IsLamp(region.Look) ? 0.007f : SeamWidth);
         if (IsLamp(region.Look))
         {
+            // Slivers may turn over and stay: without them the lamp would have an edge where there is none.
             foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
-            patch.DropTurned();
         }
         // What stays when a soft top is away closes against its own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
@@ -248,7 +248,8 @@ internal sealed partial class BodyShop
         var inward = patch.Inward(opening);
         var groove = new Patch();
         Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
-        if (region.Look != Look.Glass) part.Add(groove, Swatch.Black);
+        // A lamp has walls of its own.
+        if (region.Look != Look.Glass && !IsLamp(region.Look)) part.Add(groove, Swatch.Black);
 
         // Around lamps and panels that open one sees how thick the metal is.
         bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
@@ -262,7 +263,7 @@ internal sealed partial class BodyShop
             List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
             Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
             part.Add(frame, Swatch.Black);
-            if (region.Look == Look.Paint) part.Line(patch, windows, 0.014f);
+            if (region.Look == Look.Paint) part.Line(patch, Straightened(patch, windows), 0.014f);
         }
 
         var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();

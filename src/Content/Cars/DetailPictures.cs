@@ -28,10 +28,10 @@ public static class DetailPictures
         [Swatch.HeadLight] = ("#D9DEE5", 0.92f, 0.84f),
         [Swatch.HighBeam] = ("#CDD3DC", 0.92f, 0.84f),
         [Swatch.ParkLight] = ("#FFFFFF", 0, 0.9f),
-        [Swatch.Indicator] = ("#EB7A14", 0.1f, 0.92f),
+        [Swatch.Indicator] = ("#D8690E", 0.1f, 0.66f),
         [Swatch.BrakeLight] = ("#A90C12", 0.1f, 0.92f),
-        [Swatch.ReverseLight] = ("#E6E7E6", 0.1f, 0.92f),
-        [Swatch.TailLight] = ("#D4121A", 0.1f, 0.92f),
+        [Swatch.ReverseLight] = ("#E6E7E6", 0.1f, 0.66f),
+        [Swatch.TailLight] = ("#9E0B10", 0.1f, 0.66f),
         [Swatch.Fog] = ("#F6CF45", 0.2f, 0.95f),
         [Swatch.Reflector] = ("#C2C7CE", 0.85f, 0.85f),
         [Swatch.Smoke] = ("#3A080B", 0.15f, 0.95f),
@@ -41,6 +41,14 @@ public static class DetailPictures
         [Swatch.Blue] = ("#1F58B5", 0, 0.6f),
         [Swatch.Yellow] = ("#F3C623", 0, 0.9f),
         [Swatch.Green] = ("#2E7D4F", 0, 0.6f),
+        [Swatch.Piano] = ("#08090B", 0, 0.93f),
+        [Swatch.Satin] = ("#A9AEB6", 0.9f, 0.6f),
+        [Swatch.Projector] = ("#33404F", 0.35f, 0.97f),
+        [Swatch.DeepRed] = ("#300305", 0.1f, 0.9f),
+        [Swatch.DeepAmber] = ("#7A3A08", 0.1f, 0.9f),
+        [Swatch.BrakeDisc] = ("#A4A7AB", 0.45f, 0.5f),
+        [Swatch.Caliper] = ("#C8141A", 0, 0.8f),
+        [Swatch.Stitching] = ("#6E737B", 0, 0.1f),
     };
 
     public static Texture Colors { get; } = Paint(swatch => Color.Hex(Looks[swatch].Color), color: true);
@@ -53,7 +61,9 @@ public static class DetailPictures
     {
         Swatch.ReverseLight => new Color(1, 0, 0, 0),
         Swatch.BrakeLight or Swatch.TailLight or Swatch.Smoke => new Color(0, 1, 0, 0.3f),
-        Swatch.HeadLight or Swatch.Fog => new Color(0, 0, 1, 0),
+        // The floor behind the light guides glows with them.
+        Swatch.DeepRed => new Color(0, 0.3f, 0, 0.1f),
+        Swatch.HeadLight or Swatch.Fog or Swatch.Projector => new Color(0, 0, 1, 0),
         Swatch.ParkLight => new Color(0, 0, 0.6f, 1),
         _ => new Color(0, 0, 0, 0),
     }, color: false);

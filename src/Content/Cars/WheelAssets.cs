@@ -37,6 +37,9 @@ public static class WheelAssets
     {
         var settings = wheel.Add<RimSettings>();
         settings.Renderers = [.. Put(wheel, Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)))];
+        var caliper = new SceneObject("Caliper", wheel);
+        caliper.Add<BrakeCaliper>();
+        _ = Put(caliper, Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper)), []).Count();
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
         settings._speener = spinner.Transform;
@@ -60,5 +63,15 @@ public static class WheelAssets
             renderer.Material = CarMaterials.Details;
             if (finish == Finish.Paint) yield return renderer;
         }
+    }
+}
+
+/// <summary>Stays where it is while its wheel turns.</summary>
+public sealed class BrakeCaliper : Component
+{
+    protected override void OnLateFrame()
+    {
+        var axle = Vector3.Transform(Vector3.UnitX, Transform.Parent!.Rotation);
+        Transform.Rotation = Maths.LookRotation(Vector3.Cross(axle, Vector3.UnitY));
     }
 }

@@ -35,6 +35,10 @@ public sealed record RimDesign
     /// <summary>The lip keeps its metal when the rim is painted.</summary>
     public bool PolishedLip { get; init; }
 
+    /// <summary>The spokes' faces are turned on a lathe and keep their metal.</summary>
+    public bool Cut { get; init; }
+    public Swatch Caliper { get; init; } = Swatch.Satin;
+
     /// <summary>The face turns on by itself when the car stops.</summary>
     public bool Spinner { get; init; }
 }
@@ -63,32 +67,98 @@ public static class Wheelwright
         var layout = Layout.Wheel(RimRadius);
         float Out(float depth) => -Half + depth * RimRadius * 2;
 
-        // The edge, the lip, and the barrel behind the spokes.
+        // The edge with its step, and the barrel behind the spokes, which lies in their shade.
         var lip = 0.965f - design.Lip;
-        var edge = Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0.02f), lip * RimRadius), new(Out(0), 0.965f * RimRadius), new(Out(0), RimRadius), new(Out(0.05f), RimRadius)], sides);
+        Vector2[] profile = far
+            ? [new(Out(0.02f), lip * RimRadius), new(Out(0), 0.965f * RimRadius), new(Out(0), RimRadius), new(Out(0.05f), RimRadius)]
+            : [new(Out(0.07f), (lip - 0.012f) * RimRadius), new(Out(0.035f), lip * RimRadius), new(Out(0), 0.96f * RimRadius), new(Out(0), 0.99f * RimRadius), new(Out(0.03f), RimRadius)];
+        var edge = Forms.Lathe(Vector3.Zero, Vector3.UnitX, profile, sides);
         if (design.PolishedLip) rim.Add(edge, Swatch.Chrome);
         else rim.Add(edge, Finish.Paint, layout);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(0.02f), lip * RimRadius)], sides), Finish.Paint, layout);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(far ? 0.02f : 0.06f), lip * RimRadius)], sides), Swatch.Dark);
 
         if (design.Wires > 0) Wires(rim, design, Out);
-        else rim.Add(Spokes(design, Out, far ? 1 : 4), Finish.Paint, layout);
+        else
+        {
+            var (spokes, faces) = Spokes(design, Out, far ? 1 : 4);
+            rim.Add(spokes, Finish.Paint, layout);
+            if (design.Cut) rim.Add(faces, Swatch.Satin);
+            else rim.Add(faces, Finish.Paint, layout);
+        }
 
         var (front, radius) = (Out(design.Depth[0]), design.Hub * RimRadius);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius), new(front + 0.12f, radius)], far ? 6 : 16), Finish.Paint, layout);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], far ? 8 : 16), Swatch.Black);
         if (far) return rim;
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.012f, 0), new(front - 0.012f, 0.46f * radius), new(front, 0.52f * radius)], 12), design.Cap);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.016f, 0), new(front - 0.014f, 0.4f * radius), new(front, 0.5f * radius)], 14), design.Cap);
         for (var i = 0; i < design.Bolts; i++)
         {
+            // Each bolt sits in a hole of its own.
             var angle = (i + 0.5f) * MathF.Tau / design.Bolts;
             var place = new Vector3(front, MathF.Cos(angle) * 0.72f * radius, MathF.Sin(angle) * 0.72f * radius);
-            rim.Add(Forms.Lathe(place, Vector3.UnitX, [new(-0.014f, 0), new(-0.014f, 0.0075f), new(0, 0.0075f)], 6), Swatch.Steel);
+            rim.Add(Forms.Lathe(place, Vector3.UnitX, [new(-0.0012f, 0), new(-0.0012f, 0.0115f)], 8), Swatch.Black);
+            rim.Add(Forms.Lathe(place, Vector3.UnitX, [new(-0.012f, 0), new(-0.012f, 0.0075f), new(0, 0.0075f)], 6), Swatch.Steel);
         }
 
-        // The brake disc turns with the wheel.
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.06f, 0.3f * RimRadius), new(0.06f, 0.72f * RimRadius), new(0.1f, 0.72f * RimRadius)], 24), Swatch.Steel);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.9f * RimRadius), new(Half, 0)], 14), Swatch.Black);
+        // The brake disc turns with the wheel: a bright ring around a dark hat, with slots.
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.03f, 0), new(0.03f, 0.36f * RimRadius), new(DiscFace, 0.4f * RimRadius)], 14), Swatch.Dark);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(DiscFace, 0.4f * RimRadius), new(DiscFace, DiscRadius), new(DiscFace + 0.04f, DiscRadius)], 22), Swatch.BrakeDisc);
+        rim.Add(Slots(), Swatch.Dark);
         return rim;
+    }
+
+    private const float DiscFace = 0.06f, DiscRadius = 0.78f * RimRadius;
+
+    private static Patch Slots()
+    {
+        var slots = new Patch();
+        for (var i = 0; i < 12; i++)
+        {
+            int a = Add(i, 0.47f, 0.004f), b = Add(i, 0.47f, -0.004f), c = Add(i + 0.35f, 0.72f, -0.004f), d = Add(i + 0.35f, 0.72f, 0.004f);
+            slots.Quad(a, b, c, d);
+        }
+        return slots.Wound();
+
+        int Add(float at, float radius, float aside)
+        {
+            var (sin, cos) = MathF.SinCos(at * MathF.Tau / 12);
+            return slots.Add(new Vector3(DiscFace - 0.0015f, cos * radius * RimRadius - sin * aside, sin * radius * RimRadius + cos * aside), -Vector3.UnitX);
+        }
+    }
+
+    /// <summary>What grips the disc. It does not turn.</summary>
+    public static Solid Caliper(Swatch color)
+    {
+        // The section of a clamp around the disc's edge, drawn along a piece of the circle.
+        Vector2[] section = [new(0.13f, 0.56f), new(0.02f, 0.56f), new(-0.005f, 0.62f), new(-0.005f, 0.78f), new(0.02f, 0.86f), new(0.13f, 0.86f)];
+        const int steps = 5;
+        var patch = new Patch();
+        for (var k = 0; k + 1 < section.Length; k++)
+        {
+            var edge = section[k + 1] - section[k];
+            // Outwards is to the left of the way along the section, with the depth as x.
+            var flat = Vector2.Normalize(new Vector2(-edge.Y * RimRadius, edge.X));
+            var last = (A: -1, B: -1);
+            for (var i = 0; i <= steps; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i / (float)steps - 0.5f) * 1.15f + 1.3f);
+                var normal = new Vector3(flat.X, cos * flat.Y, sin * flat.Y);
+                var next = (A: patch.Add(At(section[k], sin, cos), normal), B: patch.Add(At(section[k + 1], sin, cos), normal));
+                if (i > 0) patch.Quad(last.A, next.A, next.B, last.B);
+                last = next;
+            }
+        }
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var (sin, cos) = MathF.SinCos(side * 0.575f + 1.3f);
+            var corners = section.Select(point => patch.Add(At(point, sin, cos), side * new Vector3(0, -sin, cos))).ToArray();
+            for (var k = 1; k + 1 < corners.Length; k++) patch.Triangles.Add((corners[0], corners[k], corners[k + 1]));
+        }
+        var caliper = new Solid();
+        caliper.Add(patch.Wound(), color);
+        return caliper;
+
+        static Vector3 At(Vector2 point, float sin, float cos) => new(point.X, cos * point.Y * RimRadius, sin * point.Y * RimRadius);
     }
 
     /// <summary>The face of a spinner rim, which turns on by itself.</summary>
@@ -96,15 +166,17 @@ public static class Wheelwright
     {
         var face = new Solid();
         float Out(float depth) => -Half + depth * RimRadius * 2;
-        face.Add(Spokes(design with { Thick = 0.05f, Lip = 0.08f }, Out), Finish.Paint, Layout.Wheel(RimRadius));
+        var (spokes, faces) = Spokes(design with { Thick = 0.05f, Lip = 0.08f }, Out);
+        face.Add(Forms.Join(spokes, faces), Finish.Paint, Layout.Wheel(RimRadius));
         var radius = design.Hub * RimRadius;
         face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true), design.Cap);
         return face;
     }
 
-    private static Patch Spokes(RimDesign design, Func<float, float> out1, int steps = 4)
+    // Spokes have a raised back between bevelled edges; their faces come apart from their sides.
+    private static (Patch Sides, Patch Faces) Spokes(RimDesign design, Func<float, float> out1, int steps = 4)
     {
-        var patch = new Patch();
+        var (patch, faces) = (new Patch(), new Patch());
         var start = design.Hub * RimRadius * 0.85f;
         var end = (0.97f - design.Lip) * RimRadius;
         var room = MathF.Tau / design.Spokes;
@@ -113,7 +185,7 @@ public static class Wheelwright
             for (var arm = 0; arm < design.Split; arm++)
             {
                 var aside = design.Split == 1 ? 0 : (arm / (design.Split - 1f) - 0.5f) * design.Spread * room;
-                var rows = new int[steps + 1][];
+                var (rows, faceRows) = (new int[steps + 1][], new int[steps + 1][]);
                 for (var i = 0; i <= steps; i++)
                 {
                     var t = i / (float)steps;
@@ -121,24 +193,30 @@ public static class Wheelwright
                     var (out2, side) = (new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), new Vector3(0, -MathF.Sin(angle), MathF.Cos(angle)));
                     var radius = start + (end - start) * t;
                     var (width, front) = (Between(design.Width, t) * RimRadius / 2, out1(Between(design.Depth, t)));
-                    var bevel = Math.Min(width * 0.35f, 0.008f);
+                    var bevel = Math.Min(width * 0.35f, 0.012f);
+                    var ridge = Math.Min(width * 0.3f, 0.012f);
                     var back = front + design.Thick * RimRadius * 1.4f;
                     Vector3 At(float x, float across) => out2 * radius + side * across + Vector3.UnitX * x;
-                    var (slant, flat) = (Vector3.Normalize(side - Vector3.UnitX), -Vector3.UnitX);
+                    var flat = -Vector3.UnitX;
                     rows[i] =
                     [
                         patch.Add(At(back, -width), -side), patch.Add(At(front + bevel, -width), -side),
-                        patch.Add(At(front + bevel, -width), Vector3.Normalize(-side + flat)), patch.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.4f + flat)),
-                        patch.Add(At(front, -width + bevel), flat), patch.Add(At(front, width - bevel), flat),
-                        patch.Add(At(front, width - bevel), Vector3.Normalize(side * 0.4f + flat)), patch.Add(At(front + bevel, width), slant),
+                        patch.Add(At(front + bevel, -width), Vector3.Normalize(-side + flat)), patch.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.7f + flat)),
+                        patch.Add(At(front, width - bevel), Vector3.Normalize(side * 0.7f + flat)), patch.Add(At(front + bevel, width), Vector3.Normalize(side + flat)),
                         patch.Add(At(front + bevel, width), side), patch.Add(At(back, width), side),
                     ];
+                    faceRows[i] =
+                    [
+                        faces.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.35f + flat)), faces.Add(At(front - ridge, 0), Vector3.Normalize(-side * 0.25f + flat)),
+                        faces.Add(At(front - ridge, 0), Vector3.Normalize(side * 0.25f + flat)), faces.Add(At(front, width - bevel), Vector3.Normalize(side * 0.35f + flat)),
+                    ];
                     if (i == 0) continue;
-                    for (var k = 0; k < 10; k += 2) patch.Quad(rows[i - 1][k], rows[i - 1][k + 1], rows[i][k + 1], rows[i][k]);
+                    for (var k = 0; k < 8; k += 2) patch.Quad(rows[i - 1][k], rows[i - 1][k + 1], rows[i][k + 1], rows[i][k]);
+                    for (var k = 0; k < 4; k += 2) faces.Quad(faceRows[i - 1][k], faceRows[i - 1][k + 1], faceRows[i][k + 1], faceRows[i][k]);
                 }
             }
         }
-        return patch.Wound();
+        return (patch.Wound(), faces.Wound());
     }
 
     private static void Wires(Solid rim, RimDesign design, Func<float, float> out1)
@@ -174,12 +252,17 @@ public static class Wheelwright
         var lugs = kind switch { TyreKind.Offroad => 22, TyreKind.Bigfoot => 16, _ => 0 };
         var deep = lugs > 0 ? 0.022f : 0.007f;
         var tread = r - (lugs > 0 ? deep : 0);
-        List<Vector2> profile = [new(-0.9f * Half, hole), new(-belly, hole + 0.3f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.22f * high), new(-crown, r - 0.05f * high - (lugs > 0 ? deep : 0))];
-        profile.Add(new(-crown + 0.02f, tread));
+        // A bead that guards the rim, a belly, and a shoulder that rounds off into the tread.
+        List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * high), new(belly, hole + 0.3f * high), new(0.9f * Half, hole)];
+        List<Vector2> wall = far
+            ? [.. inner.AsEnumerable().Reverse().Select(point => point with { X = -point.X })]
+            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * high), new(-belly - 0.012f, hole + 0.15f * high), new(-belly, hole + 0.2f * high), new(-belly, hole + 0.42f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * high)];
+        var shoulder = r - 0.05f * high - (lugs > 0 ? deep : 0);
+        List<Vector2> profile = [.. wall, new(-crown, shoulder), new(-crown + 0.03f, tread)];
         if (lugs == 0 && !far)
             foreach (var groove in (ReadOnlySpan<float>)[-0.42f, 0, 0.42f])
-                profile.AddRange([new(groove * crown - 0.012f, r), new(groove * crown - 0.009f, r - deep), new(groove * crown + 0.009f, r - deep), new(groove * crown + 0.012f, r)]);
-        profile.AddRange([new(crown - 0.02f, tread), new(crown, profile[3].Y), new(-profile[2].X, profile[2].Y), new(belly, profile[1].Y), new(0.9f * Half, hole)]);
+                profile.AddRange([new(groove * crown - 0.013f, r), new(groove * crown, r - deep * 1.4f), new(groove * crown + 0.013f, r)]);
+        profile.AddRange([new(crown - 0.03f, tread), new(crown, shoulder), .. inner]);
         tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], far ? 14 : 32), Finish.Paint, layout);
 
         for (var i = 0; i < lugs && !far; i++)

@@ -3,7 +3,6 @@ using Orvo.Engine.Animation;
 using Orvo.Game.CarAppearance;
 using Orvo.Game.CarData;
 using Orvo.Game.Vehicle;
-using SkiaSharp;
 
 namespace Orvo.Content;
 
@@ -12,7 +11,6 @@ internal sealed class GarageCar : Component
 {
     private const float Way = 2.4f;
     private const float Seconds = 0.9f;
-    private static readonly Texture Shade = Drawing.Texture(128, 256, Contact);
 
     private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
     private readonly List<Material> lamps = [];
@@ -70,7 +68,6 @@ internal sealed class GarageCar : Component
 
     private void Make(string id, CarDress dress)
     {
-        var config = CarWorkshop.Config(id)!;
         var full = CarPreview.Build(id, dress, Object);
         shell = new SceneObject("Shell", full).Transform;
         foreach (var part in full.Transform.Children.ToArray())
@@ -94,16 +91,7 @@ internal sealed class GarageCar : Component
         Simple(Shadows.Only, GalleryStreet.CarLayer);
         Simple(Shadows.Off, GarageHall.MirrorLayer);
 
-        var size = (Vector3)config.triggerTRS.scale;
-        var shade = new SceneObject("Shade", Object);
-        shade.Transform.LocalPosition = new Vector3(0, 0.5f, 0);
-        shade.Transform.LocalAngles = new Vector3(90, 0, 0);
-        shade.Add<Projector>(projector =>
-        {
-            (projector.HalfHeight, projector.Aspect, projector.Far) = (size.Z * 0.58f, size.X / size.Z * 1.06f, 0.8f);
-            projector.Mask = ~(1 << GalleryStreet.CarLayer | 1 << GarageHall.MirrorLayer);
-            projector.Material = new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Shade);
-        });
+        CarShade.Lay(Object, ~(1 << GalleryStreet.CarLayer | 1 << GarageHall.MirrorLayer));
 
         void Simple(Shadows shadows, int layer)
         {
@@ -114,16 +102,5 @@ internal sealed class GarageCar : Component
         }
 
         void Remember(SceneObject body) => paints.AddRange(body.GetInChildren<MeshRenderer>(hidden: true).Select(static part => part.Material!).Where(static material => material.Shader == "Brenk/CarShaders/CarPaint").Except(paints));
-    }
-
-    /// <summary>Dark where tyres touch the ground, softer under the floor of the car.</summary>
-    private static void Contact(SKCanvas canvas)
-    {
-        canvas.Clear(SKColors.Transparent);
-        using var soft = new SKPaint { Color = SKColors.White.WithAlpha(215), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 8) };
-        canvas.DrawRoundRect(20, 28, 88, 200, 14, 14, soft);
-        using var hard = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 3) };
-        foreach (var y in (ReadOnlySpan<float>)[62, 194])
-            foreach (var x in (ReadOnlySpan<float>)[24, 104]) canvas.DrawRoundRect(x - 9, y - 12, 18, 24, 4, 4, hard);
     }
 }

@@ -60,6 +60,7 @@ public sealed class CloseUpPhotographer : Component
             var thing = CarPreview.Build(car.Id);
             CarShade.Add(thing);
             yield return null;
+            Console.WriteLine($"{car.Id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
             var views = Views(CarWorkshop.Design(car.Id)).ToArray();
             var sheet = new byte[Width * Columns * Height * (views.Length / Columns) * 4];
             for (var i = 0; i < views.Length; i++)
@@ -78,6 +79,9 @@ public sealed class CloseUpPhotographer : Component
             Pictures.Save(new Texture(Width * Columns, Height * views.Length / Columns, sheet), Path.Combine(folder, car.Id + ".png"));
         }
     }
+
+    private static int Triangles(SceneObject car, bool wheels) =>
+        car.Transform.Children.Where(part => part.Object.Name == "Wheel" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>()).Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
 
     /// <summary>What is looked at, from which heading and height in degrees, and from how far.</summary>
     private static IEnumerable<(Vector3 Goal, float Heading, float Rise, float Distance)> Views(CarDesign design)

@@ -1,6 +1,7 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.AppShell;
+using Orvo.Game.Foundation;
 
 namespace Orvo.Content.Screens;
 
@@ -14,18 +15,16 @@ internal sealed class WayBack : Component
         // Keys drive; they do not walk from button to button.
         var canvas = Canvas.Create("Way back");
         canvas.TakesFocus = false;
-        canvas.Holds(Kit.IconButton(Icon.Back, Leave, "To the garage").Pin(Place.TopLeft, 40, -40));
+        canvas.Holds(Kit.IconButton(Icon.Back, Leave, "To the garage").AsBack().Pin(Place.TopLeft, 40, -40));
         canvas.Object.Add<WayBack>();
     }
 
     protected override void OnFrame()
     {
-        if (Devices.WasPressed(Key.Escape)) Leave();
+        if (!Devices.WasPressed(Key.Escape)) return;
+        Leave();
+        ControlSounds.Play(Feel.Back);
     }
 
-    private static void Leave()
-    {
-        Engine.Audio.Sound.Play("event:/Interface/Click");
-        SceneLoader.Open(Garage);
-    }
+    private static void Leave() => SceneLoader.Open(Garage);
 }

@@ -1,4 +1,6 @@
 using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Foundation;
 
 namespace Orvo.Content.Sounds;
 
@@ -18,6 +20,9 @@ public static class AllSounds
         Assets.AddFolder(Sound.ClipFolder + "Music", song => Make("Music/" + song), () => Files("music").Select(Path.GetFileNameWithoutExtension)!);
         Assets.Add("OrvoAudio", () => Sound.Mixer);
         Sound.Use(ReadBook);
+        // Once, however often this is called.
+        Control.Worked -= ControlSounds.Play;
+        Control.Worked += ControlSounds.Play;
     }
 
     private static SoundClip? Make(string name)

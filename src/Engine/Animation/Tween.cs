@@ -25,7 +25,11 @@ public class Tween : Wait
     private Action? ended;
     private (float At, Action Call)? mark;
 
-    static Tween() => Loop.Add(Phase.Animate, PlayAll);
+    static Tween()
+    {
+        Loop.Add(Phase.Animate, PlayAll);
+        Loop.Restarted += Playing.Clear;
+    }
 
     protected Tween(float seconds, Action? begin, Action<float>? step, IMortal? owner)
     {

@@ -13,7 +13,13 @@ public sealed class Store
     private readonly Dictionary<string, string> values = [];
     private readonly string? file;
     private readonly Lock gate = new();
+
+    /// <summary>Held while the disk works; the game reads and changes values meanwhile.</summary>
+    private readonly Lock writing = new();
+    private bool changed;
     private bool saving;
+
+    static Store() => Loop.Restarted += static () => (Main, Device, Folder) = (new Store(), new Store(), null);
 
     /// <param name="file">Where it lives; without one it lasts as long as the program.</param>
     public Store(string? file = null)
@@ -102,22 +108,43 @@ public sealed class Store
         SaveSoon();
     }
 
-    /// <summary>Writes to the disk now.</summary>
-    public void Save()
+    /// <summary>Writes to the disk now what has changed. False when that fails; the next change tries again.</summary>
+    public bool Save()
     {
-        if (file is null) return;
-        lock (gate)
+        if (file is null) return true;
+        lock (writing)
         {
-            saving = false;
-            var next = file + ".new";
-            using (var stream = File.Create(next))
+            byte[] text;
+            lock (gate)
             {
-                JsonSerializer.Serialize(stream, values, DataFile.Format);
-                stream.Flush(flushToDisk: true);
+                if (!changed) return true;
+                changed = false;
+                text = JsonSerializer.SerializeToUtf8Bytes(values, DataFile.Format);
             }
-            if (File.Exists(file)) File.Replace(next, file, file + ".old");
-            else File.Move(next, file);
+            try
+            {
+                Write(file, text);
+                return true;
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                lock (gate) changed = true;
+                Log.Error($"Nothing can be kept in {file}: {fault.Message}");
+                return false;
+            }
         }
+    }
+
+    private static void Write(string file, byte[] text)
+    {
+        var next = file + ".new";
+        using (var stream = File.Create(next))
+        {
+            stream.Write(text);
+            stream.Flush(flushToDisk: true);
+        }
+        if (File.Exists(file)) File.Replace(next, file, file + ".old");
+        else File.Move(next, file);
     }
 
     private void SaveSoon()
@@ -125,19 +152,14 @@ public sealed class Store
         if (file is null) return;
         lock (gate)
         {
+            changed = true;
             if (saving) return;
             saving = true;
         }
         _ = Task.Delay(TimeSpan.FromSeconds(SaveAfterSeconds)).ContinueWith(_ =>
         {
-            try
-            {
-                if (saving) Save();
-            }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-            {
-                Log.Fault(fault, file);
-            }
+            lock (gate) saving = false;
+            Save();
         }, TaskScheduler.Default);
     }
 

@@ -17,6 +17,7 @@ public static class Sound
     static Sound()
     {
         Loop.Add(Phase.Settle, Update);
+        Loop.Restarted += Abandon;
         Probes.Add("sound.voices", () => Mixer.VoiceCount);
         Probes.Add("sound.peak", () => Mixer.Peak);
         Probes.Add("sound.events", () => string.Join(' ', Playing.Select(instance => instance.Name)));
@@ -41,8 +42,7 @@ public static class Sound
     /// <summary>Gives the game its sounds. They are read beside the game and waited for when first needed.</summary>
     public static void Use(Func<SoundBook> read)
     {
-        foreach (var instance in Playing) instance.Abandon();
-        Playing.Clear();
+        Abandon();
         Missing.Clear();
         var next = stage = new Lazy<Stage>(() => new Stage(read()));
         Task.Run(() => next.Value);
@@ -120,6 +120,12 @@ public static class Sound
         var count = 0;
         for (var i = Playing.Count - 1; i >= 0; i--)
             if (Playing[i].Name == sound.Name && Playing[i].IsPlaying && ++count > sound.Limit) Playing[i].Stop();
+    }
+
+    private static void Abandon()
+    {
+        foreach (var instance in Playing) instance.Abandon();
+        Playing.Clear();
     }
 
     private static void Update()

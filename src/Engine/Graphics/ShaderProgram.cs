@@ -23,7 +23,11 @@ public sealed class ShaderProgram
         if (gl.GetProgram(Id, ProgramPropertyARB.LinkStatus) == 0)
             throw new InvalidOperationException($"The shader {name} does not link: {gl.GetProgramInfoLog(Id)}");
         foreach (var part in parts) gl.DeleteShader(part);
+        Count++;
     }
+
+    /// <summary>How many programs were made so far.</summary>
+    public static int Count { get; private set; }
 
     public string Name { get; }
     public uint Id { get; }

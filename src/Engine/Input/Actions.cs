@@ -22,7 +22,7 @@ public abstract record Binding
     private sealed record KeyBinding(Key Key) : Binding
     {
         public override DeviceKind Device => DeviceKind.Keyboard;
-        public override bool IsHeld => !Devices.IsTyping && Devices.IsHeld(Key);
+        public override bool IsHeld => Devices.Steers(Key);
     }
 
     private sealed record MouseBinding(MouseButton Button) : Binding
@@ -136,6 +136,12 @@ public sealed class InputAction
         return true;
     }
 
+    internal void Forget()
+    {
+        held = heldBefore = false;
+        frame = -1;
+    }
+
     private Binding? Strongest()
     {
         Binding? found = null;
@@ -163,6 +169,7 @@ public sealed class ActionMap
         // The devices must have taken their turn before the first map looks at them.
         _ = Devices.Last;
         Loop.Add(Phase.Begin, Look);
+        Loop.Restarted += Forget;
     }
 
     public string Name { get; }
@@ -176,5 +183,10 @@ public sealed class ActionMap
     private void Look()
     {
         foreach (var action in actions.Values) action.Look();
+    }
+
+    private void Forget()
+    {
+        foreach (var action in actions.Values) action.Forget();
     }
 }

@@ -13,17 +13,26 @@ public static class Devices
     private static readonly Buttons<Key> Keys = new();
     private static readonly Buttons<MouseButton> MouseButtons = new();
     private static readonly Buttons<PadButton> PadButtons = new();
+
+    /// <summary>Keys that went down for a text field: they steer nothing until they are pressed anew.</summary>
+    private static readonly HashSet<Key> Writing = [];
     private static readonly float[] Axes = new float[Enum.GetValues<PadAxis>().Length];
     private static readonly List<Finger> Fingers = [];
     private static readonly List<Touch> CurrentTouches = [];
     private static Vector2 nextMove;
     private static Vector2 nextWheel;
-    private static string nextText = "";
 
-    static Devices() => Loop.Add(Phase.Begin, BeginFrame);
+    static Devices()
+    {
+        Loop.Add(Phase.Begin, BeginFrame);
+        Loop.Restarted += Forget;
+    }
 
     /// <summary>A key went down, or repeats while it is held; for text fields and menus.</summary>
     public static event Action<Key, bool>? KeyPressed;
+
+    /// <summary>Letters were typed. They come after the key that made them.</summary>
+    public static event Action<string>? Typed;
 
     /// <summary>The device that the player touched last.</summary>
     public static DeviceKind Last { get; private set; } = DeviceKind.Keyboard;
@@ -36,12 +45,12 @@ public static class Devices
     public static Vector2 PointerMove { get; private set; }
     public static Vector2 Wheel { get; private set; }
 
-    /// <summary>What was typed since the last frame.</summary>
-    public static string Typed { get; private set; } = "";
-
     /// <summary>A text field has the keyboard: letters steer nothing else.</summary>
     public static bool IsTyping { get; set; }
     public static IReadOnlyList<Touch> Touches => CurrentTouches;
+
+    /// <summary>Whether a key is held for the game, and not to write.</summary>
+    internal static bool Steers(Key key) => Keys.IsHeld(key) && !IsTyping && !Writing.Contains(key);
 
     public static bool IsHeld(Key key) => Keys.IsHeld(key);
     public static bool WasPressed(Key key) => Keys.WasPressed(key);
@@ -61,6 +70,8 @@ public static class Devices
         if (key == Key.None) return;
         Last = DeviceKind.Keyboard;
         if (!repeated) Keys.Feed(key, down);
+        if (down && IsTyping) Writing.Add(key);
+        else if (down && !repeated) Writing.Remove(key);
         if (down) KeyPressed?.Invoke(key, repeated);
     }
 
@@ -87,12 +98,12 @@ public static class Devices
     {
         Pointer = position;
         nextMove += move;
-        if (Fingers.Exists(static finger => finger.Id == 0)) FeedTouch(0, position, TouchPhase.Moved);
+        if (Fingers.Exists(static finger => finger.Id == 0 && finger.End is null)) FeedTouch(0, position, TouchPhase.Moved);
     }
 
     public static void FeedWheel(Vector2 steps) => nextWheel += steps;
 
-    public static void FeedText(string text) => nextText += text;
+    public static void FeedText(string text) => Typed?.Invoke(text);
 
     /// <summary>A finger that went down, moved or left the screen; the mouse is 0, fingers count from 1.</summary>
     public static void FeedTouch(int id, Vector2 position, TouchPhase phase)
@@ -102,7 +113,8 @@ public static class Devices
             Last = DeviceKind.Touch;
             Pointer = position;
         }
-        var finger = Fingers.Find(finger => finger.Id == id);
+        // One that has left may still wait for its last frame while the next tap begins.
+        var finger = Fingers.Find(finger => finger.Id == id && finger.End is null);
         if (finger is null)
         {
             if (phase != TouchPhase.Began) return;
@@ -137,14 +149,36 @@ public static class Devices
         PadButtons.Turn();
         (PointerMove, nextMove) = (nextMove, Vector2.Zero);
         (Wheel, nextWheel) = (nextWheel, Vector2.Zero);
-        (Typed, nextText) = (nextText, "");
         CurrentTouches.Clear();
         for (var i = 0; i < Fingers.Count; i++)
         {
             var finger = Fingers[i];
+            if (IsTouching(finger.Id)) continue;
             CurrentTouches.Add(finger.Turn());
             if (finger.IsGone) Fingers.RemoveAt(i--);
         }
+    }
+
+    private static bool IsTouching(int id)
+    {
+        foreach (var touch in CurrentTouches)
+            if (touch.Id == id) return true;
+        return false;
+    }
+
+    private static void Forget()
+    {
+        Keys.Clear();
+        MouseButtons.Clear();
+        PadButtons.Clear();
+        Writing.Clear();
+        Array.Clear(Axes);
+        Fingers.Clear();
+        CurrentTouches.Clear();
+        Pointer = PointerMove = nextMove = Wheel = nextWheel = Vector2.Zero;
+        IsTyping = false;
+        Gamepad = null;
+        Last = DeviceKind.Keyboard;
     }
 
     private sealed class Finger(int id, Vector2 position)
@@ -200,6 +234,11 @@ public static class Devices
                 if (held[i]) nextReleased[i] = true;
                 held[i] = false;
             }
+        }
+
+        public void Clear()
+        {
+            foreach (var state in new[] { held, pressed, released, nextPressed, nextReleased }) Array.Clear(state);
         }
 
         public void Turn()

@@ -10,6 +10,8 @@ public static class App
 {
     private const string InstallKey = "installId";
 
+    static App() => Loop.Restarted += static () => IsQuitting = false;
+
     /// <summary>The computer went to sleep, or woke up again. Losing the keyboard to another window is no pause.</summary>
     public static event Action<bool>? Paused;
 

@@ -10,6 +10,7 @@ public abstract class Component : IMortal
     private bool enabled = true;
     private bool running;
     private bool woken;
+    private bool waking;
     private RoutineList? routines;
     private CancellationTokenSource? destroyed;
 
@@ -93,15 +94,20 @@ public abstract class Component : IMortal
 
     internal void ActiveChanged()
     {
+        // What it switches while it wakes counts from then on.
+        if (waking) return;
         var now = enabled && Object.ActiveInTree && !IsDestroyed;
         // A component added switched off still wakes with its object.
         if (!woken && Object.ActiveInTree && !IsDestroyed)
         {
             woken = true;
             running = now;
+            waking = true;
             Guard(OnWake);
+            waking = false;
             now = enabled && Object.ActiveInTree && !IsDestroyed;
             running = false;
+            if (!Object.ActiveInTree) routines?.StopAll();
         }
         if (now == running) return;
         running = now;

@@ -34,6 +34,9 @@ public static class Loop
     private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
     private static double pendingSteps;
 
+    /// <summary>The game begins anew: whoever keeps something beyond the scenes forgets it.</summary>
+    public static event Action? Restarted;
+
     /// <summary>Adds a system that takes its turn in every frame from now on.</summary>
     public static void Add(Phase phase, Action turn) => Systems[(int)phase].Add(turn);
 
@@ -101,6 +104,7 @@ public static class Loop
         Posted.Clear();
         pendingSteps = 0;
         Clock.Reset();
+        Restarted?.Invoke();
     }
 
     internal static void Enlist(Component component)

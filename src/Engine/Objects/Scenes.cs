@@ -53,6 +53,9 @@ public sealed class SceneLoad
 
     public bool MayActivate { get; set; } = true;
     public bool IsDone { get; internal set; }
+
+    /// <summary>It will never be done: its recipe failed, or another scene was asked for meanwhile.</summary>
+    public bool HasFailed { get; internal set; }
 }
 
 /// <summary>Scenes are recipes in code, known by name.</summary>
@@ -155,10 +158,11 @@ public static class Scenes
     {
         var scene = new Scene(load.Name);
         scene.Hide();
-        var pieces = recipe().GetEnumerator();
+        IEnumerator? pieces = null;
         var finished = false;
         try
         {
+            pieces = recipe().GetEnumerator();
             while (current == load && MakePiece(scene, pieces))
             {
                 if (pieces.Current is float progress) load.Progress = Math.Clamp(progress, 0, 1) * 0.9f;
@@ -173,6 +177,7 @@ public static class Scenes
             // Another load took over, or the recipe failed: what was made so far goes.
             (pieces as IDisposable)?.Dispose();
             if (!finished) scene.Clear();
+            load.HasFailed = !finished;
         }
         if (!finished) yield break;
 

@@ -27,13 +27,23 @@ public static class Streams
         private readonly List<IFrameRunnerWorkItem> next = [];
         private readonly Lock gate = new();
 
-        public LoopFrames() => Loop.Add(Phase.Animate, Run);
+        public LoopFrames()
+        {
+            Loop.Add(Phase.Animate, Run);
+            Loop.Restarted += Forget;
+        }
 
         public override long GetFrameCount() => Clock.Frame;
 
         public override void Register(IFrameRunnerWorkItem item)
         {
             lock (gate) next.Add(item);
+        }
+
+        private void Forget()
+        {
+            lock (gate) next.Clear();
+            items.Clear();
         }
 
         private void Run()

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Jitter2;
+using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
@@ -173,6 +174,8 @@ public static partial class PhysicsWorld
             ground.MotionType = MotionType.Static;
             ground.Position = collider.Transform.Position;
             ground.Orientation = collider.Transform.Rotation;
+            // A new body counts as moving for a while, and a map has tens of thousands of triangles to follow.
+            ground.SetActivationState(false);
             collider.Fixed = ground;
             FixedColliders.Add(collider);
             collider.MakeShapes(Matrix4x4.CreateScale(collider.Transform.Scale), triangles: true);
@@ -261,10 +264,15 @@ public static partial class PhysicsWorld
         Begun.Clear();
     }
 
-    private static World NewWorld() => new()
+    private static World NewWorld()
     {
-        Gravity = new Vector3(0, -9.81f, 0),
-        BroadPhaseFilter = Filter,
-        NarrowPhaseFilter = Filter,
-    };
+        var made = new World { Gravity = new Vector3(0, -9.81f, 0), BroadPhaseFilter = Filter, NarrowPhaseFilter = Filter };
+        made.DynamicTree.Filter = MayMeet;
+        return made;
+    }
+
+    // Neighbours in the ground never part, so the library would look at each pair of them in every step.
+    private static bool MayMeet(IDynamicTreeProxy a, IDynamicTreeProxy b) =>
+        a is not RigidBodyShape { RigidBody: { } one } || b is not RigidBodyShape { RigidBody: { } other }
+        || one != other && (one.MotionType != MotionType.Static || other.MotionType != MotionType.Static);
 }

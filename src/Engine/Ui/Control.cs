@@ -8,6 +8,9 @@ namespace Orvo.Engine.Ui;
 /// </summary>
 public abstract class Control : Component, IShades, IPressable, IHoverable
 {
+    /// <summary>The player worked a control, and its listeners know. Values set by code are not told here.</summary>
+    public static event Action<Feel>? Worked;
+
     private const float HoverLight = 0.06f;
     private const float PressDark = 0.14f;
     private const float PressSink = 2;
@@ -66,6 +69,11 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     protected internal virtual void FocusChanged(bool has) { }
 
     protected virtual void OnClick(Pointer pointer) => Activate();
+
+    protected void Answer(Feel feel)
+    {
+        if (Object.GetInParents<Hush>() is null) Worked?.Invoke(feel);
+    }
 
     protected virtual void OnPress(Pointer pointer) { }
 
@@ -166,5 +174,9 @@ public sealed class Button : Control
     /// <summary>Calls the listeners, also by code.</summary>
     public void Click() => Clicked.Raise(this);
 
-    protected internal override void Activate() => Click();
+    protected internal override void Activate()
+    {
+        Click();
+        Answer(GoesBack ? Feel.Back : Feel.Click);
+    }
 }

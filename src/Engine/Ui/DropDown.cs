@@ -63,6 +63,7 @@ public sealed class DropDown : Control
     {
         if (IsOpen) Close();
         else if (options.Count > 0) Open();
+        Answer(Feel.Click);
     }
 
     protected override void OnDisabled()

@@ -12,7 +12,8 @@ public static class Focus
     private const float FirstRepeat = 0.4f;
     private const float NextRepeat = 0.11f;
 
-    private static readonly List<Key> Keys = [];
+    /// <summary>Keys and letters of this frame in the order in which they came.</summary>
+    private static readonly List<(Key Key, string Text)> Strokes = [];
     private static readonly List<Control> Found = [];
 
     /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
@@ -53,7 +54,7 @@ public static class Focus
         for (var i = Found.Count - 1; i >= 0; i--)
         {
             if (Found[i] is not Button { GoesBack: true } button) continue;
-            button.Click();
+            button.Activate();
             return true;
         }
         return false;
@@ -61,8 +62,10 @@ public static class Focus
 
     internal static void Start()
     {
-        Devices.KeyPressed += (key, _) => Keys.Add(key);
+        Devices.KeyPressed += (key, _) => Strokes.Add((key, ""));
+        Devices.Typed += text => Strokes.Add((Key.None, text));
         Loop.Add(Phase.Begin, Turn);
+        Loop.Restarted += Forget;
     }
 
     internal static void Lost(Control control)
@@ -99,11 +102,33 @@ public static class Focus
 
     private static void Turn()
     {
-        for (var i = 0; i < Keys.Count; i++) Press(Keys[i]);
-        Keys.Clear();
+        // The key that opens a field writes nothing into it.
+        var hasOpened = false;
+        for (var i = 0; i < Strokes.Count; i++)
+        {
+            var (key, text) = Strokes[i];
+            if (text.Length > 0)
+            {
+                if (!hasOpened && Current is ITypes { IsTyping: true } field) field.Write(text);
+                continue;
+            }
+            var wasTyping = IsTyping;
+            Press(key);
+            hasOpened = !wasTyping && IsTyping;
+        }
+        Strokes.Clear();
         if (Devices.WasPressed(PadButton.South)) Activate();
         if (Devices.WasPressed(PadButton.East) && Current?.Take(Key.Escape) != true) GoBack();
         Steer();
+    }
+
+    private static void Forget()
+    {
+        Strokes.Clear();
+        Past.Clear();
+        current = null;
+        stick = Vector2.Zero;
+        shows = false;
     }
 
     private static void Press(Key key)
@@ -291,6 +316,7 @@ internal interface ITypes
 {
     bool IsTyping { get; }
     void StartTyping();
+    void Write(string text);
 }
 
 /// <summary>A view that can bring a part of its content into sight.</summary>

@@ -73,8 +73,15 @@ public sealed class Pages : Control, IDraggable, IReveals
         if (key is not (Key.Left or Key.Right)) return false;
         var page = current + (key == Key.Left ? -1 : 1);
         if (page < 0 || page >= pages.Count) return false;
-        GoTo(page);
+        Turn(page);
         return true;
+    }
+
+    private void Turn(int page)
+    {
+        var before = current;
+        GoTo(page);
+        if (current != before) Answer(Feel.Choose);
     }
 
     bool IDraggable.Wants(Pointer pointer, Vector2 way) => IsUsable && MathF.Abs(way.X) > MathF.Abs(way.Y);
@@ -103,7 +110,7 @@ public sealed class Pages : Control, IDraggable, IReveals
         // A quick flick turns one page even when it was short.
         var page = (int)MathF.Round(offset / Step);
         if (page == current && MathF.Abs(speed) > Fling) page += Math.Sign(speed);
-        GoTo(Math.Clamp(page, 0, pages.Count - 1));
+        Turn(Math.Clamp(page, 0, pages.Count - 1));
     }
 
     void IReveals.Reveal(Rect rect)

@@ -109,6 +109,11 @@ public static class Pointers
         // The devices take their turn first.
         RuntimeHelpers.RunClassConstructor(typeof(Devices).TypeHandle);
         Loop.Add(Phase.Begin, Turn);
+        Loop.Restarted += static () =>
+        {
+            Pressed.Clear();
+            hovered.Clear();
+        };
     }
 
     internal static Vector2 ToRect(Vector2 pixel, Rect rect)

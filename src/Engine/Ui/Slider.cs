@@ -66,7 +66,7 @@ public sealed class Slider : Control, IDraggable
     protected internal override bool Take(Key key)
     {
         if (key is not (Key.Left or Key.Right)) return false;
-        if (IsUsable) Value += (key == Key.Left ? -1 : 1) * (whole ? 1 : (max - min) / 20);
+        if (IsUsable) Move(value + (key == Key.Left ? -1 : 1) * (whole ? 1 : (max - min) / 20));
         return true;
     }
 
@@ -76,8 +76,18 @@ public sealed class Slider : Control, IDraggable
     {
         if (!IsUsable) return;
         var place = SliderLook.FractionAt(pointer, Rect);
-        if (!float.IsNaN(place)) Value = min + (max - min) * place;
+        if (!float.IsNaN(place)) Move(min + (max - min) * place);
     }
+
+    private void Move(float to)
+    {
+        var before = Stop;
+        Value = to;
+        if (Stop != before) Answer(Feel.Step);
+    }
+
+    // Where it has no stops of its own, it is felt at every tenth of the way.
+    private int Stop => (int)MathF.Round(whole ? value : Fraction * 10);
 
     private void Set(float wanted, bool loud)
     {
@@ -157,8 +167,12 @@ public sealed class RangeSlider : Control, IDraggable
     private void Move(float place)
     {
         if (!IsUsable || float.IsNaN(place)) return;
+        var before = Stop;
         Value = movesHigh ? (value.Low, Math.Max(place, value.Low)) : (Math.Min(place, value.High), value.High);
+        if (Stop != before) Answer(Feel.Step);
     }
+
+    private int Stop => (int)MathF.Round(Whole ? value.Low + value.High : Maths.Fraction(min, max, value.Low) * 10 + Maths.Fraction(min, max, value.High) * 10);
 
     private void Set((float Low, float High) wanted, bool loud)
     {

@@ -133,10 +133,14 @@ public sealed class TextInput : Control, IDraggable, ITypes
         Show();
     }
 
+    void ITypes.Write(string typed)
+    {
+        if (!IsCommand) Insert(typed);
+    }
+
     protected override void OnFrame()
     {
         if (!isTyping) return;
-        if (Devices.Typed.Length > 0 && !IsCommand) Insert(Devices.Typed);
         Caret.Blink((Clock.RealTime - blinkStart) % 1 < 0.55);
     }
 
@@ -204,8 +208,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
         return true;
     }
 
-    private static bool IsCommand =>
-        Devices.IsHeld(Key.LeftControl) || Devices.IsHeld(Key.RightControl) || Devices.IsHeld(Key.LeftSuper) || Devices.IsHeld(Key.RightSuper);
+    // With the right Alt key many keyboards write letters; some systems report it as Control and Alt.
+    private static bool IsCommand => !Devices.IsHeld(Key.RightAlt)
+        && (Devices.IsHeld(Key.LeftControl) || Devices.IsHeld(Key.RightControl) || Devices.IsHeld(Key.LeftSuper) || Devices.IsHeld(Key.RightSuper));
 
     private static bool IsSelecting => Devices.IsHeld(Key.LeftShift) || Devices.IsHeld(Key.RightShift);
 
@@ -214,9 +219,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private void Insert(string piece)
     {
         var (start, end) = Selection;
-        var clean = Clean(piece);
-        var room = maxLength - Count(text) + Count(text[start..end]);
-        while (clean.Length > 0 && Count(clean) > room) clean = clean[..Step(clean, clean.Length, -1)];
+        var clean = Cut(Clean(piece), maxLength - Count(text) + Count(text[start..end]));
         var changed = text[..start] + clean + text[end..];
         caret = anchor = start + clean.Length;
         if (changed == text)
@@ -231,8 +234,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     private void Set(string value, bool loud)
     {
-        value = Clean(value ?? "");
-        while (Count(value) > maxLength) value = value[..Step(value, value.Length, -1)];
+        value = Cut(Clean(value ?? ""), maxLength);
         if (value == text) return;
         text = value;
         caret = anchor = Math.Min(caret, text.Length);
@@ -249,6 +251,13 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     private bool IsAllowed(char letter) =>
         (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
+
+    private static string Cut(string value, int letters)
+    {
+        var end = 0;
+        while (letters-- > 0 && end < value.Length) end += StringInfo.GetNextTextElementLength(value, end);
+        return value[..end];
+    }
 
     private static int Count(string value) => new StringInfo(value).LengthInTextElements;
 

@@ -53,6 +53,7 @@ public class Toggle : Control
     {
         if (isOn && Above is { MayBeEmpty: false }) return;
         Value = !isOn;
+        Answer(Feel.Choose);
     }
 
     private void Show(float amount)

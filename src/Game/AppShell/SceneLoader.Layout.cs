@@ -23,6 +23,10 @@ public partial class SceneLoader
     /// <summary>Ends the start of a game that is too old for its server.</summary>
     public Component VersionPanel { get; private set; } = null!;
 
+    /// <summary>Tells that the way ends here, and leads out.</summary>
+    private Component failPanel = null!;
+    private Label? failReason;
+
     /// <summary>Over the start menu's picture: the game's name, what is going on, the version, and panels that end the start.</summary>
     public static SceneLoader MakeStartMenu()
     {
@@ -37,17 +41,23 @@ public partial class SceneLoader
             made.BanUI = Blocking("banUI", Icon.Lock, "bannedTitle",
                 made.BanReason = Text(align: Align.Middle, name: "banReason").Wrapped(),
                 made.BanExpires = Text(color: Theme.Muted, align: Align.Middle, name: "banExpires")),
-            made.VersionPanel = Blocking("versionPanel", Icon.Refresh, "newVersionTitle", Text(align: Align.Middle).Wrapped().Says("versionCheck")));
+            made.VersionPanel = Blocking("versionPanel", Icon.Refresh, "newVersionTitle", Text(align: Align.Middle).Wrapped().Says("versionCheck")),
+            made.failPanel = Blocking("failPanel", Icon.Warning, "startFailedTitle",
+                Text(align: Align.Middle).Wrapped().Says("startFailed"),
+                made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));
     }
 
     /// <summary>A panel that leaves nothing to do but to leave.</summary>
     private static Component Blocking(string name, string sign, string title, params ReadOnlySpan<Component?> texts) =>
+        Blocking(name, sign, title, MainButton("", App.Quit, "leaveGame").Says("leaveGame"), texts);
+
+    private static Component Blocking(string name, string sign, string title, Button wayOut, params ReadOnlySpan<Component?> texts) =>
         Area(name: name).On(Theme.Ink.WithAlpha(0.72f), catches: true).Fill().Holds(
             Column(24, (72, 56), Align.Middle).OnPanel().Width(860).Pin(Place.Middle).Holds(
                 Sign(sign, 96, Theme.Accent),
                 Title(align: Align.Middle).Says(title))
                 .Holds(texts)
-                .Holds(Area(0, 8), MainButton("", App.Quit, "leaveGame").Says("leaveGame"))).Hidden();
+                .Holds(Area(0, 8), wayOut)).Hidden();
 
     /// <summary>A picture of the road, a tip, and how far the next scene is.</summary>
     public static SceneLoader MakeLoadingScreen()
@@ -60,7 +70,9 @@ public partial class SceneLoader
                 Row(24, across: Align.Start).Holds(
                     Sign(Icon.Info, Theme.Title, Theme.Accent),
                     made.tipsText = Text(size: Theme.Caption, name: "tipsText").Wrapped().Grow()),
-                made.loadingSlider = Progress(0, name: "loadingSlider")));
+                made.loadingSlider = Progress(0, name: "loadingSlider")),
+            made.failPanel = Blocking("failPanel", Icon.Warning, "sceneFailedTitle",
+                MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
     }
 
     private static Image Shade() => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade =>

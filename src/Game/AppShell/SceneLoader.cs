@@ -64,17 +64,27 @@ public partial class SceneLoader : Component
                 loadingSlider.Value = Advance(prepared) * Prepared;
                 yield return null;
             }
-            yield return work;
+            if (work.Exception is { } broken)
+            {
+                Fail(broken, "The start could not be prepared");
+                yield break;
+            }
         }
         loadingStatusText.Text = LocalizationService.Instance.GetTextByKey("connecting");
         while (!OnlineServices.Address.IsCompleted) yield return null;
-        if (!OnlineServices.Address.IsCompletedSuccessfully)
+        if (OnlineServices.Address.Exception is { } fault)
         {
-            Log.Fault(OnlineServices.Address.Exception!, "The server did not start");
-            loadingStatusText.Text = LocalizationService.Instance.GetTextByKey("LoadingInternalServerError");
+            Fail(fault, "The server did not start");
             yield break;
         }
         yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+    }
+
+    private void Fail(Exception fault, string what)
+    {
+        Log.Fault(fault, what);
+        failReason!.Text = fault.GetBaseException().Message;
+        failPanel.Object.Active = true;
     }
 
     // The old scene stays until the new one is whole.
@@ -84,11 +94,12 @@ public partial class SceneLoader : Component
         BankLoader.LoadBanks(scene);
         waited = 0;
         var load = Scenes.LoadInBackground(scene);
-        while (!load.IsDone)
+        while (!load.IsDone && !load.HasFailed)
         {
             loadingSlider.Value = Maths.Lerp(from, 1, Advance(load.Progress / 0.9f));
             yield return null;
         }
+        if (load.HasFailed) failPanel.Object.Active = true;
     }
 
     // One long task cannot tell how far it is; the bar slows down but never stands.

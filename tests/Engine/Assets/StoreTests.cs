@@ -47,6 +47,20 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void A_disk_that_takes_nothing_loses_nothing_once_it_works_again()
+    {
+        var store = new Store(File);
+        store.Set("coins", 3);
+        Directory.Delete(folder, recursive: true);
+        Assert.False(store.Save());
+        Assert.Equal(3, store.GetInt("coins"));
+
+        Directory.CreateDirectory(folder);
+        Assert.True(store.Save());
+        Assert.Equal(3, new Store(File).GetInt("coins"));
+    }
+
+    [Fact]
     public void Paths_lead_nowhere_outside_the_content()
     {
         Assert.NotNull(Orvo.Engine.Assets.Load<string>("cars/list"));

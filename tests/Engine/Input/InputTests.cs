@@ -59,4 +59,17 @@ public sealed class InputTests : World
         Play(2);
         Assert.Empty(Devices.Touches);
     }
+
+    [Fact]
+    public void Two_taps_within_one_frame_are_two()
+    {
+        foreach (var down in new[] { true, false, true, false }) Devices.Feed(MouseButton.Left, down);
+        var phases = new List<TouchPhase>();
+        for (var i = 0; i < 5; i++)
+        {
+            Play();
+            phases.AddRange(Devices.Touches.Select(touch => touch.Phase));
+        }
+        Assert.Equal([TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
+    }
 }

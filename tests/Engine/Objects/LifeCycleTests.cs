@@ -71,6 +71,23 @@ public sealed class LifeCycleTests : World
         Assert.Equal("on start step frame late", diary.Take());
     }
 
+    private sealed class Shy : Component
+    {
+        public readonly List<string> Lines = [];
+        protected override void OnWake() => Enabled = false;
+        protected override void OnEnabled() => Lines.Add("on");
+        protected override void OnDisabled() => Lines.Add("off");
+    }
+
+    [Fact]
+    public void A_component_that_switches_itself_off_while_it_wakes_was_never_on()
+    {
+        var shy = new SceneObject("Car").Add<Shy>();
+        shy.Enabled = true;
+        shy.Object.Active = false;
+        Assert.Equal(["on", "off"], shy.Lines);
+    }
+
     private sealed class Faulty : Component
     {
         protected override void OnFrame() => throw new InvalidOperationException("broken on purpose");

@@ -1,3 +1,7 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+
 namespace Orvo.Tests.Engine.Objects;
 
 public sealed class SceneTests : World
@@ -66,5 +70,47 @@ public sealed class SceneTests : World
         Assert.Equal(2, Part.Awake);
         Assert.Throws<ArgumentException>(() => Scenes.Load("Nowhere"));
         Assert.Equal("Quick", Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void A_scene_that_cannot_be_made_says_so_and_leaves_the_old_one()
+    {
+        Scenes.Register("Garage", () => { });
+        Scenes.Register("Broken", Broken);
+        Scenes.Load("Garage");
+        var load = Scenes.LoadInBackground("Broken");
+        Play(5);
+        Assert.Equal((true, false, "Garage", 0), (load.HasFailed, load.IsDone, Scenes.Active.Name, Part.Awake));
+
+        static IEnumerable Broken()
+        {
+            new SceneObject("Half").Add<Part>();
+            yield return null;
+            throw new InvalidDataException("broken on purpose");
+        }
+    }
+
+    [Fact]
+    public void A_new_game_knows_nothing_of_the_one_before()
+    {
+        var map = new ActionMap("Game");
+        var gas = map.Add("Gas", Key.W);
+        var ticks = 0;
+        Screen.Resize(800, 600);
+        Store.Main.Set("language", "Russian");
+        Devices.Feed(Key.W, true);
+        Devices.Feed(PadAxis.LeftX, 1);
+        Tween.Run(1, _ => ticks++);
+        App.Quit();
+        Play();
+        Assert.True(gas.IsHeld);
+
+        Loop.Reset();
+        ticks = 0;
+        Play();
+        Assert.Equal((1280, 720), (Screen.Width, Screen.Height));
+        Assert.False(Store.Main.Has("language"));
+        Assert.Equal((false, 0f, 0), (gas.IsHeld, Devices.Axis(PadAxis.LeftX), ticks));
+        Assert.False(App.IsQuitting);
     }
 }

@@ -130,6 +130,35 @@ public class PointerTests : Interface
     }
 
     [Fact]
+    public void Controls_answer_the_hand_and_not_the_code()
+    {
+        void Hear(Feel feel) => heard.Add(feel.ToString());
+        Button button, quiet;
+        Toggle toggle;
+        Slider slider;
+        Show(Column().Width(500).Pin(Place.Middle).Holds(
+            button = Button("a"), toggle = Toggle("b"), slider = Slider(0, 4, 0, whole: true), quiet = Button("c").And<Button, Hush>()));
+        Control.Worked += Hear;
+        try
+        {
+            button.Click();
+            toggle.Value = true;
+            slider.Value = 2;
+            Click(quiet);
+            Assert.Empty(heard);
+
+            Click(button);
+            Click(toggle);
+            Press(Key.Down, Key.Right);
+            Assert.Equal(["Click", "Choose", "Step"], heard);
+        }
+        finally
+        {
+            Control.Worked -= Hear;
+        }
+    }
+
+    [Fact]
     public void Removing_all_listeners_leaves_those_of_the_layout()
     {
         var button = Show(Button("x", Say("layout")));

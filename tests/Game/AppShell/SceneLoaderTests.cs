@@ -35,6 +35,18 @@ public sealed class SceneLoaderTests : World
     }
 
     [Fact]
+    public void From_a_place_that_will_not_open_the_way_leads_back_to_the_garage()
+    {
+        Scenes.Register("Broken", static () => throw new InvalidDataException("on purpose"));
+        SceneLoader.Open("Broken");
+        Play(4);
+        Assert.True(Eyes.See("This place will not open"));
+        Scenes.Find("backToGarage", hidden: false)!.Get<Button>()!.Click();
+        Play(5);
+        Assert.Equal(garage, Scenes.Active.Name);
+    }
+
+    [Fact]
     public void The_start_waits_for_its_preparation_and_the_server()
     {
         var (prepared, server) = (new TaskCompletionSource(), new TaskCompletionSource<Uri>());
@@ -52,7 +64,7 @@ public sealed class SceneLoaderTests : World
         OnlineServices.Address = Task.FromException<Uri>(new InvalidOperationException("port taken"));
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu());
         Play(3);
-        Assert.Contains("does not answer", Status());
+        Assert.True(Eyes.See("The game cannot start") && Eyes.See("port taken"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }

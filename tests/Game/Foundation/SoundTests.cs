@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Foundation;
 using Orvo.Game.Vehicle;
 using Orvo.Game.World;
@@ -151,6 +152,30 @@ public sealed class SoundTests : World
         }
 
         static float Level() => Sound.Get(AmbientController.AmbienceLoudness);
+    }
+
+    [Fact]
+    public void A_button_keeps_quiet_where_its_screen_makes_a_sound()
+    {
+        var heard = new List<string>();
+        Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
+        var screen = new SceneObject("sounds").Add<SoundManager>();
+        Log.Written += hear;
+        try
+        {
+            Play();
+            screen.PlayClip("nothing");
+            ControlSounds.Play(Feel.Choose);
+            Assert.Empty(heard);
+            Play();
+            ControlSounds.Play(Feel.Choose);
+            ControlSounds.Play(Feel.Back);
+            Assert.Contains("event:/Interface/Choose", Assert.Single(heard));
+        }
+        finally
+        {
+            Log.Written -= hear;
+        }
     }
 
     [Fact]

@@ -82,12 +82,12 @@ void main()
     vec3 color = base * depth * (soft * (0.62 - metal * 0.4) + metal * glow);
 
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
-    float coat = (0.19 + 0.81 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
+    float coat = (0.17 + 0.83 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
-    vec3 reflected = mirrored(mirror, roughness, edge2) * (smoothstep(-0.1, 0.03 + roughness, mirror.y) * (1.0 - 0.65 * max(mirror.y, 0.0)) + 0.1);
+    vec3 reflected = mirrored(mirror, roughness, edge2) * (smoothstep(-0.1, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0)) + 0.1);
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
-    reflected = mix(vec3(glare), reflected, 0.6) / (1.0 + glare * 0.4);
+    reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
     color += (sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, max(roughness, 0.07))) + bright) * 0.05 * _ClearCoat;
     result = lit(color, 1.0);

@@ -14,12 +14,12 @@ void main()
     vec3 n = faceNormal();
     vec3 view = normalize(eye.xyz - place);
     float edge = 1.0 - max(dot(n, view), 0.0);
-    float fresnel = 0.05 + 0.95 * edge * edge * edge * edge * edge;
+    float fresnel = 0.08 + 0.92 * edge * edge * edge * edge * edge;
 #ifdef INTERIOR
     fresnel *= 0.25;
 #endif
     vec3 mirror = reflect(-view, n);
-    vec3 reflected = mirrored(mirror, 1.0 - _Smoothness, edge * edge) * clamp(mirror.y * 3.0 + 0.9, 0.35, 1.0);
+    vec3 reflected = mirrored(mirror, 1.0 - _Smoothness, edge * edge) * mix(0.25, 1.0, smoothstep(-0.12, 0.06, mirror.y));
     float down = max(dot(n, sunDirection.xyz), 0.0) * sunlight();
     vec3 soft = fill(n) + sunColor.rgb * down, bright = vec3(0.0);
 #ifdef LAMPS

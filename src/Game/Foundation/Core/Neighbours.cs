@@ -11,6 +11,8 @@ public static class Current<T> where T : class
 {
     private static T? it;
 
+    static Current() => Loop.Restarted += static () => it = null;
+
     public static T? It
     {
         get => it is IMortal { IsDestroyed: true } ? null : it;

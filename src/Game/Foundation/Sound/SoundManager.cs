@@ -30,13 +30,22 @@ public class SoundManager : Component
     public string completeTask = "Interface/CompleteTask";
 
     private SoundSource source = null!;
+    private long playedAt = -1;
+
+    /// <summary>Whether a screen has made a sound in this frame.</summary>
+    public bool HasJustPlayed => playedAt == Clock.Frame;
 
     /// <summary>Plays at once and cuts what is playing. Clips that wait go on waiting.</summary>
-    public void PlayClip(string clipToPlay) => source.Play(Load(clipToPlay));
+    public void PlayClip(string clipToPlay)
+    {
+        playedAt = Clock.Frame;
+        source.Play(Load(clipToPlay));
+    }
 
     /// <summary>Plays after all that plays or waits now.</summary>
     public void PlayQueued(string clip)
     {
+        playedAt = Clock.Frame;
         if (Load(clip) is { } found) source.Enqueue(found);
     }
 

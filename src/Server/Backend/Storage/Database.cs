@@ -24,8 +24,22 @@ internal sealed class Database : IAsyncDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         claim = Claim(file);
         connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
-        writer = new Connection(connectionString);
-        writer.Run(
+        try
+        {
+            writer = Prepare(connectionString);
+        }
+        catch
+        {
+            claim.Dispose();
+            throw;
+        }
+        writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
+    }
+
+    private static Connection Prepare(string connectionString)
+    {
+        var connection = new Connection(connectionString);
+        connection.Run(
             """
             PRAGMA journal_mode = WAL;
             CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID;
@@ -42,7 +56,7 @@ internal sealed class Database : IAsyncDisposable
             CREATE INDEX IF NOT EXISTS requests_by_age ON requests (until);
             CREATE TABLE IF NOT EXISTS events (at TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
             """);
-        writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
+        return connection;
     }
 
     public T Read<T>(Func<Connection, T> read)
@@ -86,7 +100,7 @@ internal sealed class Database : IAsyncDisposable
         }
         catch (IOException problem)
         {
-            throw new InvalidOperationException($"Another server is using {file}.", problem);
+            throw new InvalidOperationException($"{file} is in use or cannot be written.", problem);
         }
     }
 

@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime;
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Desktop;
+
+/// <summary>
+/// Writes a line for every frame: when it ended, how long it took, and what besides playing took part of it. Who hunts a stumble sorts the
+/// lines by their length and reads its cause in the same line.
+/// </summary>
+internal sealed class FrameLog : IDisposable
+{
+    private readonly StreamWriter lines;
+    private Moment last = Moment.Now();
+
+    public FrameLog(string file)
+    {
+        lines = new StreamWriter(file);
+        lines.WriteLine("s,scene,ms,methods,compiling.ms,collecting.ms,programs,draws");
+    }
+
+    public void EndFrame()
+    {
+        var now = Moment.Now();
+        lines.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{now.Time:0.000},{Scenes.Active.Name},{(now.Time - last.Time) * 1000:0.0},{now.Methods - last.Methods},{(now.Compiling - last.Compiling).TotalMilliseconds:0.0},{(now.Collecting - last.Collecting).TotalMilliseconds:0.0},{now.Programs - last.Programs},{Renderer.DrawCalls}"));
+        last = now;
+    }
+
+    public void Dispose() => lines.Dispose();
+
+    private readonly record struct Moment(double Time, long Methods, TimeSpan Compiling, TimeSpan Collecting, int Programs)
+    {
+        public static Moment Now() => new(
+            (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds,
+            JitInfo.GetCompiledMethodCount(currentThread: true),
+            JitInfo.GetCompilationTime(currentThread: true),
+            GC.GetTotalPauseDuration(),
+            ShaderProgram.Count);
+    }
+}
