@@ -161,13 +161,13 @@ internal sealed partial class BodyShop
         return (sheet, regions);
     }
 
-    // Sharp lines need edges on either side of them.
+    // Sharp lines need edges on either side of them, and their flanks one more each to bend at.
     private void Score(Sheet sheet)
     {
         foreach (var crease in sheet.Shell.Design.Creases)
         {
             var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);
-            foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half])
+            foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half, -0.45f * crease.Low, 0.45f * crease.High])
             {
                 var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces)).Select(z => new Vector2(z, crease.Line[z] + side));
                 sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);

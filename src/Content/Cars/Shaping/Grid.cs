@@ -25,6 +25,10 @@ public static class Grid
             var soft = design.Lines[^1].Soft;
             rows.Add(design.Lines.Length - 1 + soft + (1 - soft) * i / upper);
         }
+        // Wheel arches and creases bend even what lies flat between two lines.
+        if (fine)
+            foreach (var (low, high) in rows.Zip(rows.Skip(1)).Where(gap => gap.First < design.Lines.Length - 1 && gap.Second - gap.First > 0.25f).ToList())
+                rows.UnionWith([low + (high - low) / 3, low + (high - low) * 2 / 3]);
         // Rows that nearly meet become one.
         var kept = new List<float>();
         foreach (var row in rows)

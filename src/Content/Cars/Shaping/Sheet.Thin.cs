@@ -27,12 +27,44 @@ public sealed partial class Sheet
             fans[b].Add(i);
             fans[c].Add(i);
         }
+        for (var i = 0; i < triangles.Count; i++)
+            for (var side = 0; side < 3; side++)
+            {
+                var (a, b, c) = triangles[i];
+                triangles[i] = (b, c, a);
+                Turn(i);
+            }
         for (var round = 0; round < 2; round++)
             for (var point = 0; point < at.Count; point++)
                 if (MayGo(point)) TakeOut(point);
 
         var kept = Enumerable.Range(0, triangles.Count).Where(i => triangles[i].A != triangles[i].B).ToList();
         (triangles, labels) = ([.. kept.Select(i => triangles[i])], [.. kept.Select(i => labels[i])]);
+
+        // Of the two ways to fold four corners the better one joins those that look alike: an edge then follows a bend and does not cross it.
+        void Turn(int first)
+        {
+            var (a, b, c) = triangles[first];
+            var second = fans[b].Find(i => After(triangles[i], b) == a && Has(triangles[i], a));
+            if (second == first || labels[second] != labels[first] || After(triangles[second], b) != a) return;
+            var d = After(triangles[second], a);
+            if ((Normal(c) - Normal(d)).Length() > 0.8f * (Normal(a) - Normal(b)).Length() - 0.002f) return;
+            if (!IsSound(a, d, c) || !IsSound(d, b, c) || fans[c].Exists(i => Has(triangles[i], d))) return;
+            (triangles[first], triangles[second]) = ((a, d, c), (d, b, c));
+            fans[b].Remove(first);
+            fans[a].Remove(second);
+            fans[d].Add(first);
+            fans[c].Add(second);
+        }
+
+        // Neither folded over nor a needle.
+        bool IsSound(int a, int b, int c)
+        {
+            var (first, second) = (places[b] - places[a], places[c] - places[a]);
+            var face = Vector3.Cross(first, second);
+            var longest = Math.Max(first.LengthSquared(), Math.Max(second.LengthSquared(), (second - first).LengthSquared()));
+            return face.Length() > 0.03f * longest && Vector3.Dot(Vector3.Normalize(face), Normal(a) + Normal(b) + Normal(c)) > 2.4f && Cross(at[b] - at[a], at[c] - at[a]) > 1e-8f;
+        }
 
         bool MayGo(int point)
         {
@@ -100,10 +132,7 @@ public sealed partial class Sheet
             {
                 if (Has(triangles[i], target)) continue;
                 var (a, b, c) = With(triangles[i], point, target);
-                var (first, second) = (places[b] - places[a], places[c] - places[a]);
-                var face = Vector3.Cross(first, second);
-                var longest = Math.Max(first.LengthSquared(), Math.Max(second.LengthSquared(), (second - first).LengthSquared()));
-                if (face.Length() < 0.03f * longest || Vector3.Dot(Vector3.Normalize(face), Normal(a) + Normal(b) + Normal(c)) < 2.4f) return 1;
+                if (!IsSound(a, b, c)) return 1;
             }
             var worst = 0f;
             foreach (var old in lost)
