@@ -8,7 +8,7 @@ namespace Orvo.Content.Cars;
 public static class WheelAssets
 {
     /// <summary>Metres from which a wheel's grooves and bolts can't be told.</summary>
-    private const float FarFrom = 14;
+    private const float FarFrom = 12;
 
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
 
@@ -40,7 +40,7 @@ public static class WheelAssets
         var caliper = new SceneObject("Caliper", wheel);
         caliper.Add<BrakeCaliper>();
         var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];
-        caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Levels) = (mesh, CarMaterials.Details, [new DetailLevel(2 * FarFrom, null)]));
+        caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off, [new DetailLevel(2 * FarFrom, null)]));
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
         settings._speener = spinner.Transform;

@@ -80,7 +80,8 @@ public static class Wheelwright
         if (design.Wires > 0) Wires(rim, design, Out);
         else
         {
-            var (spokes, faces) = Spokes(design, Out, far ? 1 : 4);
+            // Straight spokes bend half way only.
+            var (spokes, faces) = Spokes(design, Out, far ? 1 : design.Twist != 0 ? 4 : design.Split > 1 ? 3 : 2);
             rim.Add(spokes, Finish.Paint, layout);
             if (design.Cut) rim.Add(faces, Swatch.Satin);
             else rim.Add(faces, Finish.Paint, layout);
