@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Orvo.Content;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
@@ -18,17 +19,22 @@ internal static class Game
 
     public static int Play(Options options)
     {
+        // Threads take over the rank of the one that starts them, so it steps back before all others are there.
+        if (options.Hidden) Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
         Loop.TakeThread();
         Streams.Start();
         var data = options.Data ?? DataFolder();
         Open(data);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var services = new Services(options.Server, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
-        using var window = options.NoWindow ? null : new GameWindow("Orvo", place);
+        using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
+        if (window is not null && !options.Hidden) Backstage.Door = OpenBackstage;
         AllContent.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
@@ -56,7 +62,14 @@ internal static class Game
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
-        return playtest?.Result ?? 0;
+        return playtest?.Close() ?? 0;
+    }
+
+    // Ctrl+C and a computer that shuts down close the game like its window does.
+    private static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        Loop.Post(App.Quit);
     }
 
     private static void Open(string folder)
@@ -69,6 +82,15 @@ internal static class Game
         {
             throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
         }
+    }
+
+    private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)
+    {
+        // The program is started by a small one of its own name, or by "dotnet".
+        var program = Environment.ProcessPath!;
+        string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
+        var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
+        return new ProcessStartInfo(program, [.. file, .. options, "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
     }
 
     private static string DataFolder() =>

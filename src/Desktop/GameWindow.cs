@@ -14,7 +14,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     private WindowPlace place;
 
-    public GameWindow(string title, WindowPlace place)
+    public GameWindow(string title, WindowPlace place, bool hidden)
     {
         this.place = place;
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
@@ -24,9 +24,11 @@ internal sealed unsafe partial class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         window = SDL_CreateWindow(title, place.Width, place.Height, flags);
         if (window == null) throw new StartException("No window can be opened here: " + SDL_GetError());
+        SDL_SetWindowMinimumSize(window, WindowPlace.SmallestWidth, WindowPlace.SmallestHeight);
         if (place is { X: { } x, Y: { } y } && IsOnSomeDisplay(x, y)) SDL_SetWindowPosition(window, x, y);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());

@@ -28,6 +28,9 @@ internal sealed record Options
     public bool FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
 
+    /// <summary>The copy that works backstage has a window that nobody sees.</summary>
+    public bool Hidden { get; private init; }
+
     /// <summary>Options that only some scenes know, by name.</summary>
     public IReadOnlyDictionary<string, string> Others { get; private init; } = new Dictionary<string, string>();
 
@@ -41,6 +44,7 @@ internal sealed record Options
             options = name switch
             {
                 "--no-window" => options with { NoWindow = true },
+                "--hidden" => options with { Hidden = true },
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
@@ -81,7 +85,7 @@ internal sealed record Options
     {
         var parts = text.Split('x');
         if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
-            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= 320 and <= 16384 && height is >= 200 and <= 16384)
+            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= WindowPlace.SmallestWidth and <= 16384 && height is >= WindowPlace.SmallestHeight and <= 16384)
             return (width, height);
         throw new OptionException($"\"{text}\" is no size; write it like 1280x720.");
     }

@@ -14,6 +14,7 @@ internal sealed class Playtest : Component
     private string name = "";
     private string folder = "";
     private readonly List<string> fingers = [];
+    private int line;
 
     /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
     public int? Result { get; private set; }
@@ -30,6 +31,15 @@ internal sealed class Playtest : Component
         });
     }
 
+    /// <summary>The status of the whole script. The game may end with its last command, but not before.</summary>
+    public int Close()
+    {
+        if (Result is { } result) return result;
+        if (lines[(line + 1)..].All(static rest => Split(rest).Count == 0)) return 0;
+        Console.WriteLine($"{name}:{line + 1}: {lines[line].Trim()}: the game ended here");
+        return 1;
+    }
+
     protected override void OnStart() => StartRoutine(Play());
 
     private IEnumerator Play()
@@ -37,9 +47,9 @@ internal sealed class Playtest : Component
         // A player too sees the first picture before he acts.
         yield return Wait.EndOfFrame;
         yield return null;
-        for (var i = 0; i < lines.Length; i++)
+        for (line = 0; line < lines.Length; line++)
         {
-            var words = Split(lines[i]);
+            var words = Split(lines[line]);
             if (words.Count == 0) continue;
             var command = new Command(words);
             IEnumerator? steps = null;
@@ -52,7 +62,7 @@ internal sealed class Playtest : Component
                 yield return steps.Current;
             }
             if ((problem ?? command.Problem) is not { } found) continue;
-            Console.WriteLine($"{name}:{i + 1}: {lines[i].Trim()}: {found}");
+            Console.WriteLine($"{name}:{line + 1}: {lines[line].Trim()}: {found}");
             Result = 1;
             yield break;
         }
@@ -70,10 +80,10 @@ internal sealed class Playtest : Component
             case "until":
                 var compares = command.Count > 2;
                 var patience = command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : FirstWait;
-                var end = Clock.Time + patience;
+                var end = Clock.RealTime + patience;
                 while (compares ? !Holds(command) : !Eyes.See(command.Text(0)))
                 {
-                    if (Clock.Time > end)
+                    if (Clock.RealTime > end)
                     {
                         command.Fail(compares ? $"it is still {Read(command, command.Text(0))}" : "it never appeared");
                         yield break;

@@ -3,12 +3,14 @@ namespace Orvo.Desktop;
 /// <summary>Where the window stands on the desktop. It opens there again next time.</summary>
 internal sealed record WindowPlace(int Width, int Height, int? X = null, int? Y = null, bool FullScreen = false)
 {
+    public const int SmallestWidth = 320;
+    public const int SmallestHeight = 200;
     private const string Key = "window";
 
     public static WindowPlace Remembered(Options options)
     {
         if (options.Size is { } size) return new WindowPlace(size.Width, size.Height);
-        return Store.Device.Get<WindowPlace>(Key) ?? new WindowPlace(1280, 720);
+        return Store.Device.Get<WindowPlace>(Key) is { Width: >= SmallestWidth, Height: >= SmallestHeight } known ? known : new WindowPlace(1280, 720);
     }
 
     public void Keep() => Store.Device.Set(Key, this);

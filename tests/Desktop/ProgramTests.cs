@@ -19,6 +19,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("hold Nokey 1", 1, "there is no key \"Nokey\"")]
     [InlineData("shot picture.png", 1, "there is no window to take a picture of")]
     [InlineData("jump", 1, "there is no such command")]
+    [InlineData("press Escape\nwait 5\nexpect \"Press me\"", 1, "the game ended here")]
     public async Task A_script_plays_to_its_end_or_says_which_line_failed(string script, int status, string told)
     {
         var (result, output) = await Play(script, "--scene", "Widgets");
@@ -62,7 +63,24 @@ public sealed class ProgramTests : IDisposable
         Assert.True(File.Exists(Path.Combine(folder, "data", "server", "orvo.db")));
     }
 
-    private async Task<(int Status, string Output)> Play(string script, params string[] options)
+    /// <summary>Ctrl+C in a terminal, or a computer that shuts down.</summary>
+    [Fact(Timeout = 60_000)]
+    public async Task The_game_ends_when_the_system_asks_it_to()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such signals.");
+        var server = Path.Combine(folder, "data", "server", "orvo.db");
+        var (result, output) = await Play("until scene = Nowhere 1e12\nwait 1", async program =>
+        {
+            while (!File.Exists(server)) await Task.Delay(50, TestContext.Current.CancellationToken);
+            Process.Start("kill", ["-TERM", program.Id.ToString()]);
+        });
+        Assert.Contains("the game ended here", output);
+        Assert.Equal(1, result);
+    }
+
+    private Task<(int Status, string Output)> Play(string script, params string[] options) => Play(script, _ => Task.CompletedTask, options);
+
+    private async Task<(int Status, string Output)> Play(string script, Func<Process, Task> meanwhile, params string[] options)
     {
         var file = Path.Combine(folder, "script.txt");
         await File.WriteAllTextAsync(file, script, TestContext.Current.CancellationToken);
@@ -74,6 +92,7 @@ public sealed class ProgramTests : IDisposable
         })!;
         var output = program.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
         var errors = program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await meanwhile(program);
         await program.WaitForExitAsync(TestContext.Current.CancellationToken);
         return (program.ExitCode, await output + await errors);
     }

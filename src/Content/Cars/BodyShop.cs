@@ -8,7 +8,7 @@ internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area
 /// <summary>How finely a car is made.</summary>
 internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
 {
-    public static readonly Detail Full = new(9, 18, 8, 5, true);
+    public static readonly Detail Full = new(10, 32, 9, 8, true);
     public static readonly Detail Low = new(4, 7, 4, 2, false);
 }
 
@@ -42,7 +42,7 @@ internal sealed partial class BodyShop
         bodyShell = new Shell(design.Body, [.. new[] { true, false }.Select(front =>
         {
             var (z, _, radius, _) = wheels.Axle(front);
-            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard, wheels.Lip);
+            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
         })]);
         cabinShell = new Shell(design.Cabin);
         (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
@@ -59,6 +59,9 @@ internal sealed partial class BodyShop
             Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
+        if (!detail.Fine) return;
+        body.Thin();
+        cabin.Thin();
     }
 
     public IReadOnlyList<Solid> Parts => parts;
@@ -170,9 +173,6 @@ internal sealed partial class BodyShop
                 sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);
             }
         }
-        foreach (var flare in sheet.Shell.Flares.Where(flare => flare.Lip > 0))
-            foreach (var reach in (ReadOnlySpan<float>)[Flare.LipWidth, Flare.LipEnd])
-                sheet.Score(View.Side, [.. Outline.Arch(new Vector2(flare.Z, flare.Y), flare.Radius + reach, 16).Points.Take(17)]);
     }
 
     private readonly Dictionary<Sheet, List<Area>> drawn = [];

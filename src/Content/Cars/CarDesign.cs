@@ -56,9 +56,6 @@ public sealed record WheelsDesign
     public float Spread { get; init; } = 0.12f;
     public float Hard { get; init; } = 0.3f;
 
-    /// <summary>How far the folded lip around the arch stands out.</summary>
-    public float Lip { get; init; } = 0.006f;
-
     /// <summary>The upper edge of the rear arch, if it hides a part of the wheel.</summary>
     public float RearCover { get; init; }
 

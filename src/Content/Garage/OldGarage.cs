@@ -17,16 +17,22 @@ public static class OldGarage
     {
         var car = TestDrive.Car;
         yield return System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(car));
-        new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
-        foreach (var part in GarageHall.Build()) yield return part * 0.7f;
-        Lights();
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
-        yield return 0.9f;
-        Cameras(stage);
+        foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         Furnishing.Add();
         Canvas.Create("Garage").Holds(TestDrive.Make(stage));
+    }
+
+    /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>
+    internal static IEnumerable<float> Room(Transform stage)
+    {
+        new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
+        foreach (var part in GarageHall.Build()) yield return part * 0.8f;
+        Lights();
+        Cameras(stage);
+        yield return 1;
     }
 
     private static void Lights()

@@ -3,6 +3,13 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>Outlines of pieces of ground.</summary>
 internal static class Areas
 {
+    /// <summary>The lowest and the highest corner of the square that holds an outline.</summary>
+    public static (Vector2 Low, Vector2 High) Reach(float[][] outline)
+    {
+        var points = outline.Select(point => new Vector2(point[0], point[1]));
+        return (points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+    }
+
     /// <summary>How far a place is from an outline; below zero inside.</summary>
     public static float Distance(float[][] outline, Vector2 place)
     {

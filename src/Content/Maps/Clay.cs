@@ -3,12 +3,18 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>Shapes a thing out of simple coloured solids. Things stand on the ground at the origin, their front towards z.</summary>
 internal sealed class Clay
 {
+    /// <summary>What is thinner than this has no outline from afar.</summary>
+    private const float Thin = 0.45f;
     private readonly Dictionary<string, MeshPage> pages = [];
+    private readonly Dictionary<string, MeshPage> bold = [];
     private string material = "Plain";
     private Matrix4x4 place = Matrix4x4.Identity;
 
     /// <summary>The meshes by material.</summary>
-    public (string Material, Mesh Mesh)[] Parts => [.. pages.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
+    public (string Material, Mesh Mesh)[] Parts => ToParts(pages);
+
+    /// <summary>The same without thin solids, for the distance; lamps stay.</summary>
+    public (string Material, Mesh Mesh)[] BoldParts => ToParts(bold);
 
     /// <summary>What comes next is made of this.</summary>
     public Clay Of(string name)
@@ -64,9 +70,37 @@ internal sealed class Clay
 
     public Clay Add(Mesh mesh, Matrix4x4 at, string color)
     {
-        if (!pages.TryGetValue(material, out var page)) pages[material] = page = new MeshPage();
-        page.Add(mesh, at * place, Color.Hex(color));
+        Put(pages);
+        if (material is "Lamps" or "Posters" or "Signs" || IsBold(mesh)) Put(bold);
         return this;
+
+        void Put(Dictionary<string, MeshPage> book)
+        {
+            if (!book.TryGetValue(material, out var page)) book[material] = page = new MeshPage();
+            page.Add(mesh, at * place, Color.Hex(color));
+        }
+    }
+
+    /// <summary>At least two of its sides are more than thin.</summary>
+    private static bool IsBold(Mesh mesh)
+    {
+        var (low, high) = (mesh.Positions.Aggregate(Vector3.Min), mesh.Positions.Aggregate(Vector3.Max));
+        var size = high - low;
+        return (size.X > Thin ? 1 : 0) + (size.Y > Thin ? 1 : 0) + (size.Z > Thin ? 1 : 0) > 1;
+    }
+
+    private static (string, Mesh)[] ToParts(Dictionary<string, MeshPage> book) => [.. book.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
+
+    /// <summary>Light flows over the edges between faces of one colour, as over pressed steel; sharp corners stay.</summary>
+    public static Mesh Rounded(Mesh mesh)
+    {
+        const float Sharp = 0.55f;
+        var normals = new Vector3[mesh.Normals.Length];
+        foreach (var meeting in Enumerable.Range(0, normals.Length).GroupBy(i => (mesh.Positions[i], mesh.Colors[i])))
+            foreach (var i in meeting)
+                normals[i] = Vector3.Normalize(meeting.Select(other => mesh.Normals[other]).Where(normal => Vector3.Dot(normal, mesh.Normals[i]) > Sharp).Aggregate(Vector3.Add));
+        mesh.Normals = normals;
+        return mesh;
     }
 
     /// <summary>The same shape with a normal of its own for every triangle.</summary>

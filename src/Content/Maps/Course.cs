@@ -1,28 +1,29 @@
 namespace Orvo.Content.Mapmaking;
 
-/// <summary>A way along the roads, cut every few metres, from its line to its end. A little road before the line belongs to it, for the grid.</summary>
+/// <summary>A way along the roads, cut every few metres, from its line to its end. A little road before the line belongs to it, for the grid, and behind its end, to brake.</summary>
 internal sealed class Course
 {
     private readonly List<Spot> spots;
     private readonly float[] distances;
 
-    public Course(List<Spot> spots, bool looped, float before)
+    public Course(List<Spot> spots, bool looped, float before, float after)
     {
         this.spots = spots;
         IsLooped = looped;
         distances = new float[spots.Count];
         for (var i = 1; i < distances.Length; i++) distances[i] = distances[i - 1] + Vector3.Distance(spots[i - 1].Place, spots[i].Place);
         Before = before;
+        Length = distances[^1] - before - after;
     }
 
     public bool IsLooped { get; }
 
     /// <summary>Metres of road before the line; a loop has its own end there.</summary>
     public float Before { get; }
-    public float Length => distances[^1] - Before;
+    public float Length { get; }
 
-    /// <summary>All cuts from the line on.</summary>
-    public IEnumerable<Spot> FromLine => spots.Where((_, i) => distances[i] >= Before - 0.01f);
+    /// <summary>All cuts from the line to the end.</summary>
+    public IEnumerable<Spot> FromLine => spots.Where((_, i) => distances[i] >= Before - 0.01f && distances[i] <= Before + Length + 0.01f);
 
     /// <summary>The cut so many metres after the line; before it below zero.</summary>
     public Spot At(float distance)

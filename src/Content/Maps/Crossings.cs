@@ -4,7 +4,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
 {
     private const float Lift = 0.022f;
-    private static readonly Color Paint = Color.Hex("#D9D4C6");
+    private static readonly Color Paint = Color.Hex("#D9D4C6"), Tiles = Color.Hex("#A8604A"), Iron = Color.Hex("#38383B");
 
     public void Build()
     {
@@ -14,7 +14,10 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             foreach (var arm in junction.Arms)
                 if (isLarge && IsStreet(arm)) Mark(arm);
             foreach (var mouth in junction.Mouths) Corner(junction, mouth, isLarge);
+            if (isLarge && junction.Arms.Any(arm => arm.Road.Kind.Name == "avenue")) Rose(junction.Center);
         }
+        foreach (var section in net.Sections)
+            if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane") Wear(section);
     }
 
     private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue";
@@ -23,21 +26,87 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
     private void Mark(Arm arm)
     {
         const float From = 0.9f, To = 3.7f, Stop = 4.9f;
-        for (var across = 1 - arm.Road.Half + 0.2f; across < arm.Road.Half - 0.6f; across += 1.02f) Patch(across - 0.27f, across + 0.27f, From, To);
+        for (var across = 1 - arm.Road.Half + 0.2f; across < arm.Road.Half - 0.6f; across += 1.02f)
+        {
+            Patch(across - 0.27f, across + 0.27f, From, To, Paint);
+            // Avenues are crossed on red tiles.
+            if (arm.Road.Kind.Name == "avenue") Patch(across + 0.27f, across + 0.75f, From, To, Tiles, isSeenFar: false);
+        }
         // Traffic keeps to the right: whoever comes to the junction has the middle to the left.
-        Patch(-arm.Road.Half + 0.3f, -0.3f, Stop, Stop + 0.45f);
+        Patch(-arm.Road.Half + 0.3f, -0.3f, Stop, Stop + 0.45f, Paint);
+        if (arm.Road.Kind.Name == "avenue") Arrow(-arm.Road.Half * 0.28f);
 
-        void Patch(float left, float right, float from, float to)
+        // Straight on, for those who come to the junction.
+        void Arrow(float across)
+        {
+            Patch(across - 0.09f, across + 0.09f, Stop + 4.4f, Stop + 7.2f, Paint);
+            var (tip, foot) = (At(Stop + 2.6f), At(Stop + 4.4f));
+            var page = book.At(Sight.Road, "Road", tip.Place).Near;
+            page.Triangle(Point(page, tip, across, Paint), Point(page, foot, across - 0.42f, Paint), Point(page, foot, across + 0.42f, Paint));
+        }
+
+        void Patch(float left, float right, float from, float to, Color color, bool isSeenFar = true)
         {
             var (a, b) = (At(from), At(to));
             var (near, far) = book.At(Sight.Road, "Road", a.Place);
-            foreach (var page in new[] { near, far })
-                page.Quad(Point(page, a, left), Point(page, b, left), Point(page, b, right), Point(page, a, right));
+            foreach (var page in isSeenFar ? [near, far] : new[] { near })
+                page.Quad(Point(page, a, left, color), Point(page, b, left, color), Point(page, b, right, color), Point(page, a, right, color));
         }
 
         Spot At(float away) => arm.Way > 0 ? arm.Road.At(arm.At + arm.Cut + away) : arm.Road.At(arm.At - arm.Cut - away).Reversed();
 
-        static int Point(MeshPage page, Spot spot, float across) => page.Corner(spot.At(across) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(across, spot.Distance) / 4.5f, Paint);
+    }
+
+    private static int Point(MeshPage page, Spot spot, float across, Color color) => page.Corner(spot.At(across) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(across, spot.Distance) / 4.5f, color);
+
+    /// <summary>Manholes and mended asphalt: a street that people have used for a hundred years.</summary>
+    private void Wear(RoadSection section)
+    {
+        var random = new Random((int)(section.Spots[0].Place.X * 7 + section.Spots[0].Place.Z));
+        var half = section.Spots[0].Half;
+        // Arrows and stop lines keep the ends of the section for themselves.
+        for (var i = 5 + random.Next(4); i + 8 < section.Spots.Length; i += 5 + random.Next(6))
+        {
+            var (spot, across) = (section.Spots[i], (random.NextSingle() * 1.5f - 0.75f) * half);
+            var page = book.At(Sight.Road, "Road", spot.Place).Near;
+            if (random.Next(3) == 0)
+            {
+                for (var part = 1; part < 7; part++) page.Triangle(Rim(0), Rim(part), Rim(part + 1));
+                continue;
+            }
+            // Around the painted lines, never over them.
+            var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), Color.Hex(random.Next(2) == 0 ? "#504E4C" : "#666360"));
+            across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
+            for (var j = i; j < Math.Min(i + length, section.Spots.Length - 1); j++)
+            {
+                var (a, b) = (section.Spots[j], section.Spots[j + 1]);
+                page.Quad(Point(page, a, across - width / 2, tone), Point(page, b, across - width / 2, tone), Point(page, b, across + width / 2, tone), Point(page, a, across + width / 2, tone));
+            }
+
+            int Rim(int part)
+            {
+                var (sin, cos) = MathF.SinCos(part * MathF.Tau / 8);
+                return page.Corner(spot.At(across + sin * 0.4f) + spot.Forward * (cos * 0.4f) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(sin, cos) / 9, Iron);
+            }
+        }
+    }
+
+    /// <summary>A wheel with eight spokes in the middle of a large crossing: the sign of the city.</summary>
+    private void Rose(Vector3 center)
+    {
+        const float Wide = 3.4f;
+        var page = book.At(Sight.Road, "Road", center).Near;
+        for (var i = 0; i < 16; i++)
+        {
+            page.Quad(At(i, Wide - 0.35f, Paint), At(i, Wide, Paint), At(i + 1, Wide, Paint), At(i + 1, Wide - 0.35f, Paint));
+            if (i % 2 == 0) page.Quad(At(i, 0.5f, Tiles), At(i - 0.7f, 1.5f, Tiles), At(i, Wide - 0.6f, Tiles), At(i + 0.7f, 1.5f, Tiles));
+        }
+
+        int At(float turn, float away, Color color)
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau / 16);
+            return page.Corner(center + new Vector3(sin * away, Lift, cos * away), Vector3.UnitY, new Vector2(sin, cos) * away / 4.5f, color);
+        }
     }
 
     private void Corner(Junction junction, Mouth mouth, bool isLarge)

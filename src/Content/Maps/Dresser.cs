@@ -28,11 +28,12 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 var place = new Vector2(x + random.NextSingle() - 0.5f, z + random.NextSingle() - 0.5f) * dressing.Spacing;
                 var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f, random.Next(props.Length));
                 if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
-                var away = land.DistanceToRoad(place);
+                var away = dressing.Where == "wall" ? -land.FromWall(place) : land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
-                if (area is null ? dressing.Where != "ground" || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
+                if (dressing.Where == "wash" && land.WashAt(place) < 0.5f) continue;
+                if (area is null ? dressing.Where is not ("ground" or "wall" or "wash") || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
                 var prop = props[kind];
-                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f) continue;
+                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f && dressing.Where != "wall") continue;
                 if (!Take(place, prop.Radius * size * dressing.Size)) continue;
                 book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, size * dressing.Size);
             }

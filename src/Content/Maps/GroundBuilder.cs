@@ -4,7 +4,7 @@ namespace Orvo.Content.Mapmaking;
 /// Covers everything between the roads with ground. Its triangles meet the roads' edges exactly, are small where the land
 /// is rough and near a road, and large where nobody looks closely.
 /// </summary>
-internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pavement pavement, MeshBook book, Floor floor)
+internal sealed class GroundBuilder(MapDesign design, Land land, Pavement pavement, MeshBook book, Floor floor, Cliffs cliffs)
 {
     private const float Largest = 128;
 
@@ -13,8 +13,9 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
 
     public void Build()
     {
-        var folds = Folds();
-        var points = pavement.Rim.Concat(folds.Values).Concat(Beds()).Concat(Wild().Where(point => IsAlone(folds, point))).ToArray();
+        var borders = Borders();
+        var walls = cliffs.Points.ToArray();
+        var points = walls.Select(point => point.Place).Concat(pavement.Rim).Concat(borders.Values).Concat(Beds()).Concat(Wild().Where(point => IsAlone(borders, point) && !cliffs.IsNear(Flat(point)))).ToArray();
         var triangles = Triangulation.Join([.. points.Select(Flat)]);
         var normals = new Vector3[points.Length];
         var kept = new List<(int A, int B, int C, Vector3 Normal)>(triangles.Length / 3);
@@ -25,6 +26,12 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
             if (pavement.Covers(Flat((points[a] + points[b] + points[c]) / 3))) continue;
             var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             if (normal.Length() < 1e-4f) continue;
+            if (Math.Max(a, Math.Max(b, c)) < walls.Length && walls[a].Wall == walls[b].Wall && walls[b].Wall == walls[c].Wall && normal.Y < 0.6f * normal.Length())
+            {
+                // Rock stands before it.
+                Carry("Concrete", points[a], points[b], points[c]);
+                continue;
+            }
             foreach (var corner in (ReadOnlySpan<int>)[a, b, c]) normals[corner] += normal;
             kept.Add((a, b, c, Vector3.Normalize(normal)));
         }
@@ -43,7 +50,7 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
         floor.Add(points[a], points[b], points[c]);
         var page = book.At(Sight.Land, look.Material, middle).Near;
         page.Triangle(Corner(a), Corner(b), Corner(c));
-        if (Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Z)) < design.Reach + 60) book.Solid(look.Surface, points[a], points[b], points[c]);
+        Carry(look.Surface, points[a], points[b], points[c]);
 
         int Corner(int i)
         {
@@ -60,27 +67,16 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
         }
     }
 
-    /// <summary>Lines along the roads where walls begin, end and have their ledges.</summary>
-    private Dictionary<(int, int), Vector3> Folds()
+    private void Carry(string surface, Vector3 a, Vector3 b, Vector3 c)
     {
-        var folds = new Dictionary<(int, int), Vector3>();
-        foreach (var section in net.Sections)
-        {
-            if (section.IsBridge) continue;
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                foreach (var spot in section.Spots)
-                {
-                    var (edge, outwards) = (Flat(RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1]), Flat(spot.Side) * side);
-                    foreach (var away in land.Folds(edge, outwards))
-                    {
-                        var place = edge + outwards * away;
-                        // Where another road is nearer, its own walls count.
-                        if (MathF.Abs(land.DistanceToRoad(place) - away) > 0.7f || !IsFree(place)) continue;
-                        var point = new Vector3(place.X, land.HeightAt(place), place.Y);
-                        if (IsAlone(folds, point)) folds[Square(point)] = point;
-                    }
-                }
-        }
+        var middle = (a + b + c) / 3;
+        if (Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Z)) < design.Reach + 60) book.Solid(surface, a, b, c);
+    }
+
+    /// <summary>The outlines of areas, so that their ground ends in clean lines.</summary>
+    private Dictionary<(int, int), Vector3> Borders()
+    {
+        var borders = new Dictionary<(int, int), Vector3>();
         foreach (var area in design.Land.Areas)
             for (var i = 0; i < area.Points.Length; i++)
             {
@@ -89,10 +85,10 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
                 for (var piece = 0; piece < pieces; piece++)
                 {
                     var place = Vector2.Lerp(a, b, piece / (float)pieces);
-                    if (IsFree(place)) folds[Square(new Vector3(place.X, 0, place.Y))] = new Vector3(place.X, land.HeightAt(place), place.Y);
+                    if (IsFree(place)) borders[Square(new Vector3(place.X, 0, place.Y))] = new Vector3(place.X, land.HeightAt(place), place.Y);
                 }
             }
-        return folds;
+        return borders;
     }
 
     /// <summary>The foot of the slope into water, so that quays hide all of it.</summary>
@@ -165,10 +161,10 @@ internal sealed class GroundBuilder(MapDesign design, RoadNet net, Land land, Pa
         // How far the true land lies from a flat piece over this square.
         float Error()
         {
-            var (a, b, c, d) = (land.HeightAt(corner), land.HeightAt(corner + new Vector2(size, 0)), land.HeightAt(corner + new Vector2(0, size)), land.HeightAt(corner + new Vector2(size)));
-            var worst = MathF.Abs(land.HeightAt(middle) - (a + b + c + d) / 4);
-            worst = Math.Max(worst, MathF.Abs(land.HeightAt(corner + new Vector2(size / 2, 0)) - (a + b) / 2));
-            return Math.Max(worst, MathF.Abs(land.HeightAt(corner + new Vector2(0, size / 2)) - (a + c) / 2));
+            var (a, b, c, d) = (land.LowAt(corner), land.LowAt(corner + new Vector2(size, 0)), land.LowAt(corner + new Vector2(0, size)), land.LowAt(corner + new Vector2(size)));
+            var worst = MathF.Abs(land.LowAt(middle) - (a + b + c + d) / 4);
+            worst = Math.Max(worst, MathF.Abs(land.LowAt(corner + new Vector2(size / 2, 0)) - (a + b) / 2));
+            return Math.Max(worst, MathF.Abs(land.LowAt(corner + new Vector2(0, size / 2)) - (a + c) / 2));
         }
     }
 

@@ -28,19 +28,21 @@ internal sealed class HouseMason(MeshBook book, Random random)
         // Every house starts elsewhere in the pattern of lit windows.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
         if (kind.Street >= 0) StreetLevel(kind, lot, tint);
-        var (from, inset) = (street, 0f);
+        var (from, inset, crest) = (street, 0f, 0f);
         for (var step = 0; step <= kind.Steps; step++)
         {
             var to = step == kind.Steps ? height : from + MathF.Round((height - from) / Floor * (0.45f + random.NextSingle() * 0.2f)) * Floor;
             Walls(kind.Facade, lot, inset, from, to, tint, corner => shift + new Vector2(corner.Along / 12, -corner.Up / (Floor * 4)), 3);
             if (kind.HasGable) Gable(lot, to, tint);
             else Top(kind, lot, inset, to, step == kind.Steps);
-            (from, inset) = (to, inset + 2.2f + random.NextSingle() * 1.5f);
+            (from, crest, inset) = (to, inset, inset + 2.2f + random.NextSingle() * 1.5f);
         }
         if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
-        if (kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.IsLoud) Tubes(lot, street, height);
+        if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.Crowns.Length > 0) Halo(lot, crest - 0.1f, height, kind.Crowns[random.Next(kind.Crowns.Length)]);
         if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
-        book.Boxes.Add(new MapBox("Concrete", lot.Middle + Vector3.UnitY * (height / 2), new Vector3(lot.Width, height, lot.Depth), lot.Turn));
+        book.Block("Concrete", lot.Middle, new Vector3(lot.Width, height, lot.Depth), lot.Turn);
     }
 
     /// <summary>Shops with their awnings, an entrance hall, or gates for trucks.</summary>
@@ -102,6 +104,39 @@ internal sealed class HouseMason(MeshBook book, Random random)
         foreach (var page in new[] { plain, plainFar }) page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
         foreach (var x in (ReadOnlySpan<float>)[-5, 0, 5])
             plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
+    }
+
+    /// <summary>Light along the front, over the street floor and under the roof.</summary>
+    private void Tubes(Lot lot, float street, float height)
+    {
+        // The lamps' own warm tone is taken off again.
+        string[] neons = ["#FF50E8", "#2FA0FF", "#FFB43A", "#A050FF", "#3CE8A0"];
+        var (near, far) = book.At(Sight.Building, "Lamps", lot.Middle);
+        foreach (var up in (ReadOnlySpan<float>)[street + 0.15f, height - 0.45f])
+        {
+            var pose = Maths.Pose(lot.At(0, -0.2f, up), Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+            var color = Color.Hex(neons[random.Next(neons.Length)]);
+            near.Add(Shapes.Box(new Vector3(lot.Width - 0.6f, 0.14f, 0.14f)), pose, color);
+            far.Add(Shapes.Box(new Vector3(lot.Width - 0.6f, 0.24f, 0.14f)), pose, color);
+        }
+    }
+
+    /// <summary>A line of light around the top of a tower: by night one steers by its colour.</summary>
+    private void Halo(Lot lot, float inset, float height, string color)
+    {
+        var (near, far) = book.At(Sight.Building, "Lamps", lot.Middle);
+        var pose = Maths.Pose(lot.Middle + Vector3.UnitY * (height - 0.9f), Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
+        var (x, z) = (lot.Width / 2 - inset, lot.Depth / 2 - inset);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Bar(new Vector3(0, 0, side * z), new Vector3(x * 2, 1.3f, 0.3f));
+            Bar(new Vector3(side * x, 0, 0), new Vector3(0.3f, 1.3f, z * 2));
+        }
+
+        void Bar(Vector3 middle, Vector3 size)
+        {
+            foreach (var page in new[] { near, far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(middle) * pose, Color.Hex(color));
+        }
     }
 
     private void Stairs(Lot lot, float street, int floors)
@@ -189,9 +224,17 @@ internal sealed class HouseMason(MeshBook book, Random random)
         {
             var (near, far) = book.At(Sight.Building, "Plain", lot.Middle);
             var place = Maths.Pose(middle + lot.Side * shift.X + Vector3.UnitY * shift.Y + lot.Facing * shift.Z, Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
-            near.Add(Shapes.Box(size), place, color);
-            if (isSeenFar) far.Add(Shapes.Box(size), place, color);
+            near.Add(Lid(size), place, color);
+            if (isSeenFar) far.Add(Lid(size), place, color);
         }
+    }
+
+    /// <summary>A box whose bottom nobody sees.</summary>
+    private static Mesh Lid(Vector3 size)
+    {
+        var box = Shapes.Box(size);
+        box.Triangles = [[.. box.Triangles[0].Chunk(3).Where(face => box.Normals[face[0]].Y > -0.5f).SelectMany(face => face)]];
+        return box;
     }
 
     private void WaterTank(Vector3 foot)
@@ -200,12 +243,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
         foreach (var x in (ReadOnlySpan<float>)[-1, 1])
             foreach (var z in (ReadOnlySpan<float>)[-1, 1]) clay.Box("#4A4540", new Vector3(x * 1.1f, 1.2f, z * 1.1f), new Vector3(0.18f, 2.4f, 0.18f));
         clay.Post("#8A6A4E", new Vector3(0, 2.4f, 0), 1.9f, 3.2f, 10).Post("#5E4A3A", new Vector3(0, 5.6f, 0), 2.1f, 1.2f, 10, 0.1f);
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, foot);
-            near.Add(mesh, Matrix4x4.Identity, Color.White);
-            far.Add(mesh, Matrix4x4.Identity, Color.White);
-        }
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Building, material, foot).Near.Add(mesh, Matrix4x4.Identity, Color.White);
+        foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, foot).Far.Add(mesh, Matrix4x4.Identity, Color.White);
     }
 
     /// <summary>Two slopes of a roof that meet above the middle, with a triangle of wall at each end.</summary>

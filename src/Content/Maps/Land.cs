@@ -24,7 +24,24 @@ internal abstract class Land(MapDesign design, RoadField roads)
     };
 
     /// <summary>Under a bridge the ground keeps clear of its deck.</summary>
-    public float HeightAt(Vector2 place) => roads.DeckOver(place) is { } deck ? Math.Min(OpenAt(place), deck - 1.8f) : OpenAt(place);
+    public float HeightAt(Vector2 place)
+    {
+        var height = LowAt(place);
+        foreach (var step in Steps) height += step.At(place);
+        return height;
+    }
+
+    /// <summary>The land without its steps.</summary>
+    public float LowAt(Vector2 place) => roads.DeckOver(place) is { } deck ? Math.Min(OpenAt(place), deck - 1.8f) : OpenAt(place);
+
+    /// <summary>The height at the foot of a step, a place on its line.</summary>
+    public float FootAt(Vector2 place, LandStep step)
+    {
+        var height = LowAt(place) + LandStep.Scree;
+        foreach (var other in Steps)
+            if (other != step) height += other.At(place);
+        return height;
+    }
 
     private float OpenAt(Vector2 place)
     {
@@ -71,8 +88,14 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     protected virtual float Fall(float distance, Vector2 place) => Math.Max(0, distance - 3) * 0.45f;
 
-    /// <summary>How far from a road's edge the land has its folds; points there give cliffs clean lines.</summary>
-    public virtual IEnumerable<float> Folds(Vector2 edge, Vector2 outwards) => [];
+    /// <summary>Where the land goes up at once, each step upon the land below it.</summary>
+    public virtual IReadOnlyList<LandStep> Steps => [];
+
+    /// <summary>How far behind the foot of the nearest wall a place lies; below zero before it.</summary>
+    public virtual float FromWall(Vector2 place) => float.MinValue;
+
+    /// <summary>1 in the bed of a dry stream.</summary>
+    public virtual float WashAt(Vector2 place) => 0;
 
     public abstract GroundLook Look(Vector3 place, Vector3 normal, float roadDistance);
 }

@@ -99,36 +99,13 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A wheel of cabins that one sees from everywhere along the river.</summary>
-    private static Vector3? BigWheel(Clay clay)
+    /// <summary>The legs of the big wheel and the platform below it.</summary>
+    private static Vector3? WheelLegs(Clay clay)
     {
-        const float Radius = 24, Hub = 28;
-        string[] cabins = ["#E0562F", "#F2B01E", "#2F7FB8", "#F3EFE4"];
         foreach (var z in (ReadOnlySpan<float>)[-2.2f, 2.2f])
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar("#E9E4D6", new Vector3(side * 11, 0, z * 2.2f), new Vector3(0, Hub, z), 0.5f, 6, 0.35f);
-        clay.Bar("#8E969C", new Vector3(0, Hub, -3), new Vector3(0, Hub, 3), 0.9f, 10);
-        const int Count = 24;
-        for (var i = 0; i < Count; i++)
-        {
-            var (a, b) = (Rim(i), Rim(i + 1));
-            foreach (var z in (ReadOnlySpan<float>)[-1.3f, 1.3f])
-            {
-                var shift = Vector3.UnitZ * z;
-                clay.Of("Plain").Bar("#E9E4D6", a + shift, b + shift, 0.16f, 4);
-                if (i % 2 == 0) clay.Bar("#C9C4B8", new Vector3(0, Hub, z), a + shift, 0.07f, 3);
-            }
-            clay.Of("Lamps").Box(i % 2 == 0 ? "#FF8A3A" : "#FFE2A8", a + new Vector3(0, 0, 1.55f), new Vector3(0.5f, 0.5f, 0.16f)).Box("#FF8A3A", (a + b) / 2 + new Vector3(0, 0, 1.55f), new Vector3(0.4f, 0.4f, 0.16f))
-                .Box("#FFE2A8", a + new Vector3(0, 0, -1.55f), new Vector3(0.5f, 0.5f, 0.16f));
-            if (i % 2 == 0) clay.Of("Plain").Box(cabins[i / 2 % 4], a - new Vector3(0, 1.5f, 0), new Vector3(2, 2, 1.9f)).Box("#39424C", a - new Vector3(0, 1.3f, 0), new Vector3(2.06f, 0.8f, 1.96f));
-        }
-        clay.Of("Plain").Box("#8D8981", new Vector3(0, 0.25f, 0), new Vector3(27, 0.5f, 13));
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar("#E9E4D6", new Vector3(side * 11, 0, z * 2.2f), new Vector3(0, BigWheel.Hub, z), 0.5f, 6, 0.35f);
+        clay.Bar("#8E969C", new Vector3(0, BigWheel.Hub, -3), new Vector3(0, BigWheel.Hub, 3), 0.9f, 10).Box("#8D8981", new Vector3(0, 0.25f, 0), new Vector3(27, 0.5f, 13));
         return new Vector3(26, 3, 12);
-
-        static Vector3 Rim(int i)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Count);
-            return new Vector3(sin * Radius, Hub + cos * Radius, 0);
-        }
     }
 
     /// <summary>Lifts containers from ships; its arm reaches out to the front.</summary>

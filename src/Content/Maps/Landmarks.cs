@@ -11,12 +11,16 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             switch (landmark.Kind)
             {
                 case "arch": Arch(OnRoad(place), landmark.Size, landmark.Length > 0 ? landmark.Length : 5 + landmark.Size * 5); break;
+                case "butte": LightTower(landmark, place); break;
+                case "railway": Railway(OnRoad(place)); break;
                 case "gantry": Gantry(OnRoad(place), landmark.Text); break;
                 case "suspension": Suspension(OnRoad(place)); break;
                 case "car park": CarPark(landmark, place); break;
                 case "drift lot": DriftLot(landmark, place); break;
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
+                case "bays": Bays(landmark, place); break;
+                case "thing": Thing(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
         }
@@ -32,9 +36,10 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "billboard" => Billboard(clay, landmark.Text),
             "water tower" => WaterTower(clay, landmark.Text),
             "wind pump" => WindPump(clay),
+            "drive-in" => DriveIn(clay, landmark.Text),
             "stand" => Grandstand(clay),
             "mast" => Mast(clay),
-            "wheel" => BigWheel(clay),
+            "wheel" => WheelLegs(clay),
             "crane" => Crane(clay),
             "fountain" => Fountain(clay),
             "monument" => Monument(clay),
@@ -44,20 +49,17 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
-        if (solid is { } box) book.Boxes.Add(new MapBox("Concrete", new Vector3(place.X, height + box.Y * landmark.Size / 2, place.Y), box * landmark.Size, landmark.Turn));
-        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
+        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
 
     private void Put(Clay clay, Vector3 place, float turn, float size = 1)
     {
         var pose = Maths.Pose(place, Maths.FromAngles(0, turn, 0), new Vector3(size));
-        foreach (var (material, mesh) in clay.Parts)
-        {
-            var (near, far) = book.At(Sight.Building, material, place);
-            near.Add(mesh, pose, Color.White);
-            far.Add(mesh, pose, Color.White);
-        }
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Building, material, place).Near.Add(mesh, pose, Color.White);
+        foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, place).Far.Add(mesh, pose, Color.White);
     }
 
     private Spot OnRoad(Vector2 place)
@@ -107,10 +109,13 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             }
         mesh.Triangles = [[.. triangles]];
         var turn = MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
-        Put(new Clay().Of("Rock").Add(Clay.Faceted(mesh), Matrix4x4.Identity, "#E0A07A"), spot.Place, turn);
+        var rock = Clay.Faceted(mesh);
+        // Its layers go on in the walls beside it.
+        for (var i = 0; i < rock.Uv.Length; i++) rock.Uv[i].Y -= spot.Place.Y / Strata.Period;
+        Put(new Clay().Of("Rock").Add(rock, Matrix4x4.Identity, "#F6E6DA"), spot.Place, turn);
         var pose = Maths.Pose(spot.Place, Maths.FromAngles(0, turn, 0), Vector3.One);
         for (var i = 0; i < triangles.Count; i += 3)
-            book.Solid("Concrete", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
+            book.Solid("Sand", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
         book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
         if (length > 25) LightTunnel(spot, length, ceiling);

@@ -11,15 +11,19 @@ internal static class MapBuilder
         new RoadMesher(net, pavement, book).Build();
         var land = Land.Create(design, new RoadField(net));
         var floor = new Floor();
-        new GroundBuilder(design, net, land, pavement, book, floor).Build();
+        var cliffs = new Cliffs(land);
+        new GroundBuilder(design, land, pavement, book, floor, cliffs).Build();
         new Waterfront(design, book).Build();
+        new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
+        cliffs.Build(book, dresser);
         new Landmarks(design, net, floor, book, dresser).Build();
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         new Skyline(design, book).Build();
         dresser.Dress();
+        var heights = Heights(design, land);
         var map = new MapModel
         {
             Pieces = book.ToPieces(),
@@ -27,14 +31,14 @@ internal static class MapBuilder
             Boxes = book.Boxes,
             Lamps = book.Lamps,
             Props = book.Props,
-            Heights = Tops(design, land, book.Boxes.Concat(book.Shades)),
+            Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
+            Hills = land.Steps.Count > 0 ? heights : new ShadeGrid(),
             Plan = new MatchPlanner(design, net).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };
     }
 
-    /// <summary>The land, and on it all that is higher than a man.</summary>
-    private static ShadeGrid Tops(MapDesign design, Land land, IEnumerable<MapBox> boxes)
+    private static ShadeGrid Heights(MapDesign design, Land land)
     {
         var side = (int)((design.Reach + 300) * 2 / ShadeGrid.Spacing);
         var tops = new float[side * side];
@@ -43,6 +47,13 @@ internal static class MapBuilder
             for (var column = 0; column < side; column++)
                 tops[row * side + column] = land.HeightAt(new Vector2(column - side / 2f, row - side / 2f) * ShadeGrid.Spacing);
         });
+        return new ShadeGrid { Side = side, Tops = tops };
+    }
+
+    /// <summary>The land, and on it all that is higher than a man.</summary>
+    private static ShadeGrid Tops(ShadeGrid land, IEnumerable<MapBox> boxes)
+    {
+        var (side, tops) = (land.Side, (float[])land.Tops.Clone());
         foreach (var box in boxes)
         {
             if (Math.Min(box.Size.X, box.Size.Z) < 4) continue;

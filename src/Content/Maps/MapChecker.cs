@@ -14,7 +14,7 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Views(name)];
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name), .. Views(name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -150,6 +150,10 @@ public static class MapChecker
                 if (Vector3.Distance(places[j].Position, places[j - 1].Position) is < 25 or > 55) yield return $"line {i} of the bots: {Vector3.Distance(places[j].Position, places[j - 1].Position):0} m to point {j}";
             if (places.Count(place => !map.Surface.IsOn(place.Position)) is > 0 and var lost) yield return $"line {i} of the bots: {lost} points lie where nobody can drive";
         }
+        if (map.training is { } training && RaceOf(map, training) is { isLooped: false } race)
+            for (var i = 0; i < paths.Count; i++)
+                // Bots turn back to their first point 20 m before the last one.
+                if (Vector3.Dot(paths[i].waypointsContainer!.waypoints[^1].Position - race.finishPoint.Position, race.finishPoint.Forward) < 20) yield return $"line {i} of the bots ends before they have crossed the finish";
         if (Scenes.All<Tarvo_AIBrakeZone>().Any(zone => zone.targetSpeed <= 0)) yield return "a brake zone stops cars for good";
     }
 
@@ -161,9 +165,16 @@ public static class MapChecker
             yield return "the training race has no places";
             yield break;
         }
-        if (training.botRaceSpawnPoints.Count < 5 || training.botStartSpawnPoints.Count < 5 || training.replayTriggers.Count == 0) yield return "the training race has too few places or zones";
+        if (training.botRaceSpawnPoints.Count < 5 || training.botStartSpawnPoints.Count < 5 || training.botTriggers.Count == 0) yield return "the training race has too few places or triggers";
+        var start = map.pathConfigs.ElementAtOrDefault(OrvoSettings.Instance.pathConfig);
+        var race = RaceOf(map, training);
+        if (start != race && start is not { hasNextPath: true } || start is { hasNextPath: true } && map.pathConfigs[start.nextPathIndex] != race) yield return "the free drive of the training does not lead to its race";
+        // Places in the race follow the points passed, which start anew with each lap.
+        if (race is { isLooped: true, lapCount: > 1 }) yield return "the training race has laps";
         foreach (var problem in Places("training", [training.startPlayerSpawnPoint, .. training.botStartSpawnPoints])) yield return problem;
     }
+
+    private static PathConfig? RaceOf(MatchMap map, TrainingPlaces training) => map.pathConfigs.Find(route => route.spawnPointsParent == training.racePlayerSpawnPoint.Parent);
 
     private static IEnumerable<string> Cameras()
     {
@@ -183,6 +194,36 @@ public static class MapChecker
         var views = MapWorkshop.Design(name.ToString()).Views;
         for (var i = 0; i < views.Length; i++)
             if (!PhysicsWorld.Ray(new Vector3(views[i][0] + 0.013f, views[i][1], views[i][2] + 0.017f), -Vector3.UnitY, 500, out _)) yield return $"view {i} is from below the ground";
+    }
+
+    /// <summary>No car gets its nose under a wall: it would never get it out again.</summary>
+    private static IEnumerable<string> Hanging(Maps name)
+    {
+        foreach (var group in MapWorkshop.Get(name.ToString()).Boxes.Where(Hangs).GroupBy(box => box.Surface))
+            yield return $"{group.Count()} walls of {group.Key} hang above the ground, one at {group.First().Center:0}";
+
+        // Beside the middle of each wall a nose fits in where there is some room, but not that of a gate.
+        static bool Hangs(MapBox box)
+        {
+            const float Above = 2.7f, Gate = 1.2f;
+            for (var side = 0; side < 4; side++)
+            {
+                var beside = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, side * 90, 0)) * (box.Size / 2 + new Vector3(0.25f)) - Vector3.UnitY * (box.Size.Y / 2 - Above);
+                if (PhysicsWorld.Ray(box.Center + Vector3.Transform(beside, Maths.FromAngles(0, box.Turn, 0)), -Vector3.UnitY, Above + Gate, out var hit) && hit.Distance > Above + 0.15f) return true;
+            }
+            return false;
+        }
+    }
+
+    /// <summary>A road that ends in sight of another one was meant to join it.</summary>
+    private static IEnumerable<string> DeadEnds(Maps name)
+    {
+        const float Near = 25;
+        var net = new RoadNet(MapWorkshop.Design(name.ToString()).Roads);
+        foreach (var section in net.Sections.Where(section => !section.IsRing))
+            foreach (var end in new[] { section.StartsFree ? section.Spots[0].Place : (Vector3?)null, section.EndsFree ? section.Spots[^1].Place : null }.OfType<Vector3>())
+                if (net.Sections.Find(other => other.Road != section.Road && other.Spots.Any(spot => Vector3.Distance(spot.Place, end) < Near)) is { } missed)
+                    yield return $"{section.Road.Design.Name} ends at {end:0}, just before {missed.Road.Design.Name}";
     }
 
     /// <summary>Everything that was set up stands on something.</summary>

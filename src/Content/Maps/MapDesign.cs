@@ -82,6 +82,9 @@ internal sealed record RouteDesign
     public float[][] Through { get; init; } = [];
     public bool Looped { get; init; }
     public int Laps { get; init; } = 1;
+
+    /// <summary>The name of the route that follows this one, if any.</summary>
+    public string? Next { get; init; }
 }
 
 /// <summary>A single thing that one remembers.</summary>
@@ -102,7 +105,7 @@ internal sealed record DressingDesign
 {
     public string Kind { get; init; } = "";
 
-    /// <summary>"ground": strewn in clusters; "road": in a row along the roads of a kind.</summary>
+    /// <summary>"ground": strewn in clusters; "wall": the same at the foot of rock, "wash": in dry streams; "road": in a row along the roads of a kind.</summary>
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
 

@@ -7,6 +7,7 @@ internal static class MapDrive
 {
     public static IEnumerable Open(string name)
     {
+        yield return Backstage.Ready(name);
         yield return System.Threading.Tasks.Task.Run(() => MapWorkshop.Get(name));
         yield return 0.7f;
         var map = MapScene.Build(name);

@@ -21,6 +21,7 @@ internal static class MapFile
             Props = List(reader, from => new PropStand(from.ReadString(), from.ReadByte(), Value<Vector3>(from), from.ReadSingle(), from.ReadSingle())),
             Lamps = [.. Array<MapLamp>(reader)],
             Heights = new ShadeGrid { Side = reader.ReadInt32(), Tops = Array<float>(reader) },
+            Hills = new ShadeGrid { Side = reader.ReadInt32(), Tops = Array<float>(reader) },
             Plan = JsonSerializer.Deserialize<MatchPlan>(reader.ReadString(), DataFile.Format)!,
         };
     }
@@ -62,8 +63,11 @@ internal static class MapFile
             writer.Write(prop.Size);
         });
         Write(writer, map.Lamps.ToArray());
-        writer.Write(map.Heights.Side);
-        Write(writer, map.Heights.Tops);
+        foreach (var grid in new[] { map.Heights, map.Hills })
+        {
+            writer.Write(grid.Side);
+            Write(writer, grid.Tops);
+        }
         writer.Write(JsonSerializer.Serialize(map.Plan, DataFile.Format));
         stream.Position = 4;
         writer.Write((int)stream.Length);

@@ -32,11 +32,12 @@ internal sealed class MapLight
     public static List<MapPiece> Bake(MapModel map, MapDesign design)
     {
         var lights = MapSkies.Times.Select(time => new MapLight(map, MapSkies.Of(design, time))).ToArray();
-        return [.. map.Pieces.AsParallel().AsOrdered().Select(piece => piece with { Light = On(piece.Mesh), FarLight = piece.Far is { } far ? On(far) : [] })];
+        return [.. map.Pieces.AsParallel().AsOrdered().Select(piece => piece with { Light = On(piece.Mesh, piece.Sight), FarLight = piece.Far is { } far ? On(far, piece.Sight) : [] })];
 
-        byte[][] On(Mesh mesh) =>
+        byte[][] On(Mesh mesh, Sight sight) =>
         [
-            .. lights.Select(light => Corners(mesh, light.Sunlight)),
+            // Shades on rock are as large and as soft as the rock that throws them.
+            .. lights.Select(light => Corners(mesh, (place, normal) => light.Sunlight(place, normal, sight == Sight.Cliff ? 5 : 0.6f))),
             Corners(mesh, (place, normal) => lights[^1].Lamplight(place, normal) / BrightestLamp),
         ];
 
@@ -57,12 +58,12 @@ internal sealed class MapLight
         mesh.Tangents = both;
     }
 
-    /// <summary>0 in the shade of something large, 1 in the open.</summary>
-    public float Sunlight(Vector3 place, Vector3 normal)
+    /// <summary>0 in the shade of something large, 1 in the open; soft is how many metres of height lie between both.</summary>
+    public float Sunlight(Vector3 place, Vector3 normal, float soft = 0.6f)
     {
         if (Vector3.Dot(normal, Sun) <= 0) return 0;
         // A wall must not shade itself: the tops are only known every few metres.
-        var from = place + normal with { Y = 0 } * (ShadeGrid.Spacing * 1.4f) + Vector3.UnitY * 0.8f;
+        var from = place + normal with { Y = 0 } * (ShadeGrid.Spacing * 1.4f) + Vector3.UnitY * (0.5f + soft / 2);
         var flat = MathF.Sqrt(Sun.X * Sun.X + Sun.Z * Sun.Z);
         var (clear, step) = (1f, ShadeGrid.Spacing * 0.8f);
         for (var away = step; away < 420; away += step)
@@ -70,7 +71,7 @@ internal sealed class MapLight
             var at = from + Sun * (away / flat);
             if (at.Y > highest) break;
             // Near the edge of the shade, part of the sun still looks over.
-            clear = Math.Min(clear, (at.Y - tops.At(at.X, at.Z)) / (away * 0.05f + 0.6f) + 0.5f);
+            clear = Math.Min(clear, (at.Y - tops.At(at.X, at.Z)) / (away * 0.05f + soft) + 0.5f);
             if (clear <= 0) return 0;
             step *= 1.04f;
         }
@@ -85,8 +86,8 @@ internal sealed class MapLight
         {
             var way = lamp.Place - place;
             var part = 1 - way.LengthSquared() / (lamp.Range * lamp.Range);
-            if (part > 0) sum += part * part * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
+            if (part > 0) sum += part * part * part * Math.Clamp(Vector3.Dot(normal, Vector3.Normalize(way)) * 0.8f + 0.25f, 0, 1);
         }
-        return sum * 1.5f;
+        return sum * 2.4f;
     }
 }

@@ -182,17 +182,23 @@ internal static partial class MapMaterials
         Bar(canvas, 96, 24, 14, 72, "#4E6672");
     }, 0.5f);
 
-    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates. Eight pieces of 6 m lie side by side.</summary>
+    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Eight pieces of 6 m lie side by side.</summary>
     internal static class StreetFloors
     {
         public const int Pieces = 8;
         public const float Width = 6;
-        public const int Shops = 0, Halls = 1, Gates = 2, Rows = 4;
+        public const int Shops = 0, Halls = 1, Gates = 2, Clubs = 3, Rows = 4;
 
         private static readonly (string Name, string Sign, string Ink, string Wall)[] All =
         [
             ("CORNER CAFE", "#1F6B5C", "#FFF3D6", "#E3D5BD"), ("ROSA FLOWERS", "#F3D9DF", "#A82E58", "#C9BFB2"), ("BOOKS & MAPS", "#24466E", "#F6E7BE", "#B8A78F"), ("SHARP BARBER", "#F4F1E8", "#C22F2B", "#9FB0B4"),
             ("OLD KEY TOOLS", "#D98A1E", "#26201A", "#BDB3A4"), ("PRONTO PIZZA", "#C4302B", "#FFF6DA", "#DCCBB0"), ("VINYL ATTIC", "#4B2A6B", "#FFC84A", "#A9A2A8"), ("LUCKY LAUNDRY", "#2E8FB0", "#FFFFFF", "#CFCBC0"),
+        ];
+
+        private static readonly (string Name, string Neon, string Wall)[] Late =
+        [
+            ("NEON OWL", "#FF5FA2", "#2B2438"), ("THE FLAT TYRE", "#FFB43A", "#3A2620"), ("ARCADE 88", "#4FE3FF", "#1E2B3E"), ("MIDNIGHT SOUP", "#FF6A4A", "#33211F"),
+            ("CINE LUX", "#FFE07A", "#4A1A28"), ("BOWL-O-RAMA", "#7BFF9E", "#1F3330"), ("DISCO GARAGE", "#C98BFF", "#2A2140"), ("SLOW DANCE", "#FF8FC8", "#3B1F33"),
         ];
 
         /// <summary>The colour of a shop's awning; some have none.</summary>
@@ -208,13 +214,14 @@ internal static partial class MapMaterials
         {
             canvas.Clear(isNight ? SKColors.Black : SKColor.Parse("#A59C8F"));
             for (var i = 0; i < Pieces; i++)
-                for (var row = 0; row < 3; row++)
+                for (var row = 0; row < Rows; row++)
                 {
                     canvas.Save();
                     canvas.Translate(i * 256, row * 256);
                     canvas.ClipRect(SKRect.Create(256, 256));
                     if (row == Shops) Shop(canvas, i, isNight);
                     else if (row == Halls) Hall(canvas, i, isNight);
+                    else if (row == Clubs) Club(canvas, i, isNight);
                     else Gate(canvas, i, isNight);
                     canvas.Restore();
                 }
@@ -243,6 +250,28 @@ internal static partial class MapMaterials
             Glass(canvas, pane, 76, 152, 144, i, isNight);
             Glass(canvas, door, 76, 58, 168, i + 3, isNight);
             if (!isNight) Bar(canvas, door + (i % 2 == 0 ? 6 : 46), 150, 5, 32, "#E9E4D6");
+        }
+
+        /// <summary>Tubes of light around a name, a door and a dim window.</summary>
+        private static void Club(SKCanvas canvas, int i, bool isNight)
+        {
+            var (name, neon, wall) = Late[i];
+            if (!isNight)
+            {
+                Bar(canvas, 0, 0, 256, 256, wall);
+                for (var joint = 0; joint < 6; joint++) Bar(canvas, 0, joint * 44, 256, 2, "#000000", 70);
+            }
+            using var paint = new SKPaint { Color = SKColor.Parse(neon), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 5 };
+            canvas.DrawRoundRect(SKRect.Create(12, 10, 232, 62), 18, 18, paint);
+            canvas.DrawRoundRect(SKRect.Create(18, 92, 122, 112), 10, 10, paint);
+            using var font = new SKFont(Lettering.Slanted, 42);
+            font.Size *= Math.Min(1, 202 / font.MeasureText(name));
+            paint.Style = SKPaintStyle.Fill;
+            canvas.DrawText(name, 128, 56, SKTextAlign.Center, font, paint);
+            Bar(canvas, 26, 100, 106, 96, neon, isNight ? (byte)110 : (byte)40);
+            for (var guest = 0; guest < 4; guest++) Bar(canvas, 34 + guest * 25, 150 + guest * 7 % 11, 13, 46, "#000000", 150);
+            Bar(canvas, 166, 92, 62, 164, isNight ? neon : "#15171C", isNight ? (byte)70 : (byte)255);
+            for (var step = 0; step < 3; step++) Bar(canvas, 172, 98 + step * 26, 50, 3, neon, 220);
         }
 
         /// <summary>A look into a shop: shelves at the back, goods in front, lamps above.</summary>

@@ -21,8 +21,8 @@ internal static partial class MapMaterials
         ["Street floors"] = StreetFloors.Make(),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
-        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86")).Set("_WavesMult", 1.3f),
-        ["Leaves"] = new Material("Foliage") { Name = "Leaves" }.Set("_Color", Color.White),
+        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86")).Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
     };
 
@@ -67,30 +67,27 @@ internal static partial class MapMaterials
         }
     }
 
-    /// <summary>Stone that the sea laid down: bands of many colours and widths, with darker joints.</summary>
+    /// <summary>Stone that the sea laid down, layer on layer, with fine lines in it and cracks down through it.</summary>
     private static void Layers(SKCanvas canvas)
     {
-        string[] tones = ["#F3D9C2", "#E9B795", "#F7E3CF", "#DE9F7E", "#EFC7A8", "#D2876A", "#F5DCC4", "#E5AB88"];
+        const float Scale = 512 / Strata.Period;
         var random = new Random(5);
         using var paint = new SKPaint();
-        for (var (y, i) = (0, 0); y < 512; i++)
+        // Upwards in the wall is upwards in the picture.
+        foreach (var (from, layer) in Strata.Between(0.01f, Strata.Period - 0.01f))
         {
-            var height = random.Next(10, 46);
-            paint.Color = SKColor.Parse(tones[i % tones.Length]);
-            canvas.DrawRect(0, y, 512, height + 1, paint);
-            paint.Color = SKColors.Black.WithAlpha(46);
-            if (i % 2 == 0) canvas.DrawRect(0, y, 512, 3, paint);
-            y += height;
+            paint.Color = SKColor.Parse(layer.Color);
+            canvas.DrawRect(0, 0, 512, 512 - from * Scale, paint);
         }
-        for (var i = 0; i < 5000; i++)
+        for (var i = 0; i < 9000; i++)
         {
-            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(26));
-            canvas.DrawRect(random.Next(-20, 512), random.Next(512), random.Next(6, 40), random.Next(1, 4), paint);
+            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(i < 500 ? 13 : 22));
+            canvas.DrawRect(random.Next(-40, 512), random.Next(512), random.Next(2, i < 500 ? 160 : 14), random.Next(1, i < 500 ? 12 : 5), paint);
         }
-        for (var i = 0; i < 60; i++)
+        for (var i = 0; i < 46; i++)
         {
-            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(16, 40));
-            canvas.DrawRect(random.Next(512), random.Next(512), random.Next(2, 4), random.Next(20, 90), paint);
+            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(14, 34));
+            canvas.DrawRect(random.Next(512), random.Next(512), random.Next(1, 3), random.Next(20, 70), paint);
         }
     }
 

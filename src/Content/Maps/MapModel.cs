@@ -1,7 +1,7 @@
 namespace Orvo.Content.Mapmaking;
 
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
-internal enum Sight { Land, Road, Building, Dressing, Small }
+internal enum Sight { Land, Cliff, Road, Building, Dressing, Small }
 
 /// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need.</summary>
 internal sealed record MapModel
@@ -12,6 +12,9 @@ internal sealed record MapModel
     public List<PropStand> Props { get; init; } = [];
     public List<MapLamp> Lamps { get; init; } = [];
     public ShadeGrid Heights { get; init; } = new();
+
+    /// <summary>The land alone, where it is high enough to hide things.</summary>
+    public ShadeGrid Hills { get; init; } = new();
     public MatchPlan Plan { get; init; } = new();
 }
 

@@ -9,8 +9,9 @@ internal static class MapScene
     /// <summary>From where on the simpler mesh is drawn, and where a thing is no longer drawn at all.</summary>
     private static (float Simple, float End) RangeOf(Sight sight) => sight switch
     {
+        Sight.Cliff => (130, float.MaxValue),
         Sight.Road => (70, float.MaxValue),
-        Sight.Building => (220, float.MaxValue),
+        Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
         _ => (float.MaxValue, float.MaxValue),
@@ -27,6 +28,10 @@ internal static class MapScene
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
         foreach (var stand in map.Props) Loosen(root, stand);
+        if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
+        if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = map.Lamps);
+        var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size)).ToArray();
+        if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
@@ -50,7 +55,7 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Road or Sight.Small || piece.Sight is Sight.Land && piece.Material != "Rock" ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));
@@ -59,10 +64,16 @@ internal static class MapScene
         }
     }
 
-    /// <summary>Cones and the like are bodies of their own.</summary>
+    /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>
     private static void Loosen(SceneObject root, PropStand stand)
     {
         var prop = PropShop.Find(stand.Kind)[stand.Variant];
+        if (prop.Ride is { } ride)
+        {
+            var moving = new SceneObject(stand.Kind, root);
+            moving.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));
+            ride(moving);
+        }
         if (prop.Weight == 0 || prop.Solid is not { } size) return;
         var thing = new SceneObject(stand.Kind, root);
         thing.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));

@@ -22,6 +22,9 @@ internal sealed record RoutePlan
     public Vector3[] Right { get; init; } = [];
     public bool IsLooped { get; init; }
     public int Laps { get; init; } = 1;
+
+    /// <summary>The number of the route that follows. The training drives freely along the first of such routes and races on the next.</summary>
+    public int? Next { get; init; }
     public Stand[] Grid { get; init; } = [];
     public Stand Finish { get; init; }
     public float FinishWidth { get; init; }

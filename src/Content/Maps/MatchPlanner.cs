@@ -54,12 +54,14 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
             Right = [.. spots.Select(spot => spot.At(spot.Half))],
             IsLooped = route.Looped,
             Laps = route.Laps,
+            Next = route.Next is { } next ? Array.FindIndex(design.Routes, other => other.Name == next) : null,
             Grid = [.. Enumerable.Range(0, GridPlaces).Select(i => course.StandAt(-7 - i * 4.6f, (i % 2 == 0 ? -1 : 1) * spots[0].Half * 0.42f))],
             // The finish line of a loop is its start line, seen from before it.
             Finish = course.StandAt(course.Length - (route.Looped ? 0.5f : 2), 0),
             FinishWidth = spots[0].Half * 2,
-            Pickups = [.. Pickups(course)],
-            DriftPoints = [.. DriftPoints(course)],
+            // A way to a race is none itself.
+            Pickups = route.Next is null ? [.. Pickups(course)] : [],
+            DriftPoints = route.Next is null ? [.. DriftPoints(course)] : [],
             Lines = [Line(course, 0), Line(course, -0.32f), Line(course, 0.32f)],
             Brakes = [.. Brakes(course)],
             Blocks = [.. Blocks(spots)],
@@ -96,10 +98,12 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
 
     private static Vector3[] Line(Course course, float across)
     {
-        var count = (int)(course.Length / BotStep);
+        // Close to their last point bots turn to the first again. Where the way ends they must have crossed the finish by then.
+        const float Beyond = 24;
+        var count = course.IsLooped ? (int)(course.Length / BotStep) : (int)MathF.Ceiling((course.Length + Beyond) / BotStep);
         return [.. Enumerable.Range(1, count).Select(i =>
         {
-            var spot = course.At(Math.Min(i * BotStep, course.Length - 1));
+            var spot = course.At(i * BotStep);
             return spot.At(across * spot.Half);
         })];
     }

@@ -44,7 +44,10 @@ internal static class MatchSetter
         {
             foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99))
                 Spot(data.boostersParent.Object, pickup, type == Contract.GameType.Drift ? 0.35f : 0.8f);
-            data.objectsToEnable = [.. plan.Routes.Select((route, i) => new EnabledObjects { ConfigId = i, Objects = [Barriers(route, i, group)] })];
+            // A race may go on into another one.
+            var barriers = plan.Routes.Select((route, i) => Barriers(route, i, group)).ToList();
+            data.objectsToEnable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [own] })];
+            data.objectsToDisable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [.. barriers.Where(other => other != own)] })];
         }
         else
         {
@@ -63,7 +66,7 @@ internal static class MatchSetter
             data.gearsSpawnPoint = Point("Gears", plan.Pickups[0], group);
         }
         if (type == Contract.GameType.Event) data.miniGamesParent = new SceneObject("Mini games", group).Transform;
-        if (type == Contract.GameType.TrainingRace && plan.Routes.Length > 0) data.aiPaths = Lines(plan.Routes[0], group);
+        if (type == Contract.GameType.TrainingRace && plan.Routes.Length > 0) data.aiPaths = Lines(TrainingOf(plan).Race, group);
         return data;
 
         Transform Points(string name, int every)
@@ -89,6 +92,8 @@ internal static class MatchSetter
         {
             isLooped = plan.IsLooped,
             lapCount = plan.Laps,
+            hasNextPath = plan.Next is not null,
+            nextPathIndex = plan.Next ?? 0,
             leftBorderSpline = new BorderSpline(plan.Left),
             rightBorderSpline = new BorderSpline(plan.Right),
             spawnPointsParent = grid.Transform,
@@ -107,21 +112,40 @@ internal static class MatchSetter
         };
     })];
 
+    /// <summary>A free drive and the race that it leads to; without such a pair the race alone.</summary>
+    private static (RoutePlan Drive, RoutePlan Race) TrainingOf(MatchPlan plan)
+    {
+        var drive = plan.Routes.FirstOrDefault(route => route.Next is not null) ?? plan.Routes[0];
+        return (drive, drive.Next is { } next ? plan.Routes[next] : drive);
+    }
+
     private static TrainingPlaces Training(MatchPlan plan, MatchMap map, SceneObject manager)
     {
-        var route = plan.Routes[0];
+        var (drive, race) = TrainingOf(plan);
         var group = new SceneObject("Training", manager);
-        var grid = map.pathConfigs[0].spawnPointsParent.Children;
-        // The free drive starts well before the grid and leads to it; the bots wait there as a party.
-        var stands = plan.Routes.Length > 1 ? plan.Routes[1].Grid : plan.Arena;
+        var grid = map.pathConfigs[Array.IndexOf(plan.Routes, race)].spawnPointsParent.Children;
         return new TrainingPlaces
         {
             racePlayerSpawnPoint = grid[^1],
             botRaceSpawnPoints = [.. grid.Take(grid.Count - 1)],
-            startPlayerSpawnPoint = Place("Player", stands[0], group),
-            botStartSpawnPoints = [.. stands.Skip(1).Take(5).Select((stand, i) => Place("Bot " + (i + 1), stand, group))],
-            replayTriggers = [.. route.Brakes.Take(4).Select(brake => (Collider)Place("Replay", brake.Middle, group).Object.Add<BoxCollider>(zone => (zone.IsTrigger, zone.Size) = (true, new Vector3(brake.Width, 7, 3))))],
+            startPlayerSpawnPoint = Place("Player", drive.Grid[0], group),
+            botStartSpawnPoints = [.. drive.Grid.Skip(1).Take(5).Select((stand, i) => Place("Bot " + (i + 1), stand, group))],
+            botTriggers = [.. Triggers(race, group)],
         };
+    }
+
+    /// <summary>Three times in a race the last bot turns up again ahead of the player, behind the next bends.</summary>
+    private static IEnumerable<BotTrigger> Triggers(RoutePlan race, SceneObject group)
+    {
+        const int Ahead = 4;
+        var line = race.Lines[^1];
+        for (var part = 1; part <= 3; part++)
+        {
+            var passed = line.Length * part / 4;
+            var (place, next) = (line[passed + Ahead], line[passed + Ahead + 1]);
+            var turn = MathF.Atan2(next.X - place.X, next.Z - place.Z) * Maths.ToDegrees;
+            yield return new BotTrigger { triggeredWaypoint = passed, targetWaypoint = passed + Ahead + 1, respawnPoint = Place("Trigger " + part, new Stand(place, turn), group) };
+        }
     }
 
     /// <summary>Red and white walls across the roads that lead off the route, hidden until it is raced.</summary>

@@ -73,7 +73,7 @@ internal sealed class MeshBook(float reach)
     /// <summary>The square in which something is drawn; what nobody can reach comes in large pieces.</summary>
     public static (int X, int Z) SquareOf(Sight sight, Vector3 place, float reach)
     {
-        var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? 600 : sight switch { Sight.Dressing => 80, Sight.Small => 60, _ => 120 };
+        var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? 600 : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small => 60, _ => 120 };
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }
 
@@ -91,8 +91,18 @@ internal sealed class MeshBook(float reach)
     {
         var prop = PropShop.Find(kind)[variant];
         Props.Add(new PropStand(kind, variant, place, turn, size));
-        if (prop.Solid is { } box && prop.Weight == 0) Boxes.Add(new MapBox(prop.Surface, place + Vector3.UnitY * (box.Y * size / 2), box * size, turn));
+        if (prop.Solid is { } box && prop.Weight == 0) Block(prop.Surface, place, box * size, turn);
         if (prop.Lamp is { } lamp) Lamps.Add(new MapLamp(place + Vector3.Transform(lamp * size, Maths.FromAngles(0, turn, 0)), prop.LampRange));
+    }
+
+    /// <summary>
+    /// Stops cars where something stands. The ground beside it may lie lower than its foot, and no car must get its nose under a wall: so it
+    /// reaches down.
+    /// </summary>
+    public void Block(string surface, Vector3 foot, Vector3 size, float turn)
+    {
+        const float Depth = 1.5f;
+        Boxes.Add(new MapBox(surface, foot + Vector3.UnitY * ((size.Y - Depth) / 2), size with { Y = size.Y + Depth }, turn));
     }
 
     public void Solid(string surface, Vector3 a, Vector3 b, Vector3 c)

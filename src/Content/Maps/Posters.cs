@@ -6,18 +6,23 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>The city's advertising in one picture: wide ones for roofs and walls, narrow ones that stand out over the pavement. They glow at night.</summary>
 internal static class Posters
 {
-    private const int Side = 1024;
+    private const int Width = 2048;
+    private const int Height = 1024;
 
     private static readonly (string Text, string Line, string Ink, string Ground, string Shape)[] All =
     [
         ("NOVA", "COLD SINCE SUNRISE", "#FFFFFF", "#D92E4A", "#FF8A5C"), ("KESTREL", "TYRES THAT BITE", "#0D1015", "#F2B01E", "#FFD873"),
         ("BLUE HOUR", "RADIO 98.4", "#DDF3FF", "#14306B", "#3F8FE0"), ("ORVO", "DRIVE IT HOME", "#FF7A1A", "#10151D", "#FF7A1A"),
+        ("LOST A HUBCAP?", "WE HAVE 412 OF THEM", "#FFFFFF", "#2F7F78", "#8FD0B8"), ("AUNT MOLLY'S", "EAT FIRST. DRIFT LATER.", "#FFF3D6", "#A8341F", "#F2B01E"),
+        ("GRAVITY", "STILL FREE DOWNTOWN", "#FFB3EE", "#35185C", "#8D4FD0"), ("SLOW LANE", "INSURANCE FOR OPTIMISTS", "#1B2A20", "#C8DE9A", "#F3EFE4"),
     ];
 
     private static readonly (string Text, string Ink, string Ground)[] Upright =
     [
         ("HOTEL", "#FFE9C0", "#8E1F2F"), ("JAZZ", "#9FE8FF", "#1B1F4A"), ("PIZZA", "#FFF0C0", "#1F6B43"), ("ARCADE", "#FFB3EE", "#35185C"),
         ("BAKERY", "#4A2A18", "#F2C879"), ("CINEMA", "#FFE08A", "#7A1630"), ("RECORDS", "#1A1A1A", "#F0562A"), ("NOODLES", "#FFFFFF", "#C92B2B"),
+        ("DONUTS", "#FFFFFF", "#E0628E"), ("BOWLING", "#FFD34A", "#123A5C"), ("NAP BAR", "#D9CCFF", "#2C2458"), ("SOCKS", "#FFFFFF", "#2F8F5B"),
+        ("KARAOKE", "#6FF5E0", "#12262E"), ("TACOS", "#FFE23A", "#B8321C"), ("LEFT HATS", "#FFE9C0", "#3A2A22"), ("CLUB 88", "#FF6AA8", "#140F22"),
     ];
 
     public static int Narrows => Upright.Length;
@@ -29,21 +34,25 @@ internal static class Posters
     {
         var number = Array.FindIndex(All, poster => poster.Text == text);
         if (number < 0) throw new InvalidDataException($"There is no poster \"{text}\"; there are {string.Join(", ", Names)}.");
-        return Board(width, height, SKRect.Create(0, number * 256, 512, 256));
+        return Board(width, height, WidePart(number));
     }
 
     /// <summary>Four times as high as it is wide.</summary>
-    public static Mesh Narrow(int number, float width, float height) => Board(width, height, SKRect.Create(512 + number % 4 * 128, number / 4 * 512, 128, 512));
+    public static Mesh Narrow(int number, float width, float height) => Board(width, height, NarrowPart(number));
+
+    private static SKRect WidePart(int number) => SKRect.Create(number / 4 * 512, number % 4 * 256, 512, 256);
+
+    private static SKRect NarrowPart(int number) => SKRect.Create(1024 + number % 8 * 128, number / 8 * 512, 128, 512);
 
     private static Mesh Board(float width, float height, SKRect part) =>
-        Signs.Face(width, height, new Vector2(part.Left + 1, part.Top + 1) / Side, new Vector2(part.Right - 1, part.Bottom - 1) / Side);
+        Signs.Face(width, height, new Vector2((part.Left + 1) / Width, (part.Top + 1) / Height), new Vector2((part.Right - 1) / Width, (part.Bottom - 1) / Height));
 
     private static Material Make()
     {
-        var picture = Drawing.Texture(Side, Side, canvas =>
+        var picture = Drawing.Texture(Width, Height, canvas =>
         {
-            for (var i = 0; i < All.Length; i++) Paint(canvas, All[i], SKRect.Create(0, i * 256, 512, 256), i);
-            for (var i = 0; i < Upright.Length; i++) Paint(canvas, Upright[i], SKRect.Create(512 + i % 4 * 128, i / 4 * 512, 128, 512));
+            for (var i = 0; i < All.Length; i++) Paint(canvas, All[i], WidePart(i), i);
+            for (var i = 0; i < Upright.Length; i++) Paint(canvas, Upright[i], NarrowPart(i));
         });
         return new Material("Scenery") { Name = "Posters" }.Set("_MainTex", picture).Set("_EmissionMap", picture).Set("_EmissionColor", Color.White * 1.15f);
     }
@@ -55,8 +64,8 @@ internal static class Posters
         using var paint = new SKPaint { Color = SKColor.Parse(poster.Ground), IsAntialias = true };
         canvas.DrawRect(place, paint);
         paint.Color = SKColor.Parse(poster.Shape).WithAlpha(150);
-        // A sun, a slanted road, a wave or a row of arrows.
-        if (number == 0) canvas.DrawCircle(place.Right - 90, place.Bottom - 10, 150, paint);
+        // A sun, a slanted road, or waves.
+        if (number % 4 == 0) canvas.DrawCircle(place.Right - 90, place.Bottom - 10, 150, paint);
         for (var i = 0; i < 5; i++)
         {
             using var band = new SKPath();
@@ -66,14 +75,15 @@ internal static class Posters
             band.LineTo(x + 92, place.Top);
             band.LineTo(x + 22, place.Bottom);
             band.Close();
-            if (number is 1 or 3) canvas.DrawPath(band, paint);
-            if (number == 2) canvas.DrawCircle(place.Right - 80, place.MidY, 22 + i * 26, new SKPaint { Color = paint.Color, Style = SKPaintStyle.Stroke, StrokeWidth = 7, IsAntialias = true });
+            if (number % 2 == 1) canvas.DrawPath(band, paint);
+            if (number % 4 == 2) canvas.DrawCircle(place.Right - 80, place.MidY, 22 + i * 26, new SKPaint { Color = paint.Color, Style = SKPaintStyle.Stroke, StrokeWidth = 7, IsAntialias = true });
         }
         paint.Color = SKColor.Parse(poster.Ink);
         using var large = new SKFont(Lettering.Slanted, 130);
         large.Size *= Math.Min(1, 430 / large.MeasureText(poster.Text));
         canvas.DrawText(poster.Text, place.Left + 34, place.Top + 150, SKTextAlign.Left, large, paint);
         using var small = new SKFont(Lettering.Upright, 40);
+        small.Size *= Math.Min(1, 436 / small.MeasureText(poster.Line));
         canvas.DrawText(poster.Line, place.Left + 38, place.Top + 208, SKTextAlign.Left, small, paint);
         canvas.Restore();
     }

@@ -47,55 +47,6 @@ internal static partial class PropShop
     }, clay => clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(0.3f, 16, 0.3f)).Of("Lamps").Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
 
-    private static Prop PlaneTree(int seed)
-    {
-        string[] tones = ["#5F7D38", "#6C8A3C", "#577436", "#76923F", "#64813A"];
-        var height = 3.6f + seed % 3 * 0.45f;
-        return Crown("#7A6A58", height, clay =>
-        {
-            for (var i = 0; i < 5; i++)
-            {
-                var (sin, cos) = MathF.SinCos(i * 1.9f + seed);
-                clay.Lump(tones[(seed + i) % 5], new Vector3(sin * (i == 0 ? 0 : 1.25f), height + (i == 0 ? 2.1f : 0.4f + i % 2 * 0.9f), cos * (i == 0 ? 0 : 1.25f)), new Vector3(i == 0 ? 1.65f : 1.35f, i == 0 ? 1.35f : 1.1f, i == 0 ? 1.65f : 1.35f), seed * 5 + i, 7, 0.24f);
-            }
-        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(2.4f, 2.1f, 2.4f), seed, 5, 0.22f));
-    }
-
-    private static Prop Maple(int seed)
-    {
-        string[] tones = ["#C8642E", "#D88A2F", "#B84A2C", "#E0A23A", "#A9562C"];
-        var height = 2.6f + seed % 3 * 0.4f;
-        return Crown("#5E4B3D", height, clay =>
-        {
-            for (var i = 0; i < 4; i++)
-            {
-                var (sin, cos) = MathF.SinCos(i * 1.7f + seed * 2);
-                clay.Lump(tones[(seed + i / 2) % 5], new Vector3(sin * 0.75f, height + 0.5f + i * 0.55f, cos * 0.75f), new Vector3(1.35f - i * 0.14f, 1, 1.35f - i * 0.14f), seed * 5 + i, 7, 0.26f);
-            }
-        }, clay => clay.Lump(tones[seed], new Vector3(0, height + 1.2f, 0), new Vector3(1.9f, 2, 1.9f), seed, 5, 0.22f));
-    }
-
-    private static Prop Poplar(int seed)
-    {
-        string[] tones = ["#4F6E3A", "#5B7A3C", "#476537", "#63803F", "#54723A"];
-        var height = 9 + seed * 0.8f;
-        return Crown("#6B5B4B", 1.6f, clay =>
-        {
-            for (var i = 0; i < 3; i++) clay.Lump(tones[(seed + i) % 5], new Vector3(0, 1.6f + height * (0.24f + i * 0.25f), 0), new Vector3(1.35f - i * 0.28f, height * 0.24f, 1.35f - i * 0.28f), seed * 5 + i, 7, 0.2f);
-        }, clay => clay.Lump(tones[seed], new Vector3(0, 1.6f + height * 0.46f, 0), new Vector3(1.3f, height * 0.52f, 1.3f), seed, 5, 0.18f));
-    }
-
-    private static Prop Crown(string bark, float height, Action<Clay> near, Action<Clay> far) => Prop.Make(Sight.Dressing, clay =>
-    {
-        clay.Post(bark, -Vector3.UnitY * 0.1f, 0.2f, height + 0.8f, 6, 0.12f).Of("Leaves");
-        near(clay);
-    }, clay =>
-    {
-        clay.Post(bark, Vector3.Zero, 0.18f, height + 0.6f, 3, 0.12f).Of("Leaves");
-        far(clay);
-    }) with
-    { Solid = new Vector3(0.42f, 3, 0.42f), Surface = "Wood", Radius = 1.1f };
-
     private static Prop Hedge(int seed) => Prop.Make(Sight.Dressing,
         clay => clay.Of("Leaves").Lump(seed % 2 == 0 ? "#5D7A3A" : "#6A8640", new Vector3(-0.7f, 0.5f, 0), new Vector3(0.95f, 0.62f, 0.7f), seed, 6, 0.25f).Lump("#64813A", new Vector3(0.7f, 0.46f, 0), new Vector3(0.95f, 0.58f, 0.7f), seed + 4, 6, 0.25f),
         clay => clay.Of("Leaves").Lump("#61803A", new Vector3(0, 0.48f, 0), new Vector3(1.5f, 0.58f, 0.7f), seed, 5, 0.2f)) with
@@ -123,17 +74,24 @@ internal static partial class PropShop
             {
                 foreach (var z in (ReadOnlySpan<float>)[shape[0].Z * 0.6f, shape[^1].Z * 0.62f])
                 {
-                    var turn = Maths.FromAngles(0, 0, 90);
-                    clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.22f, 8), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#1C1E21").Add(Shapes.Cylinder(0.2f, 0.2f, 0.24f, 6), Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), turn, Vector3.One), "#A9ADB0");
+                    var pose = Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
+                    clay.Add(Tyre(), pose, "#1C1E21").Add(Shapes.Turn("Hub", 6, 2, ring => (new Vector2(ring * 0.2f, 0.125f), Vector2.UnitY)), pose, "#A9ADB0");
                 }
                 clay.Box("#F3EFDC", new Vector3(side * 0.58f, nose.Belt, nose.Z - 0.06f), new Vector3(0.34f, 0.13f, 0.2f)).Box("#B3261E", new Vector3(side * (tail.Half - 0.14f), tail.Belt - 0.1f, tail.Z + 0.01f), new Vector3(0.26f, 0.14f, 0.06f));
             }
             clay.Box("#2A2D31", new Vector3(0, 0.34f, nose.Z), new Vector3(1.5f, 0.2f, 0.1f)).Box("#2A2D31", new Vector3(0, 0.36f, tail.Z), new Vector3(1.5f, 0.2f, 0.1f));
             if (seed == 3) clay.Box("#F6F1E2", new Vector3(0, 1.5f, -0.3f), new Vector3(0.7f, 0.18f, 0.24f));
-        }, clay => clay.At(Vector3.Zero, 90).Add(Shell(), Matrix4x4.Identity, "#FFFFFF")) with
+        }, clay => clay.At(Vector3.Zero, 90).Add(Shell(isCoarse: true), Matrix4x4.Identity, "#FFFFFF")) with
         { Solid = new Vector3(shape[^1].Z - shape[0].Z, 1.4f, 1.8f), Surface = "Metal", Radius = 2.6f };
 
-        Mesh Shell()
+        // Only its outer side shows.
+        static Mesh Tyre()
+        {
+            (Vector2, Vector2)[] outline = [(new(0, 0.11f), Vector2.UnitY), (new(0.33f, 0.11f), Vector2.UnitY), (new(0.33f, 0.11f), Vector2.UnitX), (new(0.33f, -0.11f), Vector2.UnitX)];
+            return Shapes.Turn("Tyre", 8, outline.Length, ring => outline[ring]);
+        }
+
+        Mesh Shell(bool isCoarse = false)
         {
             var page = new MeshPage();
             for (var i = 0; i + 1 < shape.Length; i++)
@@ -141,6 +99,16 @@ internal static partial class PropShop
                 var (a, b) = (shape[i], shape[i + 1]);
                 var isCabin = Math.Max(a.Roof - a.Belt, b.Roof - b.Belt) > 0.2f;
                 var isPane = isCabin && MathF.Abs(a.Roof - b.Roof) > 0.25f;
+                if (isCoarse)
+                {
+                    foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    {
+                        Quad(side, new(a.Half * 0.97f, 0.26f, a.Z), new(b.Half * 0.97f, 0.26f, b.Z), new(b.Half * 0.97f, b.Belt, b.Z), new(a.Half * 0.97f, a.Belt, a.Z), paint);
+                        Quad(side, new(a.Half * 0.97f, a.Belt, a.Z), new(b.Half * 0.97f, b.Belt, b.Z), new(b.RoofHalf, b.Roof, b.Z), new(a.RoofHalf, a.Roof, a.Z), isCabin ? glass : paint);
+                    }
+                    Quad(1, new(a.RoofHalf, a.Roof, a.Z), new(b.RoofHalf, b.Roof, b.Z), new(-b.RoofHalf, b.Roof, b.Z), new(-a.RoofHalf, a.Roof, a.Z), isPane ? glass : paint);
+                    continue;
+                }
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
                     Quad(side, new(a.Half * 0.94f, 0.26f, a.Z), new(b.Half * 0.94f, 0.26f, b.Z), new(b.Half, b.Belt * 0.62f, b.Z), new(a.Half, a.Belt * 0.62f, a.Z), paint);
@@ -164,7 +132,7 @@ internal static partial class PropShop
                     }
                 }
             }
-            return page.ToMesh();
+            return Clay.Rounded(page.ToMesh());
 
             void Quad(int side, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
             {

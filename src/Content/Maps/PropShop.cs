@@ -17,6 +17,10 @@ internal static partial class PropShop
         "cactus" => Cactus(seed),
         "bush" => Bush(seed),
         "dry tree" => DryTree(seed),
+        "rubble" => Rubble(seed),
+        "yucca" => Yucca(seed),
+        "agave" => Agave(seed),
+        "pear" => Pear(seed),
         "grass" => GrassTuft(seed),
         "tree" => Tree(seed),
         "barrel" => Barrel(seed),
@@ -39,6 +43,7 @@ internal static partial class PropShop
         "plane tree" => PlaneTree(seed),
         "maple" => Maple(seed),
         "poplar" => Poplar(seed),
+        "cherry" => Cherry(seed),
         "hedge" => Hedge(seed),
         "parked car" => ParkedCar(seed),
         "container" => Container(seed, 1),
@@ -53,12 +58,24 @@ internal static partial class PropShop
         "quay lamp" => QuayLamp,
         "mast lamp" => MastLamp,
         "crates" => Crates(seed),
+        "show car" => ShowCar(seed),
+        "kerb car" => KerbCar(seed),
+        "market stall" => MarketStall(seed),
+        "food truck" => FoodTruck(seed),
+        "kiosk" => Kiosk(seed),
+        "garland" => Garland(seed, 11.4f),
+        "wide garland" => Garland(seed, 17.4f),
+        "flower bed" => FlowerBed(seed),
+        "joke board" => JokeBoard(seed),
+        "bikes" => Bikes(seed),
+        "steam vent" => SteamVent,
+        "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };
 
     private static Prop Boulder(int seed)
     {
-        string[] tones = ["#C98560", "#B9714D", "#D39A74", "#A9633F", "#CB8C66"];
+        string[] tones = ["#F6E4D8", "#DCC0B0", "#FFEBDC", "#C9A898", "#EBD2C4"];
         var size = new Vector3(1.5f, 1.05f, 1.25f);
         return Prop.Make(Sight.Dressing,
             clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 8).Lump(tones[seed], new Vector3(1.5f, 0.2f, 0.5f), size * 0.45f, seed + 20, 6),
@@ -72,7 +89,7 @@ internal static partial class PropShop
         for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            clay.Lump(i % 2 == 0 ? "#B9714D" : "#D39A74", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
+            clay.Lump(i % 2 == 0 ? "#D9B9A8" : "#FFEBDC", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
         }
     });
 
@@ -93,7 +110,7 @@ internal static partial class PropShop
                 var bend = new Vector3(Noise.At(new Vector2(p.Y * 0.14f, seed), 3), 0, Noise.At(new Vector2(p.Y * 0.14f, seed + 9), 4)) * 1.6f;
                 outline.Positions[i] = p * new Vector3(1, 1, 1) + bend + new Vector3(p.X, 0, p.Z) * Noise.At(new Vector2(MathF.Atan2(p.X, p.Z) * 1.3f, p.Y * 0.3f), seed) * 0.22f;
             }
-            clay.Add(Clay.Faceted(outline), Matrix4x4.Identity, seed % 2 == 0 ? "#DB9B74" : "#C98560");
+            clay.Add(Clay.Faceted(outline), Matrix4x4.Identity, seed % 2 == 0 ? "#FFF0E4" : "#E6CBBB");
         }
     }
 

@@ -13,12 +13,12 @@ internal sealed record RoadKind(string Name, float Width)
     [
         new("race", 13)
         {
-            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Transition = 26, Mouth = 16,
+            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
         new("highway", 11)
         {
-            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Transition = 26, Mouth = 16,
+            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Drift = 4.2f, Transition = 26, Mouth = 16,
             Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(3, -0.15f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
         new("street", 10)
@@ -64,6 +64,9 @@ internal sealed record RoadKind(string Name, float Width)
 
     /// <summary>Red and white stripes where the line touches the edges of a corner.</summary>
     public bool HasKerbs { get; init; }
+
+    /// <summary>How far sand blows over the edges; 0 for roads that are swept and mended.</summary>
+    public float Drift { get; init; }
     public Strip[] Strips { get; init; } = [];
 
     /// <summary>From the edge of the asphalt to the open ground.</summary>

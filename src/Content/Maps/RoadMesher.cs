@@ -4,7 +4,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)
 {
     private const float Grain = 4.5f;
-    private static readonly Color Asphalt = Color.Hex("#5B5855"), Rubber = Color.Hex("#403E3D"), Dust = Color.Hex("#7A6C5E");
+    private static readonly Color Asphalt = Color.Hex("#5B5855"), Rubber = Color.Hex("#403E3D");
     private static readonly Color Red = Color.Hex("#C9352C"), White = Color.Hex("#EEE9DD");
 
     /// <summary>A part of the road's width: its borders and, on a line, its colour.</summary>
@@ -16,6 +16,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         {
             Surface(section);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Side(section, side);
+            Wear(section);
             if (section.IsBridge) Bridge(section);
             else Cover(section);
         }
@@ -34,41 +35,32 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             for (var j = i; j < last; j++)
             {
                 var (a, b) = (spots[j], spots[j + 1]);
-                Strip(nearPage, a, b, near, (int)(a.Distance / 4) % 3 == 0 ? 1 : 0);
-                if (!IsStraight(spots, i, last)) Strip(farPage, a, b, far, 0.4f);
+                Strip(nearPage, kind, a, b, near, (int)(a.Distance / 4) % 3 == 0 ? 1 : 0);
+                if (!IsStraight(spots, i, last)) Strip(farPage, kind, a, b, far, 0.4f);
                 book.SolidQuad("Asphalt", a.At(-a.Half), b.At(-b.Half), b.At(b.Half), a.At(a.Half));
             }
-            if (IsStraight(spots, i, last)) Strip(farPage, spots[i], spots[last], far, 0.4f);
+            if (IsStraight(spots, i, last)) Strip(farPage, kind, spots[i], spots[last], far, 0.4f);
         }
     }
 
     /// <summary>From afar, two pieces that hardly bend are one.</summary>
     private static bool IsStraight(Spot[] spots, int from, int to) => to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
-    private static void Strip(MeshPage page, in Spot a, in Spot b, List<Column> columns, float dashes)
+    private static void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes)
     {
         foreach (var column in columns)
         {
             var (line, strength) = (column.Line, column.Dashed ? dashes : 1);
-            page.Quad(Corner(page, a, column.From, line, strength), Corner(page, b, column.From, line, strength),
-                Corner(page, b, column.To, line, strength), Corner(page, a, column.To, line, strength));
+            page.Quad(Corner(a, column.From, line, strength), Corner(b, column.From, line, strength),
+                Corner(b, column.To, line, strength), Corner(a, column.To, line, strength));
         }
 
-        static int Corner(MeshPage page, in Spot spot, float across, Color? line, float strength)
+        int Corner(in Spot spot, float across, Color? line, float strength)
         {
-            var color = Worn(spot, across);
-            if (line is { } paint) color = Color.Lerp(color, paint, strength);
+            var color = Worn(spot, across, kind);
+            if (line is { } paint) color = Color.Lerp(color, paint, strength * PaintLeft(spot, across, kind));
             return page.Corner(spot.At(across), spot.Up, new Vector2(across / Grain, spot.Distance / Grain), color);
         }
-    }
-
-    /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges.</summary>
-    private static Color Worn(in Spot spot, float across)
-    {
-        var ideal = MathF.Tanh(spot.Bend * 110) * spot.Half * 0.55f;
-        var off = (across - ideal) / 2.1f;
-        var color = Color.Lerp(Asphalt, Rubber, 0.75f * MathF.Exp(-off * off));
-        return Color.Lerp(color, Dust, Math.Clamp((MathF.Abs(across) - spot.Half + 1.4f) / 2.8f, 0, 0.5f));
     }
 
     /// <summary>The width of a road in pieces, so that lines have sharp edges however far away they are.</summary>

@@ -3,7 +3,7 @@ namespace Orvo.Content.Mapmaking;
 /// <summary>Finds the way along the roads through places that a design names.</summary>
 internal sealed class RouteFinder(RoadNet net)
 {
-    /// <summary>Road that a grid of ten cars takes.</summary>
+    /// <summary>Road that a grid of ten cars takes, and as much to slow down behind the finish.</summary>
     private const float Grid = 60;
 
     /// <summary>A section as it is driven: with its distances or against them.</summary>
@@ -22,10 +22,10 @@ internal sealed class RouteFinder(RoadNet net)
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
             spots.AddRange(driven);
         }
-        var before = 0f;
-        if (!route.Looped)
-            for (var i = 1; i <= Nearest(spots, places[0].At); i++) before += Vector3.Distance(spots[i - 1].Place, spots[i].Place);
-        return new Course(spots, route.Looped, before);
+        if (route.Looped) return new Course(spots, looped: true, 0, 0);
+        return new Course(spots, looped: false, Way(0, Nearest(spots, places[0].At)), Way(Nearest(spots, places[^1].At), spots.Count - 1));
+
+        float Way(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
     }
 
     private (int Section, Vector3 At) Locate(Vector2 place)
@@ -120,11 +120,11 @@ internal sealed class RouteFinder(RoadNet net)
         return null;
     }
 
-    private static List<Spot> Clip(List<Spot> spots, Vector3? from, Vector3? to, float before)
+    private static List<Spot> Clip(List<Spot> spots, Vector3? from, Vector3? to, float more)
     {
         var (first, last) = (0, spots.Count - 1);
-        if (from is { } start) first = Math.Max(0, Nearest(spots, start) - (int)(before / 4));
-        if (to is { } end) last = Nearest(spots, end);
+        if (from is { } start) first = Math.Max(0, Nearest(spots, start) - (int)(more / 4));
+        if (to is { } end) last = Math.Min(last, Nearest(spots, end) + (int)(more / 4));
         return first < last ? spots[first..(last + 1)] : spots[first..];
     }
 

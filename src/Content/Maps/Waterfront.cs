@@ -19,7 +19,7 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
     /// <summary>A level sheet in tiles; the banks hide where it reaches into the land.</summary>
     private void Fill(AreaDesign area)
     {
-        var (low, high) = (area.Points.Select(point => new Vector2(point[0], point[1])).Aggregate(Vector2.Min), area.Points.Select(point => new Vector2(point[0], point[1])).Aggregate(Vector2.Max));
+        var (low, high) = Areas.Reach(area.Points);
         for (var z = MathF.Floor(low.Y / Tile); z * Tile < high.Y; z++)
             for (var x = MathF.Floor(low.X / Tile); x * Tile < high.X; x++)
             {
@@ -75,10 +75,10 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })
         {
-            Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -outwards, Wall);
+            if (page == near) Face(page, Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f), -outwards, Wall);
             Face(page, Up(a, top), Up(d, top), Up(c, top), Up(b, top), Vector3.UnitY, Stone);
-            Face(page, Up(d, top), Up(d, water + 0.5f), Up(c, water + 0.5f), Up(c, top), outwards, Wall);
-            Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
+            Face(page, Up(d, top), Up(d, water + (page == near ? 0.5f : -0.5f)), Up(c, water + (page == near ? 0.5f : -0.5f)), Up(c, top), outwards, Wall);
+            if (page == near) Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
         }
         book.SolidQuad("Concrete", Up(a, top - 0.8f), Up(a, top), Up(b, top), Up(b, top - 0.8f));
         book.SolidQuad("Concrete", Up(a, top), Up(d, top), Up(c, top), Up(b, top));

@@ -1,4 +1,6 @@
+using Orvo.Content.Mapmaking;
 using Orvo.Engine.Input;
+using Orvo.Game.Foundation;
 using Orvo.Game.Match;
 using Orvo.Game.Vehicle;
 
@@ -77,7 +79,7 @@ public sealed class DriveGuide : Component
             car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
         if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
         if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
-        if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(new Orvo.Game.Foundation.Transformation(start, heading));
+        if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(Engine.Scenes.First<Rescue>()?.LastRoad ?? new Transformation(start, heading));
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
     }
 }

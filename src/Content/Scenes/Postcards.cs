@@ -1,5 +1,4 @@
 using Orvo.Content.Cars;
-using Orvo.Content.Screens;
 
 namespace Orvo.Content;
 
@@ -22,43 +21,25 @@ internal static class Postcards
     /// <summary>The picture of this number, the first one as long as it is missing, or none before any was taken.</summary>
     public static Sprite? Find(int number) => KeptPictures.Find(File(number)) ?? KeptPictures.Find(File(0));
 
-    /// <summary>
-    /// Takes the first that is missing, in a roadside scene whose own car steps aside for the moment. One at each start: nobody waits long for
-    /// a picture. Where no other car is made yet, the player's own has its portrait taken.
-    /// </summary>
-    public static void TakeNext(SceneObject roadside)
+    /// <summary>Takes those that are missing.</summary>
+    public static void Take()
     {
-        if (!Renderer.IsOn) return;
+        var road = Roadside.Build("Postcards", SkyLook.Evening);
+        var camera = new SceneObject("Photographer", road).Add<Camera>(made => (made.Enabled, made.Far) = (false, 1600));
         for (var i = 0; i < Views.Length; i++)
         {
             if (KeptPictures.Has(File(i))) continue;
             var (id, paint, turn, look, eye, target, lens) = Views[i];
-            if (!CarWorkshop.IsMade(id))
-            {
-                if (i > 0) continue;
-                id = TestDrive.Car;
-            }
-            var sky = roadside.Get<Sky>()!;
-            var before = sky.Look;
-            var parked = roadside.Transform.Children.FirstOrDefault(static child => child.Object.Get<GalleryCar>() is not null)?.Object;
-            if (parked is not null) parked.Active = false;
-            sky.Look = look;
-            var car = ParkedCar.Build(roadside, id, Color.Hex(paint));
+            road.Get<Sky>()!.Look = look;
+            var car = ParkedCar.Build(road, id, Color.Hex(paint));
             (car.Transform.LocalPosition, car.Transform.LocalAngles) = (new Vector3(2.4f, 0, 0), new Vector3(0, turn, 0));
-            using var film = new RenderTexture(Width, Height);
-            var camera = new SceneObject("Photographer", roadside).Add<Camera>();
-            (camera.Target, camera.FieldOfView, camera.Far) = (film, lens, 1600);
+            camera.FieldOfView = lens;
             camera.Transform.Position = eye;
             camera.Transform.LookAt(target);
-            camera.Render();
-            KeptPictures.Keep(File(i), film.Read());
-            camera.Object.Destroy();
+            KeptPictures.Keep(File(i), Renderer.Photograph(camera, Width, Height));
             car.Destroy();
-            sky.Look = before;
-            if (parked is not null) parked.Active = true;
-            for (var page = 0; page < Views.Length; page++) Assets.Unload($"UpdateLog/page{page}");
-            return;
         }
+        road.Destroy();
     }
 
     private static string File(int number) => $"Postcard{number} {Version}.jpg";

@@ -13,9 +13,11 @@ public static class StartMainMenu
 {
     public static void Build()
     {
+        Backstage.Prepare(TestDrive.Destinations, TestDrive.Car);
         // The player's own car waits for him at the road; now and then somebody else's.
         var main = Roadside.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
-        Roadside.Park(main, TestDrive.Car, TestDrive.Paint);
+        // At the very first start it is still being made, and as soon as it is there the garage opens.
+        if (CarWorkshop.IsMade(TestDrive.Car)) Roadside.Park(main, TestDrive.Car, TestDrive.Paint);
         var fun = Roadside.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         Roadside.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
         fun.Active = false;
@@ -32,7 +34,6 @@ public static class StartMainMenu
             // The garage opens as soon as the player's own car is there; the others are made while he looks at it.
             await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(TestDrive.Car));
             tell(1);
-            Postcards.TakeNext(main);
         }));
     }
 }

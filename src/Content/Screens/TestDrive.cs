@@ -33,6 +33,9 @@ public sealed partial class TestDrive : Component
     // Each car keeps its own.
     private static int PaintOf(string id) => Store.Main.GetInt(PaintKey + id, -1) is var paint && paint < Paints.Length ? paint : -1;
 
+    /// <summary>The scenes that one can drive to, the one he chose last first.</summary>
+    public static IEnumerable<string> Destinations => Enumerable.Range(Store.Main.GetInt(PlaceKey, 0), Places.Length).Select(static i => Places[i % Places.Length].Scene);
+
     public static TestDrive Make(Transform stage)
     {
         var made = Kit.New<TestDrive>("Test drive").Fill();
@@ -113,12 +116,13 @@ public sealed partial class TestDrive : Component
         });
     }
 
-    // Maps are painted once on each computer. The chosen one comes first: making its picture also makes the map ready.
+    // Maps are painted once on each computer, the chosen one first.
     private IEnumerator ShowPlaces()
     {
         for (var i = 0; i < Places.Length; i++)
         {
             var place = (places.Value + i) % Places.Length;
+            yield return Backstage.Ready(Rehearsal.PictureOf(Places[place].Scene));
             var paint = System.Threading.Tasks.Task.Run(() => PlacePictures.Get(Places[place].Scene));
             yield return paint;
             var view = views[place];
@@ -126,11 +130,7 @@ public sealed partial class TestDrive : Component
             view.Transform.Children[0].Object.Destroy();
             Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
         }
-        _ = System.Threading.Tasks.Task.Run(MakeOthers);
     }
-
-    // One after the other, so that the game keeps the processor.
-    private static void MakeOthers() => CarWorkshop.MakeAll(atOnce: 1);
 
     private void Drive()
     {

@@ -131,7 +131,7 @@ internal sealed class DrawList
             var lampCount = 0;
             if (lamps is { Count: > 0 })
             {
-                lampCount = lamps.Find(items, order, i, end, lampList);
+                lampCount = lamps.Find(items, order, i, end, shader!.IsBaked, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
             }
             var next = shader!.Program(view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits, wanted, depthOnly ? 0 : detail);

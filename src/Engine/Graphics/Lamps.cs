@@ -5,7 +5,7 @@ internal sealed class Lamps
 {
     public const int MostPerThing = 8;
     private readonly List<(float Distance, Light Light)> found = [];
-    private readonly (Vector3 Place, float Range)[] reach = new (Vector3, float)[FrameBlock.MostLamps];
+    private readonly (Vector3 Place, float Range, bool IsBaked)[] reach = new (Vector3, float, bool)[FrameBlock.MostLamps];
 
     public int Count { get; private set; }
 
@@ -25,7 +25,7 @@ internal sealed class Lamps
         {
             var light = found[i].Light;
             var place = light.Transform.Position;
-            reach[i] = (place, light.Range);
+            reach[i] = (place, light.Range, light.IsBaked);
             var color = light.Color.ToLinear() * light.Strength;
             // A point of light has a cone that holds everything: the beam's factor is always one.
             var (scale, offset) = (0f, 1f);
@@ -43,12 +43,13 @@ internal sealed class Lamps
     }
 
     /// <summary>The lamps that reach a run of things, at most as many as one program looks at.</summary>
-    public int Find(DrawList.Item[] items, int[] order, int from, int end, Span<int> list)
+    public int Find(DrawList.Item[] items, int[] order, int from, int end, bool areBaked, Span<int> list)
     {
         var count = 0;
         for (var lamp = 0; lamp < Count && count < list.Length; lamp++)
         {
-            var (place, range) = reach[lamp];
+            var (place, range, isBaked) = reach[lamp];
+            if (isBaked && areBaked) continue;
             for (var i = from; i < end; i++)
             {
                 var box = items[order[i]].Renderer!.WorldBounds;

@@ -17,6 +17,9 @@ public sealed partial class Light : Component
     /// <summary>The whole angle of a spot's cone in degrees.</summary>
     public float Angle { get; set; } = 45;
 
+    /// <summary>Its light on the scenery was worked out beforehand: it only shines on what else there is.</summary>
+    public bool IsBaked { get; set; }
+
     /// <summary>Only the sun's shadows are drawn.</summary>
     public bool CastsShadows { get; set; }
 

@@ -6,6 +6,12 @@ namespace Orvo.Engine.Graphics;
 
 public sealed partial class Mesh
 {
+    /// <summary>
+    /// Drivers join lists that start nearer to each other than this many bytes into one, and compile the vertex program anew for each distance
+    /// between them: 30 ms for every small mesh of another size.
+    /// </summary>
+    private const int ApartEnough = 2048;
+
     private static int count;
     private readonly GpuName array = new(GpuKind.VertexArray);
     private readonly GpuName corners = new(GpuKind.Buffer);
@@ -55,7 +61,7 @@ public sealed partial class Mesh
         var gl = Renderer.Gl;
         var used = UsedCorners >= 0 ? UsedCorners : Positions.Length;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners.Id);
-        var size = used * (12 + Size<Vector3>(Normals) + Size<Vector2>(Uv) + Size<Color>(Colors) + Size<Vector4>(Tangents) + Size<BoneWeights>(Bones));
+        var size = Room(12) + Room(Size<Vector3>(Normals)) + Room(Size<Vector2>(Uv)) + Room(Size<Color>(Colors)) + Room(Size<Vector4>(Tangents)) + Room(Size<BoneWeights>(Bones));
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, uploaded < 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
         var place = 0;
         var has = 0;
@@ -94,8 +100,10 @@ public sealed partial class Mesh
             gl.BufferSubData<T>(BufferTargetARB.ArrayBuffer, place, data.AsSpan(0, used));
             gl.EnableVertexAttribArray(slot);
             gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(place + offset));
-            place += used * Unsafe.SizeOf<T>();
+            place += Room(Unsafe.SizeOf<T>());
         }
+
+        int Room(int corner) => corner == 0 ? 0 : Math.Max(used * corner, ApartEnough);
 
         static int Size<T>(T[] data) where T : unmanaged => data.Length == 0 ? 0 : Unsafe.SizeOf<T>();
     }

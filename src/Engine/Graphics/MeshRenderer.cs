@@ -13,7 +13,8 @@ public partial class MeshRenderer : Component
     private Material[]? ownMaterials;
     private Bounds? localBounds;
     private Bounds worldBounds;
-    private (Mesh? Mesh, int Version, int Pose) measured;
+    private (Mesh? Mesh, int Version, int Pose, Material[]? Materials) measured;
+    private long changed;
 
     public Mesh? Mesh { get; set; }
 
@@ -52,9 +53,9 @@ public partial class MeshRenderer : Component
         get
         {
             if (Mesh is null) return new Bounds(Transform.Position, Transform.Position);
-            var now = (Mesh, Mesh.Version, Transform.Version);
+            var now = (Mesh, Mesh.Version, Transform.Version, Materials);
             if (measured == now) return worldBounds;
-            measured = now;
+            (measured, changed, KeptIn) = (now, Clock.Frame, default);
             var box = (localBounds ?? Mesh.Bounds).Transformed(Matrix);
             Radius = box.Extents.Length();
             return worldBounds = box;
@@ -76,6 +77,12 @@ public partial class MeshRenderer : Component
     public float SortOffset { get; set; }
 
     internal float Radius { get; private set; }
+
+    /// <summary>Where the sun's shadow map holds the thing just as it stands; forgotten when it changes.</summary>
+    internal ShadowMarks KeptIn;
+
+    /// <summary>Whether it has looked the same for a while.</summary>
+    internal virtual bool Rests => Clock.Frame - changed > 30;
 
     /// <summary>From the mesh's space to the world's.</summary>
     internal virtual Matrix4x4 Matrix => Transform.World;

@@ -39,13 +39,13 @@ internal sealed partial class Shader
         Number = Known.Count;
         IsCutout = traits.Contains("cutout");
         TwoSided = traits.Contains("twosided");
-        Sways = traits.Contains("wind");
         Blend = traits.Contains("alpha") ? Blend.Alpha : traits.Contains("add") ? Blend.Add : traits.Contains("multiply") ? Blend.Multiply : Blend.None;
         IsDecal = traits.Contains("decal");
         isPass = traits.Contains("pass");
         GlowsByNight = traits.Contains("night");
         ShowsBacks = traits.Contains("backs");
         IsOverAll = traits.Contains("over");
+        IsBaked = traits.Contains("baked");
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
         BlockSize = Properties.Length == 0 ? 16 : (Properties.Max(property => property.Offset + property.Parts) + 3) / 4 * 16;
@@ -60,7 +60,6 @@ internal sealed partial class Shader
     public Blend Blend { get; }
     public bool IsCutout { get; }
     public bool TwoSided { get; }
-    public bool Sways { get; }
 
     /// <summary>Lies on another surface and is drawn a hair above it.</summary>
     public bool IsDecal { get; }
@@ -73,6 +72,9 @@ internal sealed partial class Shader
 
     /// <summary>Seen through everything.</summary>
     public bool IsOverAll { get; }
+
+    /// <summary>It holds the light of lamps that stand still already, or needs none.</summary>
+    public bool IsBaked { get; }
     public string[] Textures { get; }
     public Property[] Properties { get; }
 

@@ -8,6 +8,8 @@ public sealed class SkinnedRenderer : MeshRenderer
     /// <summary>The i-th bone moves the corners that name i.</summary>
     public SceneObject[] Bones { get; set; } = [];
 
+    internal override bool Rests => false;
+
     /// <summary>Computes where the bones have moved the corners; false when they rest.</summary>
     internal bool Pose(out ReadOnlySpan<Matrix4x4> moved)
     {

@@ -42,15 +42,32 @@ public sealed class NavSurface
     public static NavSurface Measure(Bounds area, float cell = 2, float step = 0.8f, int layers = Layers.All, Func<Collider, bool>? allows = null)
     {
         var surface = new NavSurface(area, cell, step);
+        var found = new List<Collider>();
         for (var i = 0; i < surface.heights.Length; i++)
         {
-            var at = surface.Middle(i) with { Y = area.Max.Y };
-            var isGround = PhysicsWorld.Ray(at, -Vector3.UnitY, area.Size.Y, out var hit, layers) && hit.Normal.Y > 0.7f
-                && hit.Body is null && allows?.Invoke(hit.Collider) != false;
-            surface.heights[i] = isGround ? hit.Point.Y : float.NaN;
+            surface.heights[i] = float.NaN;
+            // A roof may hide the ground from above, as in a tunnel.
+            var from = surface.Middle(i) with { Y = area.Max.Y };
+            for (var roofs = 0; roofs < 3 && PhysicsWorld.Ray(from, -Vector3.UnitY, from.Y - area.Min.Y, out var hit, layers); roofs++)
+            {
+                if (hit.Normal.Y > 0.7f && hit.Body is null && allows?.Invoke(hit.Collider) != false && (roofs == 0 || HasRoom(hit.Point)))
+                {
+                    surface.heights[i] = hit.Point.Y;
+                    break;
+                }
+                from = hit.Point - Vector3.UnitY * 0.05f;
+            }
         }
         surface.MeasureRoom();
         return surface;
+
+        bool HasRoom(Vector3 ground)
+        {
+            const float Size = 0.9f;
+            found.Clear();
+            PhysicsWorld.InSphere(ground + Vector3.UnitY * (Size + 0.4f), Size, found, layers);
+            return found.Count == 0;
+        }
     }
 
     /// <summary>Whether one can stand here.</summary>

@@ -93,9 +93,16 @@ public sealed partial class Label
                 Struck = style.Struck > 0,
             };
             x += advance;
-            if (code is ' ' or '-' or 0x2013 || code >= 0x2E80) breakAt = markCount;
+            if (code == ' ' ? !HoldsTogether(index) : code is '-' or 0x2013 || code >= 0x2E80) breakAt = markCount;
         }
         EndLine(first, markCount, lineStart, x);
+    }
+
+    // "12 500" is one number, and the icon before a price belongs to it.
+    private bool HoldsTogether(int blank)
+    {
+        if (blank == 0 || blank + 1 >= text.Length || !char.IsDigit(text[blank + 1])) return false;
+        return char.IsDigit(text[blank - 1]) || (!plain && text[blank - 1] == '>');
     }
 
     private void EndLine(int first, int end, int start, float width)

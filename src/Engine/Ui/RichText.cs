@@ -187,7 +187,7 @@ public static class RichText
     private static bool ReadSize(ReadOnlySpan<char> value, float plain, out float size)
     {
         var isPart = value.EndsWith("%");
-        if (!float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out size)) return false;
+        if (!float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out size) || !float.IsFinite(size)) return false;
         if (isPart) size *= plain / 100;
         size = Math.Clamp(size, 1, 400);
         return true;

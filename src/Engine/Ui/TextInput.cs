@@ -219,9 +219,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private void Insert(string piece)
     {
         var (start, end) = Selection;
-        var clean = Clean(piece);
-        var room = maxLength - Count(text) + Count(text[start..end]);
-        while (clean.Length > 0 && Count(clean) > room) clean = clean[..Step(clean, clean.Length, -1)];
+        var clean = Cut(Clean(piece), maxLength - Count(text) + Count(text[start..end]));
         var changed = text[..start] + clean + text[end..];
         caret = anchor = start + clean.Length;
         if (changed == text)
@@ -236,8 +234,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     private void Set(string value, bool loud)
     {
-        value = Clean(value ?? "");
-        while (Count(value) > maxLength) value = value[..Step(value, value.Length, -1)];
+        value = Cut(Clean(value ?? ""), maxLength);
         if (value == text) return;
         text = value;
         caret = anchor = Math.Min(caret, text.Length);
@@ -254,6 +251,13 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     private bool IsAllowed(char letter) =>
         (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
+
+    private static string Cut(string value, int letters)
+    {
+        var end = 0;
+        while (letters-- > 0 && end < value.Length) end += StringInfo.GetNextTextElementLength(value, end);
+        return value[..end];
+    }
 
     private static int Count(string value) => new StringInfo(value).LengthInTextElements;
 

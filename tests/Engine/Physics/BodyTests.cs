@@ -278,6 +278,41 @@ public sealed class BodyTests : World
         Assert.Equal(ground.HeightAt(body.Position.X, body.Position.Z) + 0.25f, body.Position.Y, 0.05f);
     }
 
+    [Fact]
+    public void Whoever_leans_against_a_joint_of_a_thin_rail_gets_away_again()
+    {
+        Vector3[] posts = [new(-6, 0, 0.55f), new(-3, 0, 0.15f), new(0, 0, 0), new(3, 0, 0.15f), new(6, 0, 0.55f)];
+        var rail = new Mesh { Positions = [.. posts, .. posts.Select(post => post + Vector3.UnitY)] };
+        var sides = new List<int>();
+        for (var i = 0; i + 1 < posts.Length; i++)
+        {
+            var (a, b, c, d) = (i, i + posts.Length, i + 1 + posts.Length, i + 1);
+            sides.AddRange([a, b, c, a, c, d, d, c, b, d, b, a]);
+        }
+        rail.Triangles = [[.. sides]];
+        new SceneObject("Rail").Add<MeshCollider>(wall => wall.Mesh = rail);
+        foreach (var place in new[] { -2f, -1, 0, 1, 2 })
+        {
+            var thing = new SceneObject("Thing");
+            thing.Transform.Position = new Vector3(place, 0.5f, -1.2f);
+            thing.Add<BoxCollider>(box => box.Size = new Vector3(4.3f, 0.6f, 1.8f));
+            var body = thing.Add<Body>(body => (body.UsesGravity, body.Mass) = (false, 1300));
+            Push(new Vector3(0, 0, 4), 1);
+            Push(new Vector3(0, 0, -4), 1.5);
+            Assert.True(body.Position.Z < -2, $"From {place} it got to {body.Position}.");
+            thing.Destroy();
+
+            void Push(Vector3 push, double seconds)
+            {
+                for (var time = 0.0; time < seconds; time += Frame)
+                {
+                    body.Push(push, PushMode.Acceleration);
+                    Play();
+                }
+            }
+        }
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(90)]

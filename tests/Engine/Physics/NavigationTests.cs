@@ -39,6 +39,19 @@ public sealed class NavigationTests : World
     }
 
     [Fact]
+    public void The_way_leads_through_a_tunnel_but_not_through_a_house()
+    {
+        var ground = Surface.Named("Road");
+        Block(new Vector3(0, -0.5f, 0), new Vector3(40, 1, 40));
+        foreach (var floor in Scenes.All<BoxCollider>()) floor.Surface = ground;
+        new SceneObject("Roof").Add<MeshCollider>(roof => roof.Mesh = new Mesh { Positions = [new(-20, 5, -5), new(-20, 5, 5), new(0, 5, 5), new(0, 5, -5)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        Block(new Vector3(10, 2, 0), new Vector3(20, 6, 10));
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-20, -2, -20), new Vector3(20, 10, 20)), cell: 1, allows: collider => collider.Surface == ground);
+        Assert.True(surface.IsOn(new Vector3(-10, 0, 0)));
+        Assert.False(surface.IsOn(new Vector3(10, 0, 0)));
+    }
+
+    [Fact]
     public void What_cannot_be_reached_has_no_path()
     {
         Block(new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20));

@@ -38,6 +38,8 @@ public class TextTests : Interface
     [InlineData("aaaaaaaaaaaa", 3)]
     [InlineData("a\n\nb", 3)]
     [InlineData("", 1)]
+    [InlineData("aa 1 000", 2)]
+    [InlineData("aa <sprite=4> 10", 2)]
     public void Texts_break_at_blanks_and_too_long_words_anywhere(string text, int lines)
     {
         var label = Show(Text(text, 20).Wrapped().Width(55));
@@ -80,6 +82,14 @@ public class TextTests : Interface
         Press(Key.V, Key.V);
         Devices.Feed(Key.LeftControl, false);
         Assert.Equal("abab", input.Text);
+
+        // Somebody's whole book is cut without a pause.
+        Clipboard.Text = new string('x', 300_000);
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        Devices.Feed(Key.LeftControl, true);
+        Press(Key.A, Key.V);
+        Devices.Feed(Key.LeftControl, false);
+        Assert.Equal((200, true), (input.Text.Length, watch.Elapsed.TotalSeconds < 2));
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public sealed class Patch
             var place = sheet.Places[point];
             if (place.X < 1e-4f) mirrored = false;
             if (known.TryGetValue((point, mirrored), out var index)) return index;
-            var normal = sheet.Shell.Normal(sheet.At[point]);
+            var normal = sheet.Normal(point);
             var side = mirrored ? new Vector3(-1, 1, 1) : Vector3.One;
             return known[(point, mirrored)] = patch.Add(place * side, normal * side);
         }

@@ -17,7 +17,7 @@ public enum View
 /// A shell's skin as triangles into which outlines can be drawn. Every outline becomes edges of the mesh, so that panels
 /// that are taken apart along it fit exactly, whatever their shape. Points always lie on the true surface.
 /// </summary>
-public sealed class Sheet
+public sealed partial class Sheet
 {
     private const float Near = 0.004f;
 

@@ -17,12 +17,8 @@ public sealed record ShellLine
     public float Soft { get; init; } = 0.25f;
 }
 
-/// <summary>A swelling of the side over a wheel, with a flat lip around the opening.</summary>
-public sealed record Flare(float Z, float Y, float Radius, float Out, float Width, float Hard, float Lip)
-{
-    /// <summary>How far the lip reaches, and where its step ends.</summary>
-    public const float LipWidth = 0.024f, LipEnd = 0.032f;
-}
+/// <summary>A swelling of the side over a wheel.</summary>
+public sealed record Flare(float Z, float Y, float Radius, float Out, float Width, float Hard);
 
 /// <summary>
 /// A sharp line pressed into the skin: a ridge whose flanks run out into the surfaces beside it. On a side it is drawn
@@ -111,8 +107,6 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
     private readonly Crease[] topCreases = [.. design.Creases.Where(crease => crease.Top)];
 
     public ShellDesign Design => design;
-
-    public IReadOnlyList<Flare> Flares => flares;
 
     /// <summary>The step at which the upper side begins.</summary>
     public int Last => lines.Length - 1;
@@ -259,7 +253,6 @@ public sealed class Shell(ShellDesign design, IReadOnlyList<Flare>? flares = nul
         var t = Math.Clamp(1 - distance / flare.Width, 0, 1);
         // A hard flare keeps its width up to a shoulder, a soft one fades at once.
         t = Math.Clamp(t / (1.001f - flare.Hard), 0, 1);
-        var lip = Math.Clamp((Flare.LipEnd - distance) / (Flare.LipEnd - Flare.LipWidth), 0, 1);
-        return flare.Out * t * t * (3 - 2 * t) + flare.Lip * lip;
+        return flare.Out * t * t * (3 - 2 * t);
     }
 }

@@ -1,5 +1,6 @@
 #pragma shader Foliage wind
 #pragma shader Foliage/Cutout wind cutout twosided
+#pragma shader Foliage/Baked wind baked
 // Leaves: light comes through them, and they never shade themselves to black.
 layout(std140) uniform Surface
 {
@@ -11,6 +12,10 @@ layout(std140) uniform Surface
 uniform sampler2D _MainTex;
 
 #ifdef FRAGMENT
+#ifdef BAKED
+in vec2 baked;
+#endif
+
 void main()
 {
     vec4 base = _Color * tint;
@@ -23,8 +28,15 @@ void main()
 #endif
     vec3 n = faceNormal();
     float facing = dot(n, sunDirection.xyz);
+#ifdef BAKED
+    float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;
+#else
     float sun = sunlight();
+#endif
     vec3 soft = fill(n) + sunColor.rgb * (clamp(facing * 0.7 + 0.3, 0.0, 1.0) * mix(0.25, 1.0, sun));
+#ifdef BAKED
+    soft += vec3(0.55, 0.43, 0.28) * (baked.y * night.x);
+#endif
 #ifdef LAMPS
     vec3 bright = vec3(0.0);
     addLamps(n, normalize(eye.xyz - place), 1.0, soft, bright);

@@ -1,4 +1,4 @@
-#pragma shader Lamp
+#pragma shader Lamp baked
 // A lamp's glass: glows by its strength, and stays a coloured piece of glass when it is off.
 layout(std140) uniform Surface
 {

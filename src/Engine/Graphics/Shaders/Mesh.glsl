@@ -78,7 +78,8 @@ void main()
 #endif
     vec4 p = vec4(position, 1.0);
     vec3 world = vec3(dot(inPlaceX, p), dot(inPlaceY, p), dot(inPlaceZ, p));
-#ifdef WIND
+#if defined(WIND) && !defined(DEPTH)
+    // Shadows of leaves stay: they are kept from frame to frame.
     sway(world);
 #endif
 #ifdef RIBBON

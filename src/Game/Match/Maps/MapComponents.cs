@@ -45,6 +45,16 @@ public sealed class TrainingPlaces
     public List<Transform> botRaceSpawnPoints = [];
     public Transform startPlayerSpawnPoint = null!;
     public Transform racePlayerSpawnPoint = null!;
-    /// <summary>Zones that set off what the bots have practised, in driving order.</summary>
-    public List<Collider> replayTriggers = [];
+    /// <summary>In driving order.</summary>
+    public List<BotTrigger> botTriggers = [];
+}
+
+/// <summary>Brings the last bot back to the player when he passes a point of his line.</summary>
+public sealed class BotTrigger
+{
+    public Transform respawnPoint = null!;
+    /// <summary>The player's point that sets it off.</summary>
+    public int triggeredWaypoint;
+    /// <summary>The point to which the bot drives from there.</summary>
+    public int targetWaypoint;
 }

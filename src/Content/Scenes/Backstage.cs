@@ -1,0 +1,66 @@
+using System.Diagnostics;
+
+namespace Orvo.Content;
+
+/// <summary>
+/// On a new computer a second copy of the game works unseen while the player looks at his garage: it makes what is made once, and drives every
+/// road, so that the graphics driver has compiled each program before he comes. It is a process of its own because neither its garbage nor its
+/// compiling may hold up the game; both find the results on disk.
+/// </summary>
+public static class Backstage
+{
+    private const string End = "The end";
+
+    private static readonly string Note = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "rehearsed.txt");
+
+    private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
+    private static bool isWorking;
+
+    /// <summary>Starts another copy of the game, given its options; null where this one may have none.</summary>
+    public static Func<IEnumerable<string>, ProcessStartInfo>? Door { get; set; }
+
+    /// <summary>Lets the copy prepare these places, the first one first, unless this build of the game did so before.</summary>
+    public static void Prepare(IEnumerable<string> places, string car)
+    {
+        if (Door is null || isWorking || !Renderer.IsOn || File.Exists(Note) && File.ReadAllText(Note) == Key) return;
+        var start = Door(["--scene", "Rehearsal", "--places", string.Join(',', places), "--car", car]);
+        (start.RedirectStandardOutput, start.RedirectStandardInput) = (true, true);
+        var copy = new Process { StartInfo = start };
+        copy.OutputDataReceived += (_, line) => Hear(line.Data);
+        isWorking = true;
+        copy.Start();
+        copy.BeginOutputReadLine();
+    }
+
+    /// <summary>Ends as soon as this is prepared, or nobody works on it.</summary>
+    public static Task Ready(string act)
+    {
+        lock (Acts) return isWorking ? Find(act).Task : Task.CompletedTask;
+    }
+
+    internal static void Tell(string act) => Console.WriteLine(act);
+
+    internal static void TellEnd() => Tell(End);
+
+    private static void Hear(string? act)
+    {
+        if (act == End) File.WriteAllText(Note, Key);
+        lock (Acts)
+        {
+            if (act is not null) Find(act).TrySetResult();
+            else isWorking = false;
+            if (isWorking) return;
+            foreach (var waiting in Acts.Values) waiting.TrySetResult();
+        }
+    }
+
+    private static TaskCompletionSource Find(string act)
+    {
+        if (!Acts.TryGetValue(act, out var source)) Acts[act] = source = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        return source;
+    }
+
+    // Other code draws other things, and another card or quality needs other programs.
+    private static string Key => $"{typeof(Renderer).Module.ModuleVersionId:N} {typeof(Backstage).Module.ModuleVersionId:N} {Renderer.Card} {Quality.Level}";
+}

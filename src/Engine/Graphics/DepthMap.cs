@@ -1,0 +1,55 @@
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>A picture of distances alone, made of square tiles.</summary>
+internal sealed class DepthMap
+{
+    private readonly GpuName map = new(GpuKind.Texture);
+    private readonly GpuName frame = new(GpuKind.Framebuffer);
+    private (int Width, int Height) made;
+
+    public uint Texture => map.Id;
+
+    public unsafe void Resize(int width, int height)
+    {
+        if (made == (width, height)) return;
+        made = (width, height);
+        var gl = Renderer.Gl;
+        gl.ActiveTexture(Renderer.UploadUnit);
+        gl.BindTexture(TextureTarget.Texture2D, map.Id);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent16, (uint)width, (uint)height, 0, PixelFormat.DepthComponent, PixelType.UnsignedShort, null);
+        Renderer.SetSampling(TextureTarget.Texture2D, false, false);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, map.Id, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+
+    /// <summary>Lets what follows be drawn into a tile.</summary>
+    public void Aim(int left, int bottom, int size)
+    {
+        Renderer.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
+        Renderer.Gl.Viewport(left, bottom, (uint)size, (uint)size);
+    }
+
+    public void Clear(int left, int bottom, int size)
+    {
+        var gl = Renderer.Gl;
+        Aim(left, bottom, size);
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor(left, bottom, (uint)size, (uint)size);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        gl.Disable(EnableCap.ScissorTest);
+    }
+
+    public void CopyFrom(DepthMap other, int left, int bottom, int size)
+    {
+        var gl = Renderer.Gl;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, other.frame.Id);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
+        gl.BlitFramebuffer(left, bottom, left + size, bottom + size, left, bottom, left + size, bottom + size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+    }
+}

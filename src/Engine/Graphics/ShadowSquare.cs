@@ -1,0 +1,106 @@
+using System.Runtime.CompilerServices;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>
+/// A part of the world as the sun sees it, for one slice of the view. It lies a little ahead of the camera and stays there
+/// until the slice leaves it, so that edges of shadows stand still.
+/// </summary>
+internal sealed class ShadowSquare
+{
+    /// <summary>Texels at the border that soft edges look into.</summary>
+    private const int Border = 4;
+    private static int numbers;
+    private Frustum slice;
+    private Frustum frustum;
+
+    /// <summary>Across the sun's sight, in metres.</summary>
+    public Vector2 Center { get; private set; }
+    public float Half { get; private set; }
+    public float Texel { get; private set; }
+
+    /// <summary>From the world into the square.</summary>
+    public Matrix4x4 Matrix { get; private set; }
+
+    /// <summary>Marks the things that are kept in it; never given twice.</summary>
+    public int Number { get; private set; } = ++numbers;
+
+    /// <summary>How many things are kept, and how many of them were found again in this frame.</summary>
+    public int Count { get; set; }
+    public int Found { get; set; }
+
+    /// <summary>What is kept no longer fits.</summary>
+    public bool IsOutdated { get; set; } = true;
+
+    /// <summary>The map shows nothing but what is kept.</summary>
+    public bool IsClean { get; set; }
+
+    public List<MeshRenderer> Moving { get; } = [];
+
+    public void Forget() => Half = 0;
+
+    public void Renew()
+    {
+        (Number, Count) = (++numbers, 0);
+    }
+
+    /// <summary>Sees to it that the square holds what the camera sees from one distance to another.</summary>
+    public void Follow(in View view, float near, float far, Vector3 towardsSun, in Matrix4x4 toSun, int size)
+    {
+        slice = new Frustum(view.Camera.View * view.Camera.ProjectionOf(near, far));
+        slice.OpenAgainst(-towardsSun);
+        Found = 0;
+        IsOutdated = false;
+
+        var (low, high, radius) = Outline(view, near, far, toSun);
+        var inner = new Vector2(Half - Border / 2 * Texel);
+        var isInside = Vector2.Min(low, Center - inner) == Center - inner && Vector2.Max(high, Center + inner) == Center + inner;
+        // A lens that widens with speed must not change the square all the time.
+        if (isInside && Half < radius * 1.3f) return;
+
+        Half = MathF.Pow(2, MathF.Ceiling(MathF.Log2(radius) * 6) / 6) * size / (size - 2 * Border);
+        Texel = Half * 2 / size;
+        // Most cameras go where they look.
+        var ahead = Vector3.TransformNormal(view.Forward, toSun);
+        var room = new Vector2(Half - Border * Texel) - (high - low) / 2;
+        var center = (low + high) / 2 + room * new Vector2(ahead.X, ahead.Y) * 0.8f;
+        // Whole texels of the world: the next square shows the same edges.
+        Center = new Vector2(MathF.Round(center.X / Texel), MathF.Round(center.Y / Texel)) * Texel;
+        Matrix = toSun * Matrix4x4.CreateTranslation(-Center.X, -Center.Y, 0) * Matrix4x4.CreateScale(1 / Half, 1 / Half, 1);
+        frustum = new Frustum(Matrix);
+        frustum.OpenNear();
+        IsOutdated = true;
+    }
+
+    /// <summary>Whether a thing throws its shadow into the square. What is smaller than a few texels throws none.</summary>
+    public bool Holds(MeshRenderer renderer, in Bounds box) => renderer.Radius >= Texel * 6 && frustum.Sees(box);
+
+    /// <summary>Whether the camera can see that shadow.</summary>
+    public bool ShowsShadowOf(MeshRenderer renderer, in Bounds box) => Holds(renderer, box) && slice.Sees(box);
+
+    /// <summary>The sides of a slice of the view as the sun sees it, and half the width of it from whichever side.</summary>
+    private static (Vector2 Low, Vector2 High, float Radius) Outline(in View view, float near, float far, in Matrix4x4 toSun)
+    {
+        var height = MathF.Tan(view.Camera.FieldOfView * Maths.ToRadians / 2);
+        var (right, up) = (view.Camera.Transform.Right * (height * view.Camera.Aspect), view.Camera.Transform.Up * height);
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = view.Eye + (view.Forward + right * ((i & 1) * 2 - 1) + up * ((i & 2) - 1)) * (i < 4 ? near : far);
+            var seen = Vector3.Transform(corner, toSun);
+            var at = new Vector2(seen.X, seen.Y);
+            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+        }
+        // Half of the longest way through the slice: across its far end, or from corner to corner.
+        var spread = height * height * (1 + view.Camera.Aspect * view.Camera.Aspect);
+        var along = far - near;
+        return (low, high, MathF.Max(far * MathF.Sqrt(spread), MathF.Sqrt(along * along + (far + near) * (far + near) * spread) / 2));
+    }
+}
+
+/// <summary>For each square the number under which it keeps a thing.</summary>
+[InlineArray(4)]
+internal struct ShadowMarks
+{
+    private int first;
+}
