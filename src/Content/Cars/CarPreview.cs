@@ -108,6 +108,7 @@ public static class CarPreview
         if (index % 2 == 0) wheel.Transform.LocalRotation = Maths.AxisAngle(Vector3.UnitY, 180);
         var kind = design.Trim.Rugged ? TyreKind.Offroad : TyreKind.Common;
         var rim = Template.Create(dress.Rim ?? $"rims/Factory/Rim_{config.CarName}", wheel)!;
+        rim.FirstInChildren<BrakeCaliper>()!.IsLeft = index % 2 == 1;
         var scale = new[] { 1, 0.93f, 0.8f, 0.61f }[design.Tyre];
         rim.Transform.LocalScale = new Vector3(1, scale, scale);
         var paint = new Material("Brenk/CarShaders/CarPaint").Set("_Color", dress.Rims ?? Color.Hex(design.Rim.Color)).Set("_Metallic", 0.8f).Set("_Smoothness", 0.8f).Set("_Flakes", 0);

@@ -12,7 +12,7 @@ namespace Orvo.Content.Cars;
 public static class CarWorkshop
 {
     /// <summary>Raise it when the same designs make other cars.</summary>
-    private const int Version = 1010;
+    private const int Version = 1020;
 
     private const string Designs = "cars/designs/";
     private const string PlaceholderEnd = "_Placeholder";

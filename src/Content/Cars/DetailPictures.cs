@@ -56,13 +56,13 @@ public static class DetailPictures
     /// <summary>Red: metal, alpha: smoothness.</summary>
     public static Texture Gloss { get; } = Paint(swatch => new Color(Looks[swatch].Metal, 0, 0, Looks[swatch].Smooth), color: false);
 
-    /// <summary>Red: reversing light, green: brakes, blue: low beam, alpha: what always glows at night.</summary>
+    /// <summary>Red: reversing light, green: brakes, blue: low beam, alpha: how much of the brakes' light burns along with that.</summary>
     public static Texture Lamps { get; } = Paint(swatch => swatch switch
     {
         Swatch.ReverseLight => new Color(1, 0, 0, 0),
         Swatch.BrakeLight or Swatch.TailLight or Swatch.Smoke => new Color(0, 1, 0, 0.3f),
         // The floor behind the light guides glows with them.
-        Swatch.DeepRed => new Color(0, 0.3f, 0, 0.1f),
+        Swatch.DeepRed => new Color(0, 0.3f, 0, 0.3f),
         Swatch.HeadLight or Swatch.Fog or Swatch.Projector => new Color(0, 0, 1, 0),
         Swatch.ParkLight => new Color(0, 0, 0.6f, 1),
         _ => new Color(0, 0, 0, 0),

@@ -8,7 +8,7 @@ namespace Orvo.Content.Cars;
 public static class WheelAssets
 {
     /// <summary>Metres from which a wheel's grooves and bolts can't be told.</summary>
-    private const float FarFrom = 14;
+    private const float FarFrom = 12;
 
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
 
@@ -39,7 +39,8 @@ public static class WheelAssets
         settings.Renderers = [.. Put(wheel, Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)))];
         var caliper = new SceneObject("Caliper", wheel);
         caliper.Add<BrakeCaliper>();
-        _ = Put(caliper, Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper)), []).Count();
+        var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];
+        caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off, [new DetailLevel(2 * FarFrom, null)]));
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
         settings._speener = spinner.Transform;
@@ -66,12 +67,16 @@ public static class WheelAssets
     }
 }
 
-/// <summary>Stays where it is while its wheel turns.</summary>
+/// <summary>Stays where it is while its wheel turns: behind the axle.</summary>
 public sealed class BrakeCaliper : Component
 {
+    /// <summary>Wheels are equal on both sides, calipers are not.</summary>
+    public bool IsLeft { get; set; }
+
     protected override void OnLateFrame()
     {
         var axle = Vector3.Transform(Vector3.UnitX, Transform.Parent!.Rotation);
-        Transform.Rotation = Maths.LookRotation(Vector3.Cross(axle, Vector3.UnitY));
+        var stand = Maths.LookRotation(Vector3.Cross(axle, Vector3.UnitY));
+        Transform.Rotation = IsLeft ? stand * Maths.AxisAngle(Vector3.UnitX, -2 * Wheelwright.CaliperAngle) : stand;
     }
 }

@@ -75,12 +75,13 @@ public static class Wheelwright
         var edge = Forms.Lathe(Vector3.Zero, Vector3.UnitX, profile, sides);
         if (design.PolishedLip) rim.Add(edge, Swatch.Chrome);
         else rim.Add(edge, Finish.Paint, layout);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(far ? 0.02f : 0.06f), lip * RimRadius)], sides), Swatch.Dark);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(far ? 0.02f : 0.06f), lip * RimRadius)], sides), Swatch.Plastic);
 
         if (design.Wires > 0) Wires(rim, design, Out);
         else
         {
-            var (spokes, faces) = Spokes(design, Out, far ? 1 : 4);
+            // Straight spokes bend half way only.
+            var (spokes, faces) = Spokes(design, Out, far ? 1 : design.Twist != 0 ? 4 : design.Split > 1 ? 3 : 2);
             rim.Add(spokes, Finish.Paint, layout);
             if (design.Cut) rim.Add(faces, Swatch.Satin);
             else rim.Add(faces, Finish.Paint, layout);
@@ -89,7 +90,12 @@ public static class Wheelwright
         var (front, radius) = (Out(design.Depth[0]), design.Hub * RimRadius);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius), new(front + 0.12f, radius)], far ? 6 : 16), Finish.Paint, layout);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], far ? 8 : 16), Swatch.Black);
+
+        // The brake disc turns with the wheel: a bright ring around a dark hat, with slots.
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(DiscFace, 0.4f * RimRadius), new(DiscFace, DiscRadius)], far ? 10 : 22), Swatch.BrakeDisc);
         if (far) return rim;
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.03f, 0), new(0.03f, 0.36f * RimRadius), new(DiscFace, 0.4f * RimRadius)], 14), Swatch.Dark);
+        rim.Add(Slots(), Swatch.Dark);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.016f, 0), new(front - 0.014f, 0.4f * radius), new(front, 0.5f * radius)], 14), design.Cap);
         for (var i = 0; i < design.Bolts; i++)
         {
@@ -99,11 +105,6 @@ public static class Wheelwright
             rim.Add(Forms.Lathe(place, Vector3.UnitX, [new(-0.0012f, 0), new(-0.0012f, 0.0115f)], 8), Swatch.Black);
             rim.Add(Forms.Lathe(place, Vector3.UnitX, [new(-0.012f, 0), new(-0.012f, 0.0075f), new(0, 0.0075f)], 6), Swatch.Steel);
         }
-
-        // The brake disc turns with the wheel: a bright ring around a dark hat, with slots.
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.03f, 0), new(0.03f, 0.36f * RimRadius), new(DiscFace, 0.4f * RimRadius)], 14), Swatch.Dark);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(DiscFace, 0.4f * RimRadius), new(DiscFace, DiscRadius), new(DiscFace + 0.04f, DiscRadius)], 22), Swatch.BrakeDisc);
-        rim.Add(Slots(), Swatch.Dark);
         return rim;
     }
 
@@ -126,6 +127,9 @@ public static class Wheelwright
         }
     }
 
+    /// <summary>Degrees from the top to where the caliper sits.</summary>
+    public const float CaliperAngle = 75;
+
     /// <summary>What grips the disc. It does not turn.</summary>
     public static Solid Caliper(Swatch color)
     {
@@ -141,7 +145,7 @@ public static class Wheelwright
             var last = (A: -1, B: -1);
             for (var i = 0; i <= steps; i++)
             {
-                var (sin, cos) = MathF.SinCos((i / (float)steps - 0.5f) * 1.15f + 1.3f);
+                var (sin, cos) = MathF.SinCos((i / (float)steps - 0.5f) * 1.15f + CaliperAngle * Maths.ToRadians);
                 var normal = new Vector3(flat.X, cos * flat.Y, sin * flat.Y);
                 var next = (A: patch.Add(At(section[k], sin, cos), normal), B: patch.Add(At(section[k + 1], sin, cos), normal));
                 if (i > 0) patch.Quad(last.A, next.A, next.B, last.B);
@@ -150,7 +154,7 @@ public static class Wheelwright
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var (sin, cos) = MathF.SinCos(side * 0.575f + 1.3f);
+            var (sin, cos) = MathF.SinCos(side * 0.575f + CaliperAngle * Maths.ToRadians);
             var corners = section.Select(point => patch.Add(At(point, sin, cos), side * new Vector3(0, -sin, cos))).ToArray();
             for (var k = 1; k + 1 < corners.Length; k++) patch.Triangles.Add((corners[0], corners[k], corners[k + 1]));
         }

@@ -57,7 +57,7 @@ internal static partial class GarageHall
         var things = new SceneObject("Things") { Layer = ThingLayer };
         (Action<SceneObject> Make, SceneObject Parent)[] parts =
         [
-            (Floor, hall), (Walls, hall), (Windows, hall), (Roof, hall), (Comb, hall), (Sign, hall), (Bench, things), (Cabinets, things), (Wheels, things), (Lounge, things), (Lift, things), (DoorSide, things),
+            (Floor, hall), (Walls, hall), (Windows, hall), (Roof, hall), (Strips, hall), (Sign, hall), (Bench, things), (Cabinets, things), (Wheels, things), (Lounge, things), (Lift, things), (DoorSide, things),
         ];
         for (var i = 0; i < parts.Length; i++)
         {
@@ -168,29 +168,25 @@ internal static partial class GarageHall
             Put(hall, "Duct", Shapes.Cylinder(0.24f, 0.24f, HalfLength * 2, 16), Metal, new Vector3(side * 6.6f, Height - 0.85f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(90, 0, 0);
     }
 
-    /// <summary>Tubes in the shape of a honeycomb, which every bonnet below mirrors.</summary>
-    private static void Comb(SceneObject hall)
+    /// <summary>Long soft lights beside the car: they draw its shoulders, and every bonnet below mirrors them.</summary>
+    private static void Strips(SceneObject hall)
     {
-        const float Side = 0.92f;
-        const float Hang = 3.75f;
-        var tube = Shapes.Box(new Vector3(Side - 0.1f, 0.035f, 0.05f));
-        var placed = new HashSet<(int, int)>();
-        for (var column = -2; column <= 2; column++)
-            for (var row = -2; row <= 2; row++)
-            {
-                var middle = new Vector2(column * Side * 1.5f, (row + (column & 1) * 0.5f) * Side * MathF.Sqrt(3));
-                if (MathF.Abs(middle.Y) > 3.6f) continue;
-                for (var edge = 0; edge < 6; edge++)
-                {
-                    var (sin, cos) = MathF.SinCos((edge * 60 + 30) * Maths.ToRadians);
-                    var at = middle + new Vector2(cos, sin) * Side * MathF.Sqrt(3) / 2;
-                    // Neighbours share their edges.
-                    if (!placed.Add(((int)MathF.Round(at.X * 20), (int)MathF.Round(at.Y * 20)))) continue;
-                    Put(hall, "Tube", tube, Tubes, new Vector3(at.X, Hang, at.Y), Shadows.Off).Transform.LocalAngles = new Vector3(0, 60 - edge * 60, 0);
-                }
-            }
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-2, -3), (2, -3), (-2, 3), (2, 3)])
-            Box(hall, new Vector3(x, (Hang + Height) / 2, z), new Vector3(0.015f, Height - Hang, 0.015f), Steel);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Strip(new Vector3(side * 1.35f, 3.6f, 0), 0.55f, 7.4f, side * 12);
+            Strip(new Vector3(side * 4.4f, 4.1f, 0), 0.4f, 9.4f, side * 45);
+        }
+
+        // A glowing face in a dark tray, turned towards the car, on two wires.
+        void Strip(Vector3 place, float width, float length, float lean)
+        {
+            var tray = Put(hall, "Tray", Shapes.Box(new Vector3(width + 0.1f, 0.07f, length + 0.1f)), Painted, place, Shadows.Off);
+            (tray.Tint, tray.Transform.LocalAngles) = (Steel, new Vector3(0, 0, lean));
+            var face = Put(hall, "Tube", Shapes.Box(new Vector3(width, 0.02f, length)), Tubes, place + Vector3.Transform(new Vector3(0, -0.036f, 0), tray.Transform.LocalRotation), Shadows.Off);
+            face.Transform.LocalAngles = tray.Transform.LocalAngles;
+            foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f])
+                Box(hall, new Vector3(place.X, (place.Y + Height) / 2, z * length), new Vector3(0.015f, Height - place.Y, 0.015f), Steel);
+        }
     }
 
     private static void Box(SceneObject hall, Vector3 place, Vector3 size, Color color, Material? material = null) =>

@@ -59,7 +59,8 @@ public sealed class CloseUpPhotographer : Component
         {
             var thing = CarPreview.Build(car.Id);
             CarShade.Add(thing);
-            yield return null;
+            // What moves by itself finds its place.
+            for (var frame = 0; frame < 3; frame++) yield return null;
             Console.WriteLine($"{car.Id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
             var views = Views(CarWorkshop.Design(car.Id)).ToArray();
             var sheet = new byte[Width * Columns * Height * (views.Length / Columns) * 4];
@@ -90,7 +91,7 @@ public sealed class CloseUpPhotographer : Component
         var side = body.Width[body.Front];
         yield return (new(side * 0.62f, body.Edge[body.Front] * 0.95f, body.Front - 0.1f), 22, 10, 1.7f);
         yield return (new(side * 0.62f, body.Edge[body.Rear] * 0.88f, body.Rear + 0.1f), 158, 10, 1.7f);
-        yield return (new(wheels.Track, wheels.Radius, wheels.Front), 68, 8, 1.7f);
+        yield return (new(-wheels.Track, wheels.Radius, wheels.Front), -68, 8, 1.7f);
         yield return (new(0, body.Edge[body.Front] * 0.72f, body.Front), 8, 6, 2.7f);
         yield return (new(0.3f, trim.SeatHeight + 0.5f, trim.SeatRows[0] + 0.3f), 62, 16, 2.5f);
         yield return (new(0, 0.62f, 0), 36, 9, 7.2f);

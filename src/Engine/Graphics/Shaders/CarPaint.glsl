@@ -84,7 +84,7 @@ void main()
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
     float coat = (0.17 + 0.83 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
-    vec3 reflected = mirrored(mirror, roughness, edge2) * (smoothstep(-0.1, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0)) + 0.1);
+    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (smoothstep(-0.1, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0)) + 0.1);
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
     reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);

@@ -1,6 +1,6 @@
 #pragma shader Brenk/CarTexturesShader
 // Trim, lamps and plates from one picture. The emission map says which spots belong to which lamp:
-// red the reversing light, green the brakes, blue the low beam, and alpha what always glows at night.
+// red the reversing light, green the brakes, blue the low beam, and alpha how much of the brakes' light burns along with that.
 layout(std140) uniform Surface
 {
     vec4 _Color;          // = 1 1 1 1
@@ -34,7 +34,7 @@ void main()
     vec3 light = shine(s, normalize(eye.xyz - place), sunlight());
 #ifdef HAS_EmissionMap
     vec4 lampMask = texture(_EmissionMap, uv);
-    light += 4.0 * (_ReverseColor.rgb * lampMask.r * _EmissMask1 + _BrakeColor.rgb * lampMask.g * _EmissMask2
+    light += 4.0 * (_ReverseColor.rgb * lampMask.r * _EmissMask1 + _BrakeColor.rgb * lampMask.g * max(_EmissMask2, lampMask.a * _EmissMask3)
         + _BeamColor.rgb * lampMask.b * _EmissMask3);
 #endif
     result = lit(light, 1.0);

@@ -6,7 +6,7 @@ layout(std140) uniform Surface
 {
     vec4 _Color;     // = 0.012 0.012 0.014 1
     float _Core;     // = 0.26      share of the ribbon that is the gap itself
-    float _Shine;    // = 0.3       how much its edges show of the light
+    float _Shine;    // = 0.25      how much its edges show of the light
 };
 
 #ifdef FRAGMENT
@@ -14,7 +14,8 @@ void main()
 {
     float at = uv.x;
     float gap = 1.0 - smoothstep(_Core * 0.7, _Core * 1.3, at);
-    float edge = (1.0 - at) * _Shine * (1.0 - gap);
+    // Only from near is there room for it.
+    float edge = (1.0 - at) * _Shine * (1.0 - gap) * smoothstep(0.6, 1.0, uv.y);
     // The edge bends down into the gap: one side of a line looks at the sky, the other at the ground.
     vec3 light = fill(normal) * 0.8 + sunColor.rgb * (max(dot(normal, sunDirection.xyz), 0.0) * sunlight() * 0.5);
     float cover = gap * _Color.a + edge;
