@@ -240,7 +240,8 @@ public static class MapChecker
             var beside = stand.Place + Vector3.Transform(new Vector3(aside, 1.2f + aside * 0.9f, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
             if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
             var gap = stand.Place.Y - hit.Point.Y;
-            return gap > 0.12f + aside * 0.65f || gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f;
+            // Grass and pebbles may lie under a board.
+            return gap > 0.12f + aside * 0.65f || (gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f && (prop.Solid is not null || hit.Collider is not BoxCollider));
         }
     }
 }

@@ -12,7 +12,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed class Rescue : Component
 {
     private const float Every = 0.5f;
-    private const float Patience = 4;
+    private const float Patience = 6;
     private readonly Queue<Transformation> trail = new();
     private float next;
     private float sunk;
