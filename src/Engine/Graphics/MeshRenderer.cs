@@ -82,7 +82,7 @@ public partial class MeshRenderer : Component
     internal ShadowMarks KeptIn;
 
     /// <summary>Whether it has looked the same for a while.</summary>
-    internal virtual bool Rests => Clock.Frame - changed > 30;
+    internal virtual bool Rests => Clock.Frame - changed > 10;
 
     /// <summary>From the mesh's space to the world's.</summary>
     internal virtual Matrix4x4 Matrix => Transform.World;
