@@ -5,7 +5,7 @@ internal sealed class Canyon : Land
 {
     private const float Grid = 32;
 
-    /// <summary>The least heights of the walls beside the roads, from below. No car survives such a fall, so none gets stuck on a ledge.</summary>
+    /// <summary>The least heights of the walls beside the roads, from below. No car climbs them.</summary>
     private static readonly float[] Tiers = [13.2f, 13.2f, 14];
 
     private static readonly Color Yard = Color.Hex("#77706A"), Shoulder = Color.Hex("#C58F63");
@@ -28,7 +28,7 @@ internal sealed class Canyon : Land
             .. Enumerable.Range(0, Tiers.Length).Select(tier => new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + Noise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
             // A broad body with a narrower head.
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place), _ => tower.Length * 0.66f, inner, 5)),
-            .. towers.Select(tower => new LandStep(place => BehindTower(tower, place + new Vector2(tower.Size * 0.1f)) - tower.Size * 0.36f, _ => tower.Length * 0.34f, inner, 5)),
+            .. towers.Select(tower => new LandStep(place => BehindTower(tower, place) - Math.Max(7, tower.Size * 0.36f), _ => tower.Length * 0.34f, inner, 5)),
             new LandStep(place => BehindHorizon(place, 0), place => 62 + 34 * Noise.At(place * 0.0016f, Seed + 70), design.Reach + 850, 22),
             new LandStep(place => BehindHorizon(place, 0.3f), _ => 48, design.Reach + 850, 22),
         ];
@@ -77,7 +77,7 @@ internal sealed class Canyon : Land
         // The walls come close at the arches and leave wide places elsewhere.
         var gate = 0f;
         foreach (var arch in arches) gate = Math.Max(gate, Maths.Smooth(1.9f - Vector2.Distance(Flat(arch), place) / (36 + arch.Length / 2)));
-        var width = 62 * MathF.Pow(Noise.At(place * 0.0075f, Seed + 20) * 0.5f + 0.5f, 2) + Noise.At(place * 0.05f, Seed + 21) * 2.5f;
+        var width = 44 * MathF.Pow(Noise.At(place * 0.0075f, Seed + 20) * 0.5f + 0.5f, 2) + Noise.At(place * 0.05f, Seed + 21) * 2.5f;
         var ledge = tier * 13 + 3.5f * Noise.At(place * 0.012f, Seed + 24 + tier);
         var mesa = (Noise.Layers(place * 0.0034f, 2, Seed + 50) - Numbers.Number("open", 0) - tier * 0.12f) * 210;
         var behind = Math.Min(road - 8 - width * (1 - gate) - ledge, Maths.LerpFree(mesa, 50 - tier * 26, gate));

@@ -102,7 +102,7 @@ internal sealed class Cliffs
     private static void Keep(Column a, Column b, Dresser dresser)
     {
         for (var along = 0f; along < 1; along += 0.15f)
-            for (var away = 0f; away < 2.8f; away += 0.7f)
+            for (var away = 0f; away < 3.7f; away += 0.7f)
             {
                 var place = Vector3.Lerp(a.Foot + a.Out * away, b.Foot + b.Out * away, along);
                 dresser.Take(new Vector2(place.X, place.Z), 0.1f);

@@ -55,7 +55,7 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Land or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));

@@ -24,7 +24,7 @@ internal static partial class PropShop
 
     /// <summary>A low board beside a race road.</summary>
     private static Prop Banner(int seed) => Prop.Make(Sight.Dressing, clay => Board(clay, Sponsors[seed], 5, 1.1f, 0.7f), clay => Board(clay, Sponsors[seed], 5, 1.1f, 0.7f)) with
-    { Solid = new Vector3(5, 1.2f, 0.3f), Radius = 1 };
+    { Solid = new Vector3(5, 1.2f, 0.3f), Radius = 2.7f };
 
     /// <summary>Metres to a corner, for the eye that looks for a place to brake.</summary>
     private static Prop Distance(string metres) => Prop.Make(Sight.Dressing, clay => Board(clay, metres, 2.4f, 0.9f, 1.9f), clay => Board(clay, metres, 2.4f, 0.9f, 1.9f));
