@@ -8,9 +8,7 @@ public sealed partial class Sheet
     /// <summary>The same for the line of a seam.</summary>
     private const float BesideSeam = 0.0003f;
 
-    private readonly Dictionary<int, Vector3> normals = [];
-
-    public Vector3 Normal(int point) => normals.TryGetValue(point, out var normal) ? normal : normals[point] = shell.Normal(at[point]);
+    public Vector3 Normal(int point) => normals[point] != default ? normals[point] : normals[point] = shell.Normal(at[point]);
 
     /// <summary>Takes out the points that nobody would miss, because the skin around them bends as its other corners tell. Labels keep their edges.</summary>
     public void Thin()
@@ -96,10 +94,9 @@ public sealed partial class Sheet
             foreach (var target in seam.Count == 2 ? seam : [.. fan.Select(i => After(triangles[i], point))])
             {
                 if (seam.Count == 2 && lost.Exists(old => seamed.Contains(old) && Distance(places[old], places[seam[0]], places[seam[1]]) > BesideSeam)) continue;
-                // Two triangles fall together; a third common neighbour would fold the skin.
-                if (fans[target].SelectMany(i => Corners(triangles[i])).Distinct().Count(corner => corner != point && corner != target && fan.Exists(i => Has(triangles[i], corner))) != 2) continue;
+                // Two triangles fall away; a third common neighbour would fold the skin.
                 var miss = Miss(point, target, fan, lost, best);
-                if (miss < best) (best, into) = (miss, target);
+                if (miss < best && Common(point, target) == 2) (best, into) = (miss, target);
             }
             if (into < 0) return;
             foreach (var i in fan)
@@ -124,6 +121,9 @@ public sealed partial class Sheet
                     }
             fans[point] = [];
         }
+
+        int Common(int point, int target) =>
+            fans[target].SelectMany(i => Corners(triangles[i])).Distinct().Count(corner => corner != point && corner != target && fans[point].Exists(i => Has(triangles[i], corner)));
 
         // The greatest fault at a lost point if the corner moves to the target, as a share of what is allowed.
         float Miss(int point, int target, List<int> fan, List<int> lost, float most)

@@ -24,6 +24,9 @@ public sealed partial class Sheet
     private readonly Shell shell;
     private readonly List<Vector2> at = [];
     private readonly List<Vector3> places = [];
+
+    /// <summary>Found when they are first asked for.</summary>
+    private readonly List<Vector3> normals = [];
     private readonly List<bool> held = [];
 
     /// <summary>Distance along the rolled-off skin, which is asked for again and again.</summary>
@@ -120,6 +123,7 @@ public sealed partial class Sheet
     {
         at.Add(param);
         places.Add(shell.Point(param));
+        normals.Add(default);
         along.Add(shell.Along(param.X));
         held.Add(hold);
         return at.Count - 1;
@@ -202,6 +206,7 @@ public sealed partial class Sheet
     {
         at[point] = param;
         places[point] = shell.Point(param);
+        normals[point] = default;
         along[point] = shell.Along(param.X);
     }
 
@@ -248,7 +253,9 @@ public sealed partial class Sheet
         for (var i = 0; i < triangles.Count; i++)
         {
             var triangle = triangles[i];
-            if (!Shows(view, triangle)) continue;
+            // Most triangles lie far to one side.
+            var (left, middle, right) = (Sheet.Cross(way, Flat(view, triangle.A) - from), Sheet.Cross(way, Flat(view, triangle.B) - from), Sheet.Cross(way, Flat(view, triangle.C) - from));
+            if (Math.Max(left, Math.Max(middle, right)) < -0.001f || Math.Min(left, Math.Min(middle, right)) > 0.001f || !Shows(view, triangle)) continue;
             var (a, b, c) = (Measure(triangle.A), Measure(triangle.B), Measure(triangle.C));
             if (Math.Max(a.Off, Math.Max(b.Off, c.Off)) < 0 || Math.Min(a.Off, Math.Min(b.Off, c.Off)) > 0) continue;
             if (Math.Max(a.On, Math.Max(b.On, c.On)) < 0 || Math.Min(a.On, Math.Min(b.On, c.On)) > length) continue;
@@ -272,9 +279,12 @@ public sealed partial class Sheet
         }
         if (crossing.Count == 0) return;
 
+        var touched = new bool[at.Count];
+        foreach (var (first, second) in crossing.Keys) touched[first] = touched[second] = true;
         for (int i = 0, count = triangles.Count; i < count; i++)
         {
             var (a, b, c) = triangles[i];
+            if ((touched[a] ? 1 : 0) + (touched[b] ? 1 : 0) + (touched[c] ? 1 : 0) < 2) continue;
             var (ab, bc, ca) = (Mid(a, b), Mid(b, c), Mid(c, a));
             var cuts = (ab >= 0 ? 1 : 0) + (bc >= 0 ? 1 : 0) + (ca >= 0 ? 1 : 0);
             if (cuts == 0) continue;
