@@ -7,7 +7,8 @@ internal static class MapDrive
 {
     public static IEnumerable Open(string name)
     {
-        yield return Backstage.Ready(name);
+        // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
+        if (Backstage.Has(Rehearsal.PictureOf(name))) yield return Backstage.Ready(name);
         yield return System.Threading.Tasks.Task.Run(() => MapWorkshop.Get(name));
         yield return 0.7f;
         var map = MapScene.Build(name);

@@ -40,6 +40,12 @@ public static class Backstage
         lock (Acts) return isWorking ? Task.WhenAny(Find(act).Task, Task.Delay(Patience)) : Task.CompletedTask;
     }
 
+    /// <summary>Whether this is prepared already.</summary>
+    internal static bool Has(string act)
+    {
+        lock (Acts) return Acts.TryGetValue(act, out var source) && source.Task.IsCompleted;
+    }
+
     internal static void Tell(string act) => Console.WriteLine(act);
 
     internal static void TellEnd() => Tell(End);
