@@ -48,7 +48,6 @@ public static class DetailPictures
         [Swatch.DeepAmber] = ("#7A3A08", 0.1f, 0.9f),
         [Swatch.BrakeDisc] = ("#A4A7AB", 0.45f, 0.5f),
         [Swatch.Caliper] = ("#C8141A", 0, 0.8f),
-        [Swatch.Stitching] = ("#6E737B", 0, 0.1f),
     };
 
     public static Texture Colors { get; } = Paint(swatch => Color.Hex(Looks[swatch].Color), color: true);
