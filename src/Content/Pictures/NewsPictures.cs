@@ -21,9 +21,16 @@ internal static class NewsPictures
     {
         if (!name.StartsWith("page", StringComparison.Ordinal) || !int.TryParse(name.AsSpan(4), out var page) || page < 0) return null;
         if (page < Postcards.Count && Postcards.Find(page) is { } taken) return taken;
-        var (high, low, sun) = Lights[page % Lights.Length];
-        return Draw(Width, Height, canvas => Evening(canvas, Color.Hex(high), Color.Hex(low), Color.Hex(sun), new Random(page)));
+        return EveningRoad(page, Width);
     }
+
+    /// <summary>A drawn road at dusk; each number has its own hills and light.</summary>
+    public static Sprite EveningRoad(int number, int width) => Draw(width, width * Height / Width, canvas =>
+    {
+        var (high, low, sun) = Lights[number % Lights.Length];
+        canvas.Scale(width / (float)Width);
+        Evening(canvas, Color.Hex(high), Color.Hex(low), Color.Hex(sun), new Random(number));
+    });
 
     private static void Evening(SKCanvas canvas, Color high, Color low, Color sun, Random random)
     {

@@ -47,6 +47,6 @@ public sealed partial class TestDrive
     private static Component Swatch(Color paint) => ChoiceCard(padding: 6, name: "Paint").Height(Theme.Touch).Share().Holds(Shape(paint, 4).Height(52));
 
     private Component Place((string Scene, string Text) place, int index) => ChoiceCard(padding: 6, gap: 4, name: place.Scene).Holds(
-        views[index] = Picture(null, 232, 130, "View").With(static view => (view.Color, view.Radius, view.KeepsShape) = (Theme.Ink, 5, false)).Holds(Sign(Icon.Road, 48, Theme.Disabled).Pin(Engine.Ui.Place.Middle)),
+        views[index] = Picture(null, 232, 130, "View").With(static view => (view.Color, view.Radius, view.KeepsShape) = (Theme.Ink, 5, false)),
         Text(size: Theme.Small, align: Align.Middle).Says(place.Text));
 }

@@ -116,20 +116,28 @@ public sealed partial class TestDrive : Component
         });
     }
 
-    // Maps are painted once on each computer, the chosen one first.
+    // Maps are painted once on each computer, the chosen one first; until then a drawn road stands for them.
     private IEnumerator ShowPlaces()
     {
-        for (var i = 0; i < Places.Length; i++)
+        int[] order = [.. Enumerable.Range(places.Value, Places.Length).Select(static place => place % Places.Length)];
+        foreach (var place in order)
+            if (!Painted(place).IsCompleted) Hang(place, NewsPictures.EveningRoad(place, 480));
+        foreach (var place in order)
         {
-            var place = (places.Value + i) % Places.Length;
-            yield return Backstage.Ready(Rehearsal.PictureOf(Places[place].Scene));
+            yield return Painted(place);
             var paint = System.Threading.Tasks.Task.Run(() => PlacePictures.Get(Places[place].Scene));
             yield return paint;
-            var view = views[place];
-            view.Sprite = paint.Result;
-            view.Transform.Children[0].Object.Destroy();
-            Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
+            Hang(place, paint.Result);
         }
+
+        static System.Threading.Tasks.Task Painted(int place) => Backstage.Ready(Rehearsal.PictureOf(Places[place].Scene));
+    }
+
+    private void Hang(int place, Sprite picture)
+    {
+        var view = views[place];
+        (view.Sprite, view.Color) = (picture, Theme.Ink);
+        Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
     }
 
     private void AskToLeave() => StartRoutine(ConfirmationController.instance!.Confrimator(null, static (_, yes) =>
