@@ -1,5 +1,25 @@
+using Orvo.Content;
+
 namespace Orvo.Tests.Content;
 
 /// <summary>Tests that load scenes; the game has one main loop, so they take turns.</summary>
 [CollectionDefinition(nameof(MainLoop), DisableParallelization = true)]
 public sealed class MainLoop;
+
+/// <summary>A fresh game with all that it has to show; time passes only when a test lets it.</summary>
+[Collection(nameof(MainLoop))]
+public abstract class WholeGame : IDisposable
+{
+    protected WholeGame()
+    {
+        Loop.Reset();
+        Loop.TakeThread();
+        AllContent.Register();
+    }
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        GC.SuppressFinalize(this);
+    }
+}

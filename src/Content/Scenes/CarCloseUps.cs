@@ -27,42 +27,27 @@ public static class CarCloseUps
 }
 
 /// <summary>Walks round one car after the other and keeps what he sees.</summary>
-public sealed class CloseUpPhotographer : Component
+public sealed class CloseUpPhotographer : Photographer
 {
     private const int Width = 880, Height = 500, Columns = 3;
 
-    protected override void OnStart() => StartRoutine(ShootAndEnd());
-
-    private IEnumerator ShootAndEnd()
-    {
-        try
-        {
-            yield return Shoot();
-        }
-        finally
-        {
-            App.Quit();
-        }
-    }
-
-    private static IEnumerator Shoot()
+    protected override IEnumerator Shoot()
     {
         var folder = App.Options.GetValueOrDefault("sheet", ".");
-        var wanted = App.Options.GetValueOrDefault("car", "").Split(',');
         var lamps = App.Options.ContainsKey("lamps") ? 1 : 0;
         CarMaterials.Details.Set("_EmissMask3", lamps).Set("_EmissMask2", lamps);
         using var target = new RenderTexture(Width, Height);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.Target, camera.Near) = (target, 0.05f);
         CarSheet.Floor(null, 40, Vector3.Zero);
-        foreach (var car in CarWorkshop.Cars.Where(car => wanted.Any(name => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))))
+        foreach (var id in Models)
         {
-            var thing = CarPreview.Build(car.Id);
+            var thing = CarPreview.Build(id);
             CarShade.Add(thing);
             // What moves by itself finds its place.
             for (var frame = 0; frame < 3; frame++) yield return null;
-            Console.WriteLine($"{car.Id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
-            var views = Views(CarWorkshop.Design(car.Id)).ToArray();
+            Console.WriteLine($"{id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
+            var views = Views(CarWorkshop.Design(id)).ToArray();
             var sheet = new byte[Width * Columns * Height * (views.Length / Columns) * 4];
             for (var i = 0; i < views.Length; i++)
             {
@@ -77,7 +62,7 @@ public sealed class CloseUpPhotographer : Component
                     pixels.AsSpan(y * Width * 4, Width * 4).CopyTo(sheet.AsSpan((((i / Columns * Height) + y) * Columns + i % Columns) * Width * 4));
             }
             thing.Destroy();
-            Pictures.Save(new Texture(Width * Columns, Height * views.Length / Columns, sheet), Path.Combine(folder, car.Id + ".png"));
+            Pictures.Save(new Texture(Width * Columns, Height * views.Length / Columns, sheet), Path.Combine(folder, id + ".png"));
         }
     }
 

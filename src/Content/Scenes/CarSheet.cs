@@ -103,30 +103,14 @@ public sealed class CarTurntables : Component
 }
 
 /// <summary>Takes a row of pictures of every car and saves them as one.</summary>
-public sealed class CarPhotographer : Component
+public sealed class CarPhotographer : Photographer
 {
     public string File { get; set; } = "";
 
-    protected override void OnStart() => StartRoutine(ShootAndEnd());
-
-    // A fault in a car must not leave the program waiting for ever.
-    private IEnumerator ShootAndEnd()
+    protected override IEnumerator Shoot()
     {
-        try
-        {
-            yield return Shoot();
-        }
-        finally
-        {
-            App.Quit();
-        }
-    }
-
-    private IEnumerator Shoot()
-    {
-        var wanted = App.Options.GetValueOrDefault("car", "");
         var dice = new Random(7);
-        var ids = CarWorkshop.Cars.Select(car => car.Id).Where(id => wanted.Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase))).ToList();
+        var ids = Models.ToList();
         var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
         var columns = shots == 4 ? 2 : Math.Min(shots, 3);
         var (width, height) = ids.Count == 1 ? (960, 540) : (560, 315);

@@ -12,8 +12,7 @@ using static Orvo.Game.Vehicle.Tarvo_Light.LightType;
 namespace Orvo.Tests.Content.Cars;
 
 /// <summary>What the game is promised when it puts a car together out of its configuration.</summary>
-[Collection(nameof(MainLoop))]
-public sealed class CarPartsTests : IDisposable
+public sealed class CarPartsTests : WholeGame
 {
     private static readonly string[] Points =
         ["Base", "_Kit_", "_Front_", "_Rear_", "_Hood_", "_Roof_", "_Side_", "_Spoiler_", "_HL_", "_RL_", "_FWing_", "_RWing_", "_Mirrors_"];
@@ -29,16 +28,7 @@ public sealed class CarPartsTests : IDisposable
 
     private static readonly EconomyTables Shop = EconomyTables.Load(ContentFolder.Path);
 
-    public CarPartsTests()
-    {
-        Loop.Reset();
-        Loop.TakeThread();
-        AllContent.Register();
-    }
-
     public static TheoryData<string> Cars => [.. CarWorkshop.Cars.Select(car => car.Id)];
-
-    public void Dispose() => Loop.Reset();
 
     [Theory]
     [MemberData(nameof(Cars))]

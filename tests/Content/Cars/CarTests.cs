@@ -4,19 +4,9 @@ using Orvo.Content.Cars;
 namespace Orvo.Tests.Content.Cars;
 
 /// <summary>Every car of the game, looked over by the workshop's own inspector.</summary>
-[Collection(nameof(MainLoop))]
-public sealed class CarTests : IDisposable
+public sealed class CarTests : WholeGame
 {
-    public CarTests()
-    {
-        Loop.Reset();
-        Loop.TakeThread();
-        AllContent.Register();
-    }
-
     public static TheoryData<string> Cars => [.. CarWorkshop.Cars.Select(car => car.Id)];
-
-    public void Dispose() => Loop.Reset();
 
     [Theory]
     [MemberData(nameof(Cars))]

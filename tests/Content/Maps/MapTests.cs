@@ -10,23 +10,11 @@ using Orvo.Game.Vehicle;
 namespace Orvo.Tests.Content.Mapmaking;
 
 /// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
-[Collection(nameof(MainLoop))]
-public sealed class MapTests : IDisposable
+public sealed class MapTests(ITestOutputHelper output) : WholeGame
 {
     private const double Step = 0.02;
-    private readonly ITestOutputHelper output;
-
-    public MapTests(ITestOutputHelper output)
-    {
-        this.output = output;
-        Loop.Reset();
-        Loop.TakeThread();
-        AllContent.Register();
-    }
 
     public static TheoryData<string> Maps => [.. MapWorkshop.Maps];
-
-    public void Dispose() => Loop.Reset();
 
     [Fact]
     public void The_settings_suit_the_maps() => Assert.Empty(MapChecker.CheckSettings());
