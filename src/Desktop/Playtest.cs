@@ -35,9 +35,9 @@ internal sealed class Playtest : Component
     public int Close()
     {
         if (Result is { } result) return result;
-        if (lines[(line + 1)..].All(static rest => Split(rest).Count == 0)) return 0;
-        Console.WriteLine($"{name}:{line + 1}: {lines[line].Trim()}: the game ended here");
-        return 1;
+        var isWhole = lines[(line + 1)..].All(static rest => Split(rest).Count == 0);
+        Console.WriteLine(isWhole ? $"{name}: played to the end" : $"{name}:{line + 1}: {lines[line].Trim()}: the game ended here");
+        return isWhole ? 0 : 1;
     }
 
     protected override void OnStart() => StartRoutine(Play());
