@@ -4,7 +4,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
 {
     private const float Lift = 0.022f;
-    private static readonly Color Paint = Color.Hex("#D9D4C6"), Tiles = Color.Hex("#A8604A"), Iron = Color.Hex("#38383B");
+    private static readonly Color Paint = Color.Hex("#D9D4C6"), Tiles = Color.Hex("#A8604A");
 
     public void Build()
     {
@@ -16,8 +16,6 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             foreach (var mouth in junction.Mouths) Corner(junction, mouth, isLarge);
             if (isLarge && junction.Arms.Any(arm => arm.Road.Kind.Name == "avenue")) Rose(junction.Center);
         }
-        foreach (var section in net.Sections)
-            if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane") Wear(section);
     }
 
     private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue";
@@ -54,42 +52,9 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         }
 
         Spot At(float away) => arm.Way > 0 ? arm.Road.At(arm.At + arm.Cut + away) : arm.Road.At(arm.At - arm.Cut - away).Reversed();
-
     }
 
     private static int Point(MeshPage page, Spot spot, float across, Color color) => page.Corner(spot.At(across) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(across, spot.Distance) / 4.5f, color);
-
-    /// <summary>Manholes and mended asphalt: a street that people have used for a hundred years.</summary>
-    private void Wear(RoadSection section)
-    {
-        var random = new Random((int)(section.Spots[0].Place.X * 7 + section.Spots[0].Place.Z));
-        var half = section.Spots[0].Half;
-        // Arrows and stop lines keep the ends of the section for themselves.
-        for (var i = 5 + random.Next(4); i + 8 < section.Spots.Length; i += 5 + random.Next(6))
-        {
-            var (spot, across) = (section.Spots[i], (random.NextSingle() * 1.5f - 0.75f) * half);
-            var page = book.At(Sight.Road, "Road", spot.Place).Near;
-            if (random.Next(3) == 0)
-            {
-                for (var part = 1; part < 7; part++) page.Triangle(Rim(0), Rim(part), Rim(part + 1));
-                continue;
-            }
-            // Around the painted lines, never over them.
-            var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), Color.Hex(random.Next(2) == 0 ? "#504E4C" : "#666360"));
-            across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
-            for (var j = i; j < Math.Min(i + length, section.Spots.Length - 1); j++)
-            {
-                var (a, b) = (section.Spots[j], section.Spots[j + 1]);
-                page.Quad(Point(page, a, across - width / 2, tone), Point(page, b, across - width / 2, tone), Point(page, b, across + width / 2, tone), Point(page, a, across + width / 2, tone));
-            }
-
-            int Rim(int part)
-            {
-                var (sin, cos) = MathF.SinCos(part * MathF.Tau / 8);
-                return page.Corner(spot.At(across + sin * 0.4f) + spot.Forward * (cos * 0.4f) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(sin, cos) / 9, Iron);
-            }
-        }
-    }
 
     /// <summary>A wheel with eight spokes in the middle of a large crossing: the sign of the city.</summary>
     private void Rose(Vector3 center)

@@ -3,7 +3,7 @@ namespace Orvo.Content.Mapmaking;
 internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
-    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Skid = Color.Hex("#2B292A");
+    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
@@ -26,6 +26,7 @@ internal sealed partial class RoadMesher
     /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
     private void Wear(RoadSection section)
     {
+        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane") Mend(section);
         if (section.Road.Kind.Drift <= 0) return;
         var spots = section.Spots;
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
@@ -37,6 +38,39 @@ internal sealed partial class RoadMesher
         for (var i = 24; i < spots.Length; i++)
             if (MathF.Abs(spots[i].Bend) > 0.0085f && MathF.Abs(spots[i - 1].Bend) <= 0.0085f)
                 for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);
+    }
+
+    /// <summary>Manholes and mended asphalt: a street that people have used for a hundred years.</summary>
+    private void Mend(RoadSection section)
+    {
+        var random = new Random((int)(section.Spots[0].Place.X * 7 + section.Spots[0].Place.Z));
+        var half = section.Spots[0].Half;
+        // Arrows and stop lines keep the ends of the section for themselves.
+        for (var i = 5 + random.Next(4); i + 8 < section.Spots.Length; i += 5 + random.Next(6))
+        {
+            var across = (random.NextSingle() * 1.5f - 0.75f) * half;
+            if (random.Next(3) == 0)
+            {
+                Manhole(section.Spots[i], across);
+                continue;
+            }
+            // Around the painted lines, never over them.
+            var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), Color.Hex(random.Next(2) == 0 ? "#504E4C" : "#666360"));
+            across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
+            Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (_, _, _) => tone, false);
+        }
+    }
+
+    private void Manhole(Spot spot, float across)
+    {
+        var page = book.At(Sight.Road, "Road", spot.Place).Near;
+        for (var part = 1; part < 7; part++) page.Triangle(Rim(0), Rim(part), Rim(part + 1));
+
+        int Rim(int part)
+        {
+            var (sin, cos) = MathF.SinCos(part * MathF.Tau / 8);
+            return page.Corner(spot.At(across + sin * 0.4f) + spot.Forward * (cos * 0.4f) + Vector3.UnitY * (Lift + 0.006f), Vector3.UnitY, new Vector2(sin, cos) / 9, Iron);
+        }
     }
 
     private void Patch(RoadSection section, float at, Random random)

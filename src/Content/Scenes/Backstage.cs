@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 
 namespace Orvo.Content;
@@ -30,8 +31,16 @@ public static class Backstage
         var copy = new Process { StartInfo = start };
         copy.OutputDataReceived += (_, line) => Hear(line.Data);
         isWorking = true;
-        copy.Start();
-        copy.BeginOutputReadLine();
+        try
+        {
+            copy.Start();
+            copy.BeginOutputReadLine();
+        }
+        catch (Win32Exception refused)
+        {
+            Log.Warn($"No second copy of the game can be started, so the first drives will be less smooth: {refused.Message}");
+            Hear(null);
+        }
     }
 
     /// <summary>Ends as soon as this is prepared, nobody works on it, or it takes longer than a player waits.</summary>
@@ -52,13 +61,25 @@ public static class Backstage
 
     private static void Hear(string? act)
     {
-        if (act == End) File.WriteAllText(Note, Key);
+        if (act == End) Remember();
         lock (Acts)
         {
             if (act is not null) Find(act).TrySetResult();
             else isWorking = false;
             if (isWorking) return;
             foreach (var waiting in Acts.Values) waiting.TrySetResult();
+        }
+    }
+
+    private static void Remember()
+    {
+        try
+        {
+            File.WriteAllText(Note, Key);
+        }
+        catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The preparations will be repeated at the next start: {full.Message}");
         }
     }
 
