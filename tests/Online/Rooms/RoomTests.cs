@@ -201,7 +201,7 @@ public sealed class RoomTests : IDisposable
         Until(() => ann.InRoom);
         var bob = meeting.Player("bob");
         bob.JoinRoom("ROOM");
-        Until(() => ann.Room!.PlayerCount == 2);
+        Until(() => bob.InRoom && ann.Room!.PlayerCount == 2);
         var (annsDiary, bobsDiary) = (Diary.Of(ann, 7), Diary.Of(bob, 7));
         ann.LocalPlayer.SetProperty("score", 1);
         ann.LocalPlayer.Properties["GameEnded"] = true;
