@@ -1,7 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.AppShell;
-using Orvo.Game.Backend;
+using Orvo.Game.Data;
 using Orvo.Game.Foundation;
 using static Orvo.Engine.Ui.Kit;
 
@@ -19,7 +19,7 @@ internal static class FoundationSamples
     [Sample("Foundation.Note")]
     private static Component Note() => Overlays(static overlays =>
     {
-        PlayfabController.notificationsStack.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), null));
+        Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), null));
         overlays.ShowNotificationsFromStack();
     });
 
@@ -41,7 +41,7 @@ internal static class FoundationSamples
     [Sample("Foundation.Buy")]
     private static Component Buy()
     {
-        (PlayfabController.userSilverPoints, PlayfabController.userGoldPoints, PlayfabController.userCasePoints) = (3000, 100, 900);
+        (Purse.Now.Silver, Purse.Now.Gold, Purse.Now.CasePoints) = (3000, 100, 900);
         return Dialog("buyCarResponse", [new Price(Currency.SL, 125_000), new Price(Currency.CP, 640), new Price(Currency.GL, 60)]);
     }
 
@@ -100,7 +100,7 @@ internal static class FoundationSamples
     [Sample("Start.Loading")]
     private static Component SceneChange()
     {
-        PlayfabController.sceneToLoad = null;
+        GameRun.SceneToLoad = null;
         return SceneLoader.MakeLoadingScreen();
     }
 

@@ -1,6 +1,6 @@
 using Orvo.Game.Foundation;
 
-namespace Orvo.Game.Backend;
+namespace Orvo.Game.Data;
 
 /// <summary>What the player lately bought, sold and was given, for reports of failed calls.</summary>
 public class ChestRecorder

@@ -1,7 +1,7 @@
 using Orvo.Contract.Tasks;
 using Orvo.Game.Avatar;
 
-namespace Orvo.Game.Backend;
+namespace Orvo.Game.Data;
 
 /// <summary>The player's saved looks, by their id, and the one he wears.</summary>
 public class CharacterSamples(int selectedId, List<CharacterConfig> configs)

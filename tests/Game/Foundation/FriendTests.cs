@@ -1,7 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
-using Orvo.Game.Backend;
+using Orvo.Game.Data;
 using Orvo.Game.Foundation;
 
 namespace Orvo.Tests.Game.Foundation;
@@ -35,7 +35,7 @@ public sealed class FriendTests : World
         LocalizationService.Instance.Localization = "English";
         var backend = new Backend();
         (Current<IMatch>.It, Current<IBackendSession>.It) = (new Match(new SceneObject("hud").Add<Hud>()), backend);
-        PlayfabController.userFriends = [new Friend("A", "Ann"), new Friend("B", "<b>Bob</b>"), new Friend("B", "Bob")];
+        Social.Now.Friends = [new Friend("A", "Ann"), new Friend("B", "<b>Bob</b>"), new Friend("B", "Bob")];
         try
         {
             ConfirmationController.Create();
@@ -44,13 +44,13 @@ public sealed class FriendTests : World
             var friends = new GameFriendsRemoverAdapter(new GameAnimationServiceAdapter(loading));
 
             Ask("noButton");
-            Assert.Equal((3, 0), (PlayfabController.userFriends.Count, removed));
+            Assert.Equal((3, 0), (Social.Now.Friends.Count, removed));
             backend.Problem = "The server is away.";
             Ask("yesButton");
-            Assert.Equal((3, 0, false), (PlayfabController.userFriends.Count, removed, loading.Active));
+            Assert.Equal((3, 0, false), (Social.Now.Friends.Count, removed, loading.Active));
             backend.Problem = null;
             Ask("yesButton");
-            Assert.Equal((1, 1), (PlayfabController.userFriends.Count, removed));
+            Assert.Equal((1, 1), (Social.Now.Friends.Count, removed));
 
             void Ask(string answer)
             {
@@ -65,7 +65,7 @@ public sealed class FriendTests : World
         finally
         {
             (Current<IMatch>.It, Current<IBackendSession>.It) = (null, null);
-            PlayfabController.userFriends = [];
+            Social.Now.Friends = [];
         }
     }
 }

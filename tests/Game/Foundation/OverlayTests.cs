@@ -1,5 +1,5 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Backend;
+using Orvo.Game.Data;
 using Orvo.Game.Foundation;
 
 namespace Orvo.Tests.Game.Foundation;
@@ -11,7 +11,7 @@ public sealed class OverlayTests : World
     public OverlayTests()
     {
         LocalizationService.Instance.Localization = "English";
-        PlayfabController.notificationsStack.Clear();
+        Social.Now.Notifications.Clear();
         overlays = AnimationManager.Create();
         Play();
     }
@@ -50,8 +50,8 @@ public sealed class OverlayTests : World
         var tapped = "";
         overlays.ShowNotificationsFromStack();
         Assert.False(IsShown("BottomNote"));
-        PlayfabController.notificationsStack.Push(new Notification("old", () => tapped += "old"));
-        PlayfabController.notificationsStack.Push(new Notification("new", () => tapped += "new"));
+        Social.Now.Notifications.Push(new Notification("old", () => tapped += "old"));
+        Social.Now.Notifications.Push(new Notification("new", () => tapped += "new"));
         overlays.ShowNotificationsFromStack();
         Scenes.Find("BottomNote", hidden: true)!.Get<Button>()!.Click();
         overlays.ShowNotificationsFromStack();

@@ -2,6 +2,7 @@ using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Game.Avatar;
 using Orvo.Game.CarAppearance;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Foundation;
 
@@ -64,7 +65,7 @@ public partial class OrvoDatabase
         public bool CanShow()
         {
             if (obsolete) return false;
-            if (onlyForEvent != SpecialEvent.None && Backend.PlayfabController.currentSpecialEvent != onlyForEvent) return false;
+            if (onlyForEvent != SpecialEvent.None && ServerRules.Now.SpecialEvent != onlyForEvent) return false;
             return !isEventLock || (Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == lockEvent);
         }
 

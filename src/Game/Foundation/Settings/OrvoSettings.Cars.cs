@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Game.CarPerformance;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Foundation;
 
@@ -83,5 +84,5 @@ public partial class OrvoSettings
 
     /// <summary>The bundles that the shop shows now: one of each kind that changes with an offer, then the lasting ones.</summary>
     public List<CarBundleData> GetTargetBundlesForShop() =>
-        CarBundleData.Choose(carBundles, Backend.PlayfabController.userChangeCarPackData, Backend.PlayfabController.instance?.CanBuyStarterBundle ?? true);
+        CarBundleData.Choose(carBundles, Catalogue.Now.ChangingPacks, !Inventory.Now.HasStarterBundle);
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Foundation;
 
@@ -96,7 +97,7 @@ public partial class OrvoSettings
         foreach (var map in gameTypeSettings.Find(entry => entry.gameType == gameType)?.maps ?? [])
         {
             if (eventMaps.ContainsKey(map) && Current<IEventPass>.It?.IsEventActive() != true) continue;
-            if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == Backend.PlayfabController.currentSpecialEvent) return map;
+            if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == ServerRules.Now.SpecialEvent) return map;
         }
         return Maps.Detroit;
     }

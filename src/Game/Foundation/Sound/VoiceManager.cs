@@ -1,4 +1,4 @@
-using Orvo.Game.Backend;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Foundation;
 
@@ -21,7 +21,7 @@ public class VoiceManager : Component
 
     protected override void OnWake()
     {
-        if (PlayfabController.BotModeActive) return;
+        if (GameRun.AgainstBots) return;
         known = this;
         OnVoiceChanged(Store.Main.GetFloat(VolumeKey, 1));
     }

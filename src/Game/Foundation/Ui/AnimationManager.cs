@@ -1,6 +1,6 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
-using Orvo.Game.Backend;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Foundation;
 
@@ -56,7 +56,7 @@ public partial class AnimationManager : Component, IAnimationService
     /// <summary>Takes the latest notification from the stack and shows it at the bottom; with none left the bar closes.</summary>
     public void ShowNotificationsFromStack()
     {
-        if (!PlayfabController.notificationsStack.TryPop(out var notification))
+        if (!Social.Now.Notifications.TryPop(out var notification))
         {
             CloseNotification();
             return;
@@ -93,7 +93,7 @@ public partial class AnimationManager : Component, IAnimationService
 
     protected override void OnStart()
     {
-        if (PlayfabController.instance is { playfabDataLoaded: true } && Current<IBackendSession>.It is { IsSignedIn: false })
+        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false })
         {
             ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
             Current<IRoomConnection>.It?.Disconnect();

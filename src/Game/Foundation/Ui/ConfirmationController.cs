@@ -1,6 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Backend;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Foundation;
 
@@ -148,7 +148,7 @@ public partial class ConfirmationController : Component
 
     private static bool CanPay(Price price) => price.currency == Currency.RV
         ? Current<IAdverts>.It is { IsRewardedLoaded: true }
-        : PlayfabController.GetUserVirtualCurrency(price.currency) >= price.amount;
+        : Purse.Now.Spendable(price.currency) >= price.amount;
 
     private void Open()
     {
