@@ -1,6 +1,8 @@
+using Orvo.Game.Base;
 using Orvo.Places;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
 

@@ -1,8 +1,11 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Widgets.Animates;
 using Orvo.Places;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

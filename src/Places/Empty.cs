@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Places;
 
 /// <summary>A box on a plain, to see that the picture works.</summary>

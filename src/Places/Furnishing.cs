@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 

@@ -1,6 +1,8 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using static Orvo.Places.Stagecraft;
 
 namespace Orvo.Places;

@@ -1,5 +1,5 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
@@ -150,7 +150,7 @@ public partial class ConfirmationController : Component
 
     private static bool CanPay(Price price) => price.currency == Currency.RV
         ? Current<IAdverts>.It is { IsRewardedLoaded: true }
-        : PlayfabController.GetUserVirtualCurrency(price.currency) >= price.amount;
+        : Purse.Now.Spendable(price.currency) >= price.amount;
 
     private void Open()
     {

@@ -1,4 +1,6 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

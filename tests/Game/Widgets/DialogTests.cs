@@ -1,7 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
@@ -19,7 +19,7 @@ public sealed class DialogTests : World
         LocalizationService.Instance.Localization = "English";
         dialog = ConfirmationController.Create();
         caller = new SceneObject("caller").Add<Caller>();
-        (PlayfabController.userSilverPoints, PlayfabController.userGoldPoints) = (3000, 100);
+        (Purse.Now.Silver, Purse.Now.Gold) = (3000, 100);
     }
 
     private static Button Find(string name) => Scenes.Find(name, hidden: true)!.Get<Button>()!;
@@ -95,7 +95,7 @@ public sealed class DialogTests : World
     [Fact]
     public void A_sale_shows_what_it_brings()
     {
-        PlayfabController.userSilverPoints = 0;
+        Purse.Now.Silver = 0;
         Ask([new Price(Currency.SL, 1500)], sell: true);
         Assert.True(IsShown("SL"));
         Assert.EndsWith("1 500", Scenes.Find("SL", hidden: true)!.FirstInChildren<Label>()!.Text);
