@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Foundation;
 
 /// <summary>Makes and wires the presenters and services of a family of screens, as soon as its object wakes.</summary>
@@ -15,7 +17,4 @@ public abstract class ViewInstaller : Component
 }
 
 /// <summary>A part of an installer with a life of its own.</summary>
-public interface IControllerInstaller : IDisposable
-{
-    void Initialize();
-}
+public interface IControllerInstaller : IInitializable, IDisposable;
