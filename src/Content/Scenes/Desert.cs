@@ -3,7 +3,7 @@ using Orvo.Content.Mapmaking;
 namespace Orvo.Content;
 
 /// <summary>A road through a red canyon. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
-[Scene("Desert")]
+[Scene("Desert", Furniture.Match)]
 public static class Desert
 {
     public static IEnumerable Build() => MapDrive.Open("Desert");

@@ -1,7 +1,7 @@
 namespace Orvo.Content;
 
 /// <summary>A box on a plain, to see that the picture works.</summary>
-[Scene("Empty")]
+[Scene("Empty", Furniture.None)]
 public static class Empty
 {
     public static void Build()

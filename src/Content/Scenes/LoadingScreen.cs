@@ -4,7 +4,7 @@ using Orvo.Game.AppShell;
 namespace Orvo.Content;
 
 /// <summary>Between two scenes.</summary>
-[Scene("LoadingScreen")]
+[Scene("LoadingScreen", Furniture.None)]
 public static class LoadingScreen
 {
     public static void Build()
