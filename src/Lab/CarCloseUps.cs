@@ -11,7 +11,7 @@ namespace Orvo.Lab;
 /// --car NAME,NAME chooses some, --sky day, evening, dusk, atnight or studio the light, --lamps switches the car's own on,
 /// --quality low to ultra.
 /// </summary>
-[Scene("CarCloseUps")]
+[Scene("CarCloseUps", Furniture.None)]
 public static class CarCloseUps
 {
     public static void Build()

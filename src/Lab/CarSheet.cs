@@ -14,7 +14,7 @@ namespace Orvo.Lab;
 /// One car from eight sides, with random parts and paint: --car NAME. Space dresses it anew.
 /// --sheet FILE.png saves all cars, or the named one, in one picture and ends.
 /// </summary>
-[Scene("CarSheet")]
+[Scene("CarSheet", Furniture.None)]
 public static class CarSheet
 {
     public static void Build()

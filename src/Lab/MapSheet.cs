@@ -13,7 +13,7 @@ namespace Orvo.Lab;
 /// or "road@metres; ..." as a driver sees it, with a minus the other way. --quality low to ultra.
 /// Without views those of the design are shown. The right arrow key goes to the next one.
 /// </summary>
-[Scene("MapSheet")]
+[Scene("MapSheet", Furniture.None)]
 public static class MapSheet
 {
     public static void Build()

@@ -5,7 +5,7 @@ using Orvo.Game.Shell;
 namespace Orvo.Places;
 
 /// <summary>Between two scenes.</summary>
-[Scene("LoadingScreen")]
+[Scene("LoadingScreen", Furniture.None)]
 public static class LoadingScreen
 {
     public static void Build()

@@ -54,7 +54,6 @@ public static class RouletteStage
         camera.FieldOfView = 40;
         camera.Transform.Position = new Vector3(0, 1.9f, -8.4f);
         camera.Transform.LookAt(new Vector3(0, 1.05f, 0));
-        Furnishing.Add();
     }
 
     /// <summary>The first car that a running roulette gives.</summary>

@@ -24,7 +24,6 @@ public static class OldGarage
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        Furnishing.Add();
         Canvas.Create("Garage").Holds(TestDrive.Make(stage));
     }
 

@@ -71,6 +71,44 @@ public sealed class DialogTests : World
         Assert.Equal(["no", "GL 30"], answers);
     }
 
+    /// <summary>Two screens may ask at the same moment. The player sees the second question, and his yes is for that one alone.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_question_answers_the_waiting_one_with_no(bool counted)
+    {
+        if (counted) dialog.StartTimer("{TIMER}", 3, value: true);
+        Ask([new Price(Currency.GL, 20)], message: counted ? null : "Buy?");
+        // Too late: the next question is there before the answer is heard.
+        Find("yesButton").Click();
+        dialog.StartTimer("{TIMER}", 60);
+        Ask([new Price(Currency.SL, 1000)], message: null);
+        Assert.Equal(["no"], answers);
+        PlaySeconds(4);
+        Assert.Equal(("no", true, "56"), (string.Join(" ", answers), dialog.Object.ActiveInTree, Scenes.Find("text", hidden: true)!.Get<Label>()!.Text));
+        Find("yesButton").Click();
+        Play(3);
+        Assert.Equal(["no", "SL 1000"], answers);
+        Assert.False(dialog.Object.ActiveInTree);
+    }
+
+    [Fact]
+    public void Whoever_closes_the_dialog_at_a_no_leaves_the_next_question_open()
+    {
+        dialog.Object.Active = true;
+        caller.StartRoutine(dialog.Confrimator(null, (_, yes) =>
+        {
+            answers.Add($"first {yes}");
+            dialog.Object.Active = false;
+        }, sell: true, needBack: false));
+        caller.StartRoutine(dialog.Confrimator(null, (_, yes) => answers.Add($"second {yes}"), sell: true, needBack: false));
+        Play();
+        Assert.True(dialog.Object.ActiveInTree);
+        Find("yesButton").Click();
+        Play();
+        Assert.Equal(["first False", "second True"], answers);
+    }
+
     [Fact]
     public void A_countdown_answers_no()
     {
