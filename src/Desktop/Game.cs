@@ -46,8 +46,9 @@ internal static class Game
         var fixedClock = options.FixedClock || window is null;
         using var speakers = fixedClock ? null : new Speakers();
         if (speakers is not null) Sound.Output = speakers;
-        Scenes.Load(options.Scene ?? FirstScene);
+        // The script also hears what goes wrong while the first scene is made.
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+        Scenes.Load(options.Scene ?? FirstScene);
         using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {

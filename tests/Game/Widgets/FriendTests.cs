@@ -33,6 +33,7 @@ public sealed class FriendTests : World
     [Fact]
     public void In_a_match_a_friend_goes_only_after_a_yes_and_when_the_server_agrees()
     {
+        Expect("The server is away.");
         LocalizationService.Instance.Localization = "English";
         var backend = new Backend();
         (Current<IMatch>.It, Current<IBackendSession>.It) = (new Match(new SceneObject("hud").Add<Hud>()), backend);
