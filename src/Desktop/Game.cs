@@ -33,6 +33,7 @@ internal static class Game
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
+        if (options.Quality is { } quality) Quality.Level = quality;
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
@@ -94,7 +95,7 @@ internal static class Game
         var program = Environment.ProcessPath!;
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
-        return new ProcessStartInfo(program, [.. file, .. options, "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
+        return new ProcessStartInfo(program, [.. file, .. options, "--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
     }
 
     private static string DataFolder() =>
