@@ -10,6 +10,7 @@ public sealed class Effects
     public MotionBlur MotionBlur { get; init; } = new();
     public AmbientOcclusion AmbientOcclusion { get; init; } = new();
     public ChromaticAberration ChromaticAberration { get; init; } = new();
+    public SpeedBlur SpeedBlur { get; init; } = new();
 
     /// <summary>Whether any is shown even where effects are too dear.</summary>
     internal bool HasEssential => Grading.IsEssential || Vignette.IsEssential || DepthOfField.IsEssential;
@@ -24,6 +25,7 @@ public sealed class Effects
         MotionBlur = MotionBlur with { },
         AmbientOcclusion = AmbientOcclusion with { },
         ChromaticAberration = ChromaticAberration with { },
+        SpeedBlur = SpeedBlur with { },
     };
 }
 
@@ -110,6 +112,13 @@ public sealed record ChromaticAberration
 {
     public bool IsOn { get; set; }
     public float Strength { get; set; } = 0.2f;
+}
+
+/// <summary>Draws the picture's edges out from its middle, as one sees them at speed. What lies in the middle stays sharp.</summary>
+public sealed record SpeedBlur
+{
+    /// <summary>0 for none, 1 for as fast as can be.</summary>
+    public float Strength { get; set; }
 }
 
 /// <summary>Puts a profile in force while it is shown; of several, the one with the highest order counts.</summary>

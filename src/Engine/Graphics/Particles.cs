@@ -21,12 +21,15 @@ public struct Particle
     public float Angle;
     public float Spin;
     public float Tile;
+
+    /// <summary>The ground below it: height at the origin, rise along x and along z; w is 1 when there is none.</summary>
+    public Vector4 Ground;
 }
 
 /// <summary>Smoke, sparks, dust, flames: many small pictures that fly, change and vanish.</summary>
 public sealed class Particles : MeshRenderer
 {
-    private readonly QuadMesh quads = new("Particles");
+    private readonly QuadMesh quads = new("Particles") { HasGround = true };
     private readonly List<Particle> live = [];
     private Random random = new(1);
     private Vector3 lastPlace;
@@ -68,6 +71,9 @@ public sealed class Particles : MeshRenderer
     public Vector3 Force { get; set; }
     public bool ForceInWorld { get; set; }
     public float Gravity { get; set; }
+
+    /// <summary>The ground that smoke rises from; it thins out there in place of being cut off. Null for none.</summary>
+    public (Vector3 Place, Vector3 Normal)? Ground { get; set; }
 
     /// <summary>How much of its speed a particle loses each second, 0 to 1.</summary>
     public float Drag { get; set; }
@@ -201,7 +207,7 @@ public sealed class Particles : MeshRenderer
                 uv = new Vector4(tile % Tiles.Across * w, tile / Tiles.Across * h, (tile % Tiles.Across + 1) * w, (tile / Tiles.Across + 1) * h);
             }
             var p = particle.Position;
-            quads.Add(p - x - y, p - x + y, p + x + y, p + x - y, uv, color, color);
+            quads.Add(p - x - y, p - x + y, p + x + y, p + x - y, uv, color, color, particle.Ground);
         }
         quads.End();
     }
@@ -278,7 +284,15 @@ public sealed class Particles : MeshRenderer
             Spin = Pick(Spin),
             Color = Color,
             Tile = StartTile,
+            Ground = Plane(),
         };
+    }
+
+    private Vector4 Plane()
+    {
+        if (Ground is not { } ground || ground.Normal.Y < 0.3f) return Vector4.UnitW;
+        var (x, z) = (-ground.Normal.X / ground.Normal.Y, -ground.Normal.Z / ground.Normal.Y);
+        return new Vector4(ground.Place.Y - x * ground.Place.X - z * ground.Place.Z, x, z, 0);
     }
 
     private (Vector3 From, Vector3 Direction) Start()

@@ -9,6 +9,9 @@ internal sealed class QuadMesh
 
     public Mesh Mesh { get; }
 
+    /// <summary>Whether each quad knows the ground below it, which smoke needs. Set before the first one is added.</summary>
+    public bool HasGround { get; init; }
+
     public void Begin(int quads)
     {
         used = 0;
@@ -17,6 +20,7 @@ internal sealed class QuadMesh
         Mesh.Positions = new Vector3[size * 4];
         Mesh.Uv = new Vector2[size * 4];
         Mesh.Colors = new Color[size * 4];
+        if (HasGround) Mesh.Tangents = new Vector4[size * 4];
         var triangles = new int[size * 6];
         for (var i = 0; i < size; i++)
         {
@@ -28,13 +32,14 @@ internal sealed class QuadMesh
     }
 
     /// <summary>Adds a quad from its bottom left corner clockwise, with the picture's part from left top to right bottom.</summary>
-    public void Add(Vector3 bottomLeft, Vector3 topLeft, Vector3 topRight, Vector3 bottomRight, Vector4 uv, Color start, Color end)
+    public void Add(Vector3 bottomLeft, Vector3 topLeft, Vector3 topRight, Vector3 bottomRight, Vector4 uv, Color start, Color end, Vector4 ground = default)
     {
         var at = used * 4;
         var (positions, texture, colors) = (Mesh.Positions, Mesh.Uv, Mesh.Colors);
         (positions[at], positions[at + 1], positions[at + 2], positions[at + 3]) = (bottomLeft, topLeft, topRight, bottomRight);
         (texture[at], texture[at + 1], texture[at + 2], texture[at + 3]) = (new(uv.X, uv.W), new(uv.X, uv.Y), new(uv.Z, uv.Y), new(uv.Z, uv.W));
         (colors[at], colors[at + 1], colors[at + 2], colors[at + 3]) = (start, start, end, end);
+        if (HasGround) Mesh.Tangents.AsSpan(at, 4).Fill(ground);
         used++;
     }
 

@@ -16,6 +16,7 @@ internal static class FirstDrive
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
+        car.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         // It films from a little above, so that the road stays below its lens.
         new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
         Tarvo_Camera.Instance!.SetTarget(car.Object);

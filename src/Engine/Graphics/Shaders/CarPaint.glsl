@@ -89,7 +89,8 @@ void main()
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
     reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);
     color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
-    color += (sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, max(roughness, 0.07))) + bright) * 0.05 * _ClearCoat;
+    // Lacquer shines white, but is no lamp.
+    color += min((sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, max(roughness, 0.07)))) + bright) * 0.05, 1.6) * _ClearCoat;
     result = lit(color, 1.0);
 }
 #endif

@@ -3,7 +3,7 @@ in vec2 uv;
 out vec4 result;
 uniform sampler2D scene, glow, shade;
 uniform vec3 filterColor;
-uniform float contrast, saturation, glowStrength, split;
+uniform float contrast, saturation, glowStrength, split, rush;
 uniform vec2 vignette;
 uniform vec4 vignetteColor;
 
@@ -16,6 +16,11 @@ void main()
     vec2 off = p * corner * corner * split;
     color.r = texture(scene, uv + off).r;
     color.b = texture(scene, uv - off).b;
+#endif
+#ifdef RUSH
+    vec2 way = p * (corner * corner * rush);
+    for (int i = 1; i < 6; i++) color += texture(scene, uv - way * float(i)).rgb;
+    color /= 6.0;
 #endif
 #ifdef SHADE
     color *= texture(shade, uv).r;

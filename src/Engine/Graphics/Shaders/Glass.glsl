@@ -25,9 +25,9 @@ void main()
 #ifdef LAMPS
     addLamps(n, view, 0.05, soft, bright);
 #endif
-    bright += sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, 0.08));
+    bright += sunColor.rgb * (down * highlight(n, view, sunDirection.xyz, steady(n, 0.08)));
     float alpha = mix(_Color.a, 1.0, fresnel);
-    vec3 color = (_Color.rgb * _Color.a * (1.0 - fresnel) * soft + reflected * fresnel + bright * 0.05) / max(alpha, 0.01);
+    vec3 color = (_Color.rgb * _Color.a * (1.0 - fresnel) * soft + reflected * fresnel + min(bright * 0.05, 0.9)) / max(alpha, 0.01);
     result = lit(color, alpha * tint.a);
 }
 #endif

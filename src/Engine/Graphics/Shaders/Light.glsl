@@ -87,6 +87,17 @@ float highlight(vec3 n, vec3 view, vec3 light, float roughness)
     return min(a / (d * d * lh * lh * (roughness * 4.0 + 2.0)), 60.0);
 }
 
+// Where a surface bends within a pixel, its highlight is as wide as the bend: narrower ones would sparkle.
+float steady(vec3 n, float roughness)
+{
+#if DETAIL > 0
+    vec3 along = dFdx(n), up = dFdy(n);
+    return sqrt(sqrt(roughness * roughness * roughness * roughness + min(dot(along, along) + dot(up, up), 0.2)));
+#else
+    return roughness;
+#endif
+}
+
 // The edge (0 to 1) of a round thing squeezes half of the world into a pixel: a coarser picture keeps it from glittering.
 vec3 mirrored(vec3 direction, float roughness, float edge)
 {
@@ -115,6 +126,22 @@ void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 br
 #ifdef GLOSSY
         bright += light * highlight(n, view, way, max(roughness, 0.12));
 #endif
+    }
+}
+#endif
+
+#ifdef LAMPS
+// For what has no sides, such as smoke.
+void addLampsAround(inout vec3 light)
+{
+    for (int i = 0; i < lampCount; i++)
+    {
+        int at = lampList[i] * 3;
+        vec4 where = lamps[at], color = lamps[at + 1], cone = lamps[at + 2];
+        vec3 way = where.xyz - place;
+        float distance = dot(way, way), reach = max(1.0 - distance * where.w, 0.0);
+        float beam = clamp(dot(-way, cone.xyz) * inversesqrt(distance) * cone.w + color.w, 0.0, 1.0);
+        light += color.rgb * (reach * reach * beam * beam * 0.3 / (distance + 2.0));
     }
 }
 #endif

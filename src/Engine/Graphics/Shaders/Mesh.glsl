@@ -66,7 +66,12 @@ out vec4 tangent;
 #endif
 #ifdef BAKED
 out vec2 baked; // sunlight that large things let through, and light of lamps: kept where others have the tangent
+out float sheen; // even rough ground glitters where one looks along it towards a low sun
 #endif
+#endif
+
+#ifdef SMOKE
+out float above; // metres over the ground that it rose from
 #endif
 
 void main()
@@ -141,8 +146,14 @@ void main()
     float towardsSun = max(dot(view, sunDirection.xyz), 0.0);
     towardsSun *= towardsSun;
     air = vec4(mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun), gl_Position.w);
+#ifdef SMOKE
+    above = inTangent.w > 0.5 ? 9.0 : world.y - dot(inTangent.xyz, vec3(1.0, world.xz));
+#endif
 #ifdef BAKED
     baked = inTangent.xy;
+    float along = 1.0 - abs(dot(normal, view));
+    along *= along;
+    sheen = 0.3 * towardsSun * towardsSun * towardsSun * along * along * clamp(dot(normal, sunDirection.xyz) * 8.0, 0.0, 1.0);
 #endif
 #ifdef HAS_BumpMap
     tangent = vec4(normalize(vec3(dot(inPlaceX.xyz, inTangent.xyz), dot(inPlaceY.xyz, inTangent.xyz), dot(inPlaceZ.xyz, inTangent.xyz))), inTangent.w);

@@ -1,7 +1,7 @@
 #pragma shader Particles alpha twosided
 #pragma shader Particles/Additive add twosided
 #pragma shader Particles/Smoke alpha twosided smoke
-// Smoke takes the light around it; sparks and flames bring their own.
+// Smoke takes the light around it and thins out towards the ground it rose from; sparks and flames bring their own light.
 layout(std140) uniform Surface
 {
     vec4 _Color;        // = 1 1 1 1 as picked
@@ -9,6 +9,10 @@ layout(std140) uniform Surface
 uniform sampler2D _MainTex;
 
 #ifdef FRAGMENT
+#ifdef SMOKE
+in float above;
+#endif
+
 void main()
 {
     vec4 color = _Color * tint;
@@ -16,13 +20,24 @@ void main()
     color *= texture(_MainTex, uv);
 #else
     vec2 p = uv * 2.0 - 1.0;
+#ifdef SMOKE
+    // A ball would be seen as one: wisps bend its rim and thin out parts of it.
+    float inside = max(1.0 - dot(p, p), 0.0);
+    p += 0.2 * sin(p.yx * 5.7 + vec2(0.7, 2.1)) * inside;
+    color.a *= inside * (0.62 + 0.38 * sin(p.x * 5.3 + 1.0) * sin(p.y * 4.6 + 0.4)) * clamp(above * 2.2, 0.0, 1.0) * clamp(air.w * 0.5 - 0.4, 0.0, 1.0);
+#endif
     float ball = max(1.0 - dot(p, p), 0.0);
     color.a *= ball * ball;
 #endif
     if (color.a < 0.004) discard;
 #ifdef SMOKE
-    vec3 light = toLinear(color.rgb) * (fill(vec3(0.0, 0.3, 0.0)) + sunColor.rgb * 0.35);
-    result = lit(light, color.a);
+    // Light comes from all around, so that little is left of the sky's own colour.
+    vec3 around = fill(vec3(0.0, 0.3, 0.0));
+    around = mix(vec3(dot(around, vec3(0.3, 0.5, 0.2))), around, 0.35) + sunColor.rgb * (0.35 * sunlight());
+#ifdef LAMPS
+    addLampsAround(around);
+#endif
+    result = lit(toLinear(color.rgb) * around, color.a);
 #else
     result = flatColor(color);
 #endif

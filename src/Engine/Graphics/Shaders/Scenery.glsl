@@ -14,6 +14,7 @@ uniform sampler2D _EmissionMap;
 
 #ifdef FRAGMENT
 in vec2 baked;
+in float sheen;
 
 void main()
 {
@@ -27,6 +28,7 @@ void main()
     Surface3 s = Surface3(base, faceNormal(), 0.0, 1.0 - _Smoothness, 1.0);
     float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;
     vec3 light = shine(s, normalize(eye.xyz - place), sun);
+    light += sunColor.rgb * (sheen * sun);
     light += base * _LampColor.rgb * (baked.y * night.x);
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;

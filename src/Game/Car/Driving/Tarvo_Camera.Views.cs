@@ -9,6 +9,9 @@ public sealed partial class Tarvo_Camera
 {
     private const float SlideShare = 0.55f;
 
+    // By km/h.
+    private static readonly Curve SpeedBlur = Curve.Through((60, 0), (130, 0.35f), (220, 0.8f), (300, 1));
+
     // The chase view. A scene may change any of it.
     public float TPSDistance = 6;
     public float TPSHeight = 2;
@@ -58,6 +61,8 @@ public sealed partial class Tarvo_Camera
     private float nosTime;
     private float slideYaw;
     private bool wasSeen;
+    private float speedBefore;
+    private float fallenBack;
 
     public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
 
@@ -177,7 +182,7 @@ public sealed partial class Tarvo_Camera
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
         var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, 0.55f, hurry))
-            - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry));
+            - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry) + FallBack(body));
         var distance = Math.Max(way.Length(), 1e-3f);
         if (PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body))
             currentDistance = Maths.Lerp(currentDistance, 0.95f * hit.Distance, wasSeen ? TPSRotationDamping * 2 * time : 1);
@@ -196,7 +201,17 @@ public sealed partial class Tarvo_Camera
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
         targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
+        EffectVolume.Current.SpeedBlur.Strength = SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime;
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>The car pulls away from the camera while it gains speed, and comes nearer under the brakes.</summary>
+    private float FallBack(Body body)
+    {
+        var speed = Vector3.Dot(body.Velocity, body.Transform.Forward);
+        var push = Clock.FrameTime > 0 ? Math.Clamp((speed - speedBefore) / Clock.FrameTime, -12, 12) : 0;
+        speedBefore = speed;
+        return fallenBack = Maths.Lerp(fallenBack, push > 0 ? push * 0.11f : push * 0.05f, 2.5f * Clock.FrameTime);
     }
 
     /// <summary>In a slide the view turns part of the way to where the car is going, so that one sees it sideways.</summary>

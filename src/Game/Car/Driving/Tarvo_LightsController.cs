@@ -34,6 +34,7 @@ public class Tarvo_LightsController : Component
         _carLight.Clear();
         Object.GetInChildren(_carLight, hidden: true);
         foreach (var light in _carLight) light.Init();
+        Object.GetOrAdd<Headbeam>().Car = carController;
     }
 
     /// <summary>Switches everything off, or lets it work again.</summary>

@@ -164,7 +164,8 @@ internal static class SkidmarkAtlas
                 {
                     var across = MathF.Abs(x + 0.5f - Tile / 2f) / (Tile / 2f * Tread);
                     var amount = Math.Clamp((1 - across) * 5, 0, 1);
-                    if (torn) amount *= 0.35f + 0.65f * random.NextSingle();
+                    // Turned over, sand and earth are a shade darker, never black.
+                    if (torn) amount *= 0.12f + 0.26f * random.NextSingle();
                     else amount *= (x % 7 < 1 ? 0.6f : 1) * (0.85f + 0.15f * random.NextSingle());
                     var at = (y * width + ground * Tile + x) * 4;
                     pixels[at] = pixels[at + 1] = pixels[at + 2] = 255;

@@ -13,7 +13,11 @@ public sealed partial class Tarvo_WheelCollider
 
     private bool _useSkidmarks = true;
     private float _marksWidth = 0.275f;
+    // Brakes that let go for a moment do not chop a trail into pieces.
+    private const double TrailPatience = 0.1;
+
     private int lastSkidmark = -1;
+    private double lastMarked;
     private float _driftWheelSlip;
 
     public float wheelSlipAmountForward { get; private set; }
@@ -76,12 +80,14 @@ public sealed partial class Tarvo_WheelCollider
         if (!_useSkidmarks) return;
         // The mesh is drawn after the car has moved on.
         var ahead = car.RigidBody.Velocity * (2 * Clock.PhysicsStep * car.fixedTimeMultiplier);
-        lastSkidmark = Tarvo_Skidmarks.Instance.AddSkidMark(currWheelHit.Point + ahead, currWheelHit.Normal, _marksWidth, intensity, groundIndex, lastSkidmark);
+        var mark = Tarvo_Skidmarks.Instance.AddSkidMark(currWheelHit.Point + ahead, currWheelHit.Normal, _marksWidth, intensity, groundIndex, lastSkidmark);
+        if (mark >= 0) (lastSkidmark, lastMarked) = (mark, Clock.Time);
+        else BreakTrail();
     }
 
     private void BreakTrail()
     {
-        lastSkidmark = -1;
+        if (!IsGrounded || Clock.Time - lastMarked > TrailPatience) lastSkidmark = -1;
         SkidMarkIntensity = 0;
     }
 }

@@ -71,7 +71,7 @@ public sealed partial class Tarvo_WheelCollider
         if (!_useParticles || cloud is not null) return;
         cloud = new SceneObject("Smoke", Object).Add<Particles>(smoke =>
         {
-            smoke.Material = new Material("Particles/Smoke");
+            (smoke.Material, smoke.ReceivesShadows) = (new Material("Particles/Smoke"), true);
             (smoke.Emits, smoke.Rate, smoke.Most, smoke.Seed) = (false, 0, 260, WheelIndex + 1);
             (smoke.Shape, smoke.ShapeSize, smoke.Speed) = (EmitterShape.Sphere, new Vector3(0.12f), new Spread(0.2f, 0.9f));
             (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
@@ -125,6 +125,7 @@ public sealed partial class Tarvo_WheelCollider
         currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? 0.5f : -2), 0, 1) : 0;
         var look = currGroundMat.particlesConfig;
         var color = car.CloudColor ?? look.cloudPartsColor;
+        if (IsGrounded) cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
         if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f;
 
         if (_isGarageTuning || (car.OnBurnout && !_isFrontAxisWheel))

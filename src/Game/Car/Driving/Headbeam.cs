@@ -1,0 +1,28 @@
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>
+/// The light that the player's headlamps throw onto the road. Both lamps share one beam; it starts above the bonnet, since a light as low
+/// as a lamp would only graze the ground.
+/// </summary>
+public sealed class Headbeam : Component
+{
+    private const float Strength = 420;
+
+    private Light beam = null!;
+
+    public Tarvo_CarControllerV3? Car { get; set; }
+
+    protected override void OnWake()
+    {
+        var lamp = new SceneObject("Headbeam", Object);
+        lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(10, 0, 0));
+        beam = lamp.Add<Light>(light => (light.Kind, light.Range, light.Angle, light.Strength, light.Color) = (LightKind.Spot, 46, 46, 0, Color.Hex("#FFF0D0")));
+    }
+
+    protected override void OnFrame()
+    {
+        var isOn = Car.Alive() is { lowBeamHeadLightsOn: true } car && Tarvo_SceneManager.Instance?.activePlayerVehicle == car;
+        // By day they are seen, but light nothing.
+        beam.Strength = isOn ? Strength * Math.Min(1, Sky.Current.Night * 1.4f) : 0;
+    }
+}
