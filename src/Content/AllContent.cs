@@ -9,6 +9,7 @@ public static class AllContent
 {
     public static void Register()
     {
+        Game.Base.GameLayers.Register();
         AllScenes.Register();
         CarWorkshop.Register();
         AllPictures.Register();
