@@ -1,5 +1,6 @@
 using Orvo.Desktop;
 using Orvo.Engine;
+using Orvo.Game.Base;
 
 namespace Orvo.Tests.Desktop;
 

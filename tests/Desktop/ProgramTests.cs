@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Game.Base;
 
 namespace Orvo.Tests.Desktop;
 
@@ -33,6 +34,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("There is no scene \"Nowhere\"", "--scene", "Nowhere")]
     [InlineData("There is no file", "--playtest", "nowhere.txt")]
     [InlineData("is no size", "--size", "wide")]
+    [InlineData("is no quality", "--quality", "9")]
     [InlineData("is no address", "--server", "somewhere")]
     [InlineData("is no port", "--host", "here")]
     [InlineData("needs a value", "--data")]
