@@ -167,8 +167,10 @@ public sealed class SoundTests : World
         {
             Play();
             screen.PlayClip("nothing");
+            screen.PlayClip("nothing");
             ControlSounds.Play(Feel.Choose);
-            Assert.Empty(heard);
+            Assert.Equal("There is no sound \"nothing\".", Assert.Single(heard));
+            heard.Clear();
             Play();
             ControlSounds.Play(Feel.Choose);
             ControlSounds.Play(Feel.Back);
