@@ -4,7 +4,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>A connected client of the room service.</summary>
-internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby)
+internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, HashSet<Outbox> busy)
 {
     /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
     private const double LongestSilence = 15;
@@ -14,7 +14,7 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     public string Name => name;
     public Lobby Lobby => lobby;
     public Member? Seat { get; set; }
-    public Outbox Outbox { get; } = new(peer);
+    public Outbox Outbox { get; } = new(peer, busy);
 
     /// <summary>When the client's main loop last asked for something, in service time. The line itself lives on without it.</summary>
     public double HeardAt { get; set; }

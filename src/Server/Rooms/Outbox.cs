@@ -7,7 +7,8 @@ namespace Orvo.Server.Rooms;
 /// What a client is still to be told, as one stream that leaves in datagrams, as fast as he takes them. So an answer may be
 /// of any length, holds up nobody else, and what is the same for many is kept once.
 /// </summary>
-internal sealed class Outbox(NetPeer peer)
+/// <param name="busy">Holds all outboxes that have something to send.</param>
+internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 {
     /// <summary>Datagrams that the library holds ready, beside those under way: what it can send in one round.</summary>
     private const int Ready = 64;
@@ -26,6 +27,7 @@ internal sealed class Outbox(NetPeer peer)
 
     public void Add(ReadOnlySpan<byte> notice)
     {
+        busy.Add(this);
         if (newest.Length > Segment) Close();
         var before = newest.Length;
         newest.UInt((uint)notice.Length).Raw(notice);
@@ -35,6 +37,7 @@ internal sealed class Outbox(NetPeer peer)
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
     public void Add(ReadOnlySpan<byte> beginning, ReadOnlyMemory<byte> end)
     {
+        busy.Add(this);
         var before = newest.Length;
         newest.UInt((uint)(beginning.Length + end.Length)).Raw(beginning);
         Told += newest.Length - before + end.Length;
@@ -45,7 +48,6 @@ internal sealed class Outbox(NetPeer peer)
     /// <param name="piece">Where datagrams are put together.</param>
     public void Send(PacketWriter piece)
     {
-        if (Waiting == 0) return;
         var most = peer.GetMaxSinglePacketSize(DeliveryMethod.ReliableOrdered);
         while (Waiting > 0 && peer.GetPacketsCountInReliableQueue(0, true) < Ready)
         {
@@ -53,6 +55,15 @@ internal sealed class Outbox(NetPeer peer)
             while (piece.Length < most && Waiting > 0) Take(piece, most - piece.Length);
             peer.Send(piece.Written, 0, DeliveryMethod.ReliableOrdered);
         }
+    }
+
+    /// <summary>Nobody listens any more.</summary>
+    public void Forget()
+    {
+        segments.Clear();
+        newest.Clear();
+        gone = 0;
+        Sent = Told;
     }
 
     private void Take(PacketWriter piece, int most)

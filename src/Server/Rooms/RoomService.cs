@@ -16,6 +16,7 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     private readonly Dictionary<string, Guest> guests = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
     private readonly PacketWriter piece = new();
+    private readonly HashSet<Outbox> busy = [];
 
     // The one seat of each absent player that waits for him.
     private readonly Dictionary<string, Member> held = new(StringComparer.Ordinal);
@@ -54,7 +55,8 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
 
     private protected override void Send()
     {
-        foreach (var guest in guests.Values) guest.Outbox.Send(piece);
+        foreach (var outbox in busy) outbox.Send(piece);
+        busy.RemoveWhere(static outbox => outbox.Waiting == 0);
     }
 
     private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
@@ -63,7 +65,7 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         var lobby = LobbyOf((Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
         var name = Short(hello.Text());
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
-        var guest = new Guest(request.Accept(), player, name, lobby) { HeardAt = Now };
+        var guest = new Guest(request.Accept(), player, name, lobby, busy) { HeardAt = Now };
         guest.Peer.Tag = guest;
         guests[player] = guest;
         lobby.Guests++;
@@ -99,6 +101,7 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         if (guests.GetValueOrDefault(guest.UserId) == guest) guests.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
+        guest.Outbox.Forget();
         if (guest.Seat is { } seat) Leave(seat, mayReturn: true);
     }
 
