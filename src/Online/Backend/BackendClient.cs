@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 
 namespace Orvo.Online.Backend;
 
@@ -57,6 +58,14 @@ public sealed class BackendClient : IDisposable
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
     public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument));
+
+    public Task<ScriptResult> Run(Script script) => RunScript(script.Handler, script.Method, "null");
+
+    public Task<ScriptResult> Run<T>(Script<T> script, T argument) => RunScript(script.Handler, script.Method, ContractJson.Write(argument));
+
+    public Task<string> Run(Function function) => RunFunction(function.Name, "null");
+
+    public Task<string> Run<T>(Function<T> function, T argument) => RunFunction(function.Name, ContractJson.Write(argument));
 
     /// <summary>Runs a function of the social services and answers with its packed result.</summary>
     public Task<string> RunFunction(string name, string argument) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument));

@@ -99,7 +99,7 @@ internal sealed class BackendEndpoints
 
     private async Task<string> Operate(OperatorRequest request)
     {
-        var player = players.Find(request.Player) ?? throw new Refusal("There is no such player.");
+        var player = players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
         return Result(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
     }
 

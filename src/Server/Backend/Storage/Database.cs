@@ -39,23 +39,8 @@ internal sealed class Database : IAsyncDisposable
     private static Connection Prepare(string connectionString)
     {
         var connection = new Connection(connectionString);
-        connection.Run(
-            """
-            PRAGMA journal_mode = WAL;
-            CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS credentials (hash BLOB PRIMARY KEY, kind INTEGER NOT NULL, player TEXT NOT NULL) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS credentials_by_player ON credentials (player, kind);
-            CREATE TABLE IF NOT EXISTS sessions (hash BLOB PRIMARY KEY, player TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS sessions_by_player ON sessions (player);
-            CREATE TABLE IF NOT EXISTS names (name TEXT PRIMARY KEY, player TEXT NOT NULL UNIQUE, shown TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS bans (player TEXT PRIMARY KEY, reason TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS statistics (name TEXT NOT NULL, player TEXT NOT NULL, value INTEGER NOT NULL, PRIMARY KEY (name, player)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS statistics_by_value ON statistics (name, value DESC);
-            CREATE TABLE IF NOT EXISTS requests (
-                player TEXT NOT NULL, id TEXT NOT NULL, until TEXT NOT NULL, answer TEXT NOT NULL, PRIMARY KEY (player, id)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS requests_by_age ON requests (until);
-            CREATE TABLE IF NOT EXISTS events (at TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
-            """);
+        connection.Run("PRAGMA journal_mode = WAL");
+        Upgrades.Apply(connection);
         return connection;
     }
 

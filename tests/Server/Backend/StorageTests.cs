@@ -1,0 +1,62 @@
+using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Tests.Server.Backend;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-storage").FullName;
+
+    private string File => Path.Combine(folder, "orvo.db");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public async Task A_file_from_before_there_were_versions_opens_with_its_players()
+    {
+        var state = PlayerStore.Pack(new PlayerState { Name = "Comet", Money = { [Currency.GL] = 70 } });
+        Sql("CREATE TABLE players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID; INSERT INTO players VALUES ('Ann', $1)", state);
+        await using (var database = new Database(File))
+        {
+            var store = new PlayerStore(database, new Sessions(database, TimeProvider.System));
+            var ann = store.Load("Ann")!;
+            Assert.Equal(("Comet", 70), (ann.State.Name, ann.State.Money[Currency.GL]));
+            await store.Save(Subject(ann.State), ann.Revision, TimeSpan.Zero, new Answer(null));
+        }
+        await using (new Database(File))
+        {
+        }
+        Sql("PRAGMA user_version = 1000");
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+    }
+
+    [Fact]
+    public async Task A_player_who_changed_since_he_was_read_is_not_written_over()
+    {
+        await using var database = new Database(File);
+        await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
+        var store = new PlayerStore(database, new Sessions(database, TimeProvider.System));
+        var (first, second) = (store.Load("Ann")!, store.Load("Ann")!);
+        first.State.Money[Currency.GL] = 70;
+        await store.Save(Subject(first.State), first.Revision, TimeSpan.Zero, new Answer(null));
+        await Assert.ThrowsAsync<Outdated>(() => store.Save(Subject(second.State), second.Revision, TimeSpan.Zero, new Answer(null)));
+        Assert.Equal(70, store.Load("Ann")!.State.Money[Currency.GL]);
+    }
+
+    private static Player Subject(PlayerState state) =>
+        new("Ann", state, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance);
+
+    private void Sql(string command, params object[] values)
+    {
+        using var connection = new SqliteConnection($"Data Source={File};Pooling=false");
+        connection.Open();
+        using var sql = connection.CreateCommand();
+        sql.CommandText = command;
+        for (var i = 0; i < values.Length; i++) sql.Parameters.AddWithValue($"${i + 1}", values[i]);
+        sql.ExecuteNonQuery();
+    }
+}
