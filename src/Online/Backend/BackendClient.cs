@@ -51,8 +51,12 @@ public sealed class BackendClient : IDisposable
 
     public async Task<string> GetPlatformCode(string secret) => (await Ask<PlatformCode>(BackendRoutes.PlatformCode, new PlatformCodeRequest(secret))).Code;
 
-    public Task Link(SignInRequest account) => Ask<object?>(BackendRoutes.Link, account);
+    /// <summary>Lets another account open this player's game too.</summary>
+    /// <param name="own">What opens it already.</param>
+    public Task Link(SignInRequest account, SignInRequest own) => Ask<object?>(BackendRoutes.Link, new LinkRequest(account, own));
 
+    /// <summary>Takes a way to sign in away, and signs the player out everywhere else.</summary>
+    /// <param name="account">The one that goes: only who has it can unlink it.</param>
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
@@ -101,7 +105,8 @@ public sealed class BackendClient : IDisposable
 
     public Task<List<Friend>> GetFriends() => Ask<List<Friend>>(BackendRoutes.Friends, null);
 
-    public Task AddFriend(string player) => Ask<object?>(BackendRoutes.AddFriend, player);
+    /// <summary>Answers whether the friendship is new.</summary>
+    public Task<bool> AddFriend(string player) => Ask<bool>(BackendRoutes.AddFriend, player);
 
     public Task RemoveFriend(string player) => Ask<object?>(BackendRoutes.RemoveFriend, player);
 

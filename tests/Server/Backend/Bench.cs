@@ -26,6 +26,10 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public PlayerState? Find(string player) => players.GetValueOrDefault(player);
 
+    public bool HaveMet(string one, string other) => Strangers == false;
+
+    public bool Strangers { get; set; }
+
     /// <summary>A new player, with money to spend.</summary>
     public string Add(string name, int silver = 10_000_000, int gold = 10_000)
     {

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 
 namespace Orvo.Server.Backend.Players;
 
@@ -40,7 +41,7 @@ internal sealed partial class Player(
     public void Pay(Currency currency, int amount)
     {
         if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
-        if (amount > Balance(currency)) throw new Refusal($"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
+        if (amount > Balance(currency)) throw new Refusal(ErrorCode.ENOUGH_CURRENCY, $"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
         if (amount > 0) State.Money[currency] = Balance(currency) - amount;
     }
 
@@ -83,7 +84,7 @@ internal sealed partial class Player(
     /// <summary>Leaves news for another player; it is delivered once this change is stored.</summary>
     public void Tell<T>(string player, Operation<T> operation, T news)
     {
-        if (!people.Exists(player)) throw new Refusal("There is no such player.");
+        if (!people.Exists(player)) throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
         State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation.Path, Argument = ContractJson.Write(news) });
     }
 
@@ -95,7 +96,7 @@ internal sealed partial class Player(
 
     /// <summary>Another player as he was last stored. Look, and change nothing: nobody stores it.</summary>
     public Player Other(string player) =>
-        new(player, people.Find(player) ?? throw new Refusal("There is no such player."), Tables, people, grains, clock, Log);
+        new(player, people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."), Tables, people, grains, clock, Log);
 
     public string? NameOf(string player) => people.NameOf(player);
 

@@ -29,11 +29,11 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     public async Task<Answer> Run(string operation, string? argument, string? request)
     {
         if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
-        if (methods.Find(operation) is not { } method) return Answer.Failed(BackendErrorCode.InvalidRequest, $"There is no method \"{operation}\".");
+        if (methods.Find(operation) is not { } method) return Answer.Failed(new Refusal($"There is no method \"{operation}\".", BackendErrorCode.InvalidRequest));
         for (var attempt = 1; ; attempt++)
         {
             // Whatever was begun and not finished is forgotten by reading the player anew.
-            if (stored == null && !Read()) return Answer.Failed(BackendErrorCode.InvalidRequest, "There is no such player.");
+            if (stored == null && !Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
             try
             {
                 return await Run(method, argument, request, stored!);
@@ -52,13 +52,13 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             {
                 stored = null;
                 // What is bought already can't be bought again: a repetition has to hear that it went well.
-                return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal.Code, refusal.Message);
+                return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
             }
             catch (Exception problem)
             {
                 stored = null;
                 log.LogError(problem, "{Operation} of {Player} failed", operation, Id);
-                return Answer.Failed(BackendErrorCode.InternalServerError, "The server could not do this.");
+                return Answer.Broken;
             }
         }
     }
@@ -106,7 +106,8 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             {
                 var answer = await GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id);
                 if (answer.Error == BackendErrorCode.InternalServerError) return;
-                var noted = await this.AsReference<IPlayerGrain>().Run(NewsHandler.Delivered.Path, ContractJson.Write(message.Id), null);
+                var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
+                var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);
                 if (noted.Error != BackendErrorCode.None) return;
             }
         }

@@ -12,10 +12,13 @@ internal interface IPeople
     string? NameOf(string player);
 
     PlayerState? Find(string player);
+
+    /// <summary>Whether they were in a room or channel together lately.</summary>
+    bool HaveMet(string one, string other);
 }
 
 /// <summary>Players on disk.</summary>
-internal sealed class PlayerStore(Database database, Sessions sessions) : IPeople
+internal sealed class PlayerStore(Database database, Sessions sessions, Meetings meetings) : IPeople
 {
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
 
@@ -27,6 +30,8 @@ internal sealed class PlayerStore(Database database, Sessions sessions) : IPeopl
     public bool Exists(string player) => database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
 
     public string? NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
+
+    public bool HaveMet(string one, string other) => meetings.Lately(one, other);
 
     /// <summary>The id of a player, by his id or name.</summary>
     public string? Identify(string player) => Exists(player)

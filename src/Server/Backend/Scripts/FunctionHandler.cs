@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -25,6 +26,7 @@ internal sealed class FunctionHandler : Handler
         // Name and career are known better here than to whoever asks.
         Do(SocialFunctions.UpdateProfile, (player, update) =>
         {
+            if (update.BackgroundId < 0) throw new Refusal(ErrorCode.VALIDATION, "There is no such background.", nameof(update.BackgroundId));
             player.State.ProfileBackground = update.BackgroundId;
             return Reply.Done;
         });

@@ -8,6 +8,7 @@ namespace Orvo.Server.Backend.Scripts;
 internal sealed class NewsHandler : Handler
 {
     public static readonly Operation<string> Delivered = new("news/delivered");
+    public static readonly Operation<string> Refused = new("news/refused");
     public static readonly Operation<int> Likes = new("news/likes");
     public static readonly Operation<GiftData> Gift = new("news/gift");
     public static readonly Operation<PlayerReport> Report = new("news/report");
@@ -21,6 +22,13 @@ internal sealed class NewsHandler : Handler
             player.State.Outbox.RemoveAll(entry => entry.Id == message);
             return Reply.Done;
         });
+        Do(Refused, (player, message) =>
+        {
+            var news = player.State.Outbox.Find(entry => entry.Id == message);
+            player.State.Outbox.Remove(news!);
+            if (news?.Operation == Gift.Path) player.TakeBack(Read<GiftData>(news.Argument));
+            return Reply.Done;
+        });
         Do(Likes, (player, likes) =>
         {
             player.ReceiveLikes(likes);
@@ -28,6 +36,8 @@ internal sealed class NewsHandler : Handler
         });
         Do(Gift, (player, gift) =>
         {
+            if (player.State.Gifts.Exists(entry => entry.instanceId == gift.instanceId)) return Reply.Done;
+            if (!player.HasRoomForGift) throw new Refusal("Too many gifts are open.");
             player.AddGift(gift);
             return Reply.Done;
         });

@@ -75,7 +75,9 @@ internal sealed class PlayerHandler : Handler
         });
         Do<PlayerEvent>(new("player/event"), (player, happened) =>
         {
-            if (happened.Name.Length > 100 || happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0)) > 2000) throw new Refusal("This event is too long.");
+            var length = happened.Name.Length + happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0));
+            if (length > 2000) throw new Refusal("This event is too long.");
+            if (player.Earn("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
             player.Happened.Add(happened);
             return Reply.Done;
         });

@@ -37,6 +37,7 @@ internal sealed class GiftHandler : Handler
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");
+        if (!player.Other(parcel.friendId).HasRoomForGift) throw new Refusal("Your friend has to unpack other gifts first.");
         if (player.State.Gifts.Count(entry => entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate)) >= MostGiftsPerDay)
             throw new Refusal("That was today's last gift.");
 
@@ -57,17 +58,21 @@ internal sealed class GiftHandler : Handler
 
 internal sealed class CollectionHandler : Handler
 {
-    private const int MostCollections = 200;
-
     public CollectionHandler()
     {
         Ask(CollectionScripts.GetCompleted, player => Reply.Of(player.State.Collections));
         Do(CollectionScripts.Complete, (player, completed) =>
         {
-            if (completed.ids.Any(id => id.Length is 0 or > 50)) throw new Refusal("There is no such collection.");
-            var all = player.State.Collections.Union(completed.ids).ToList();
-            if (all.Count > MostCollections) throw new Refusal("There are no more collections.");
-            return Reply.Of(player.State.Collections = all);
+            var (own, rewards) = (player.State.Collections, player.Tables.Collections);
+            if (!completed.ids.All(rewards.ContainsKey)) throw new Refusal("There is no such collection.");
+            var news = completed.ids.Except(own).ToArray();
+            // More than play can have brought at once waits until the game asks again.
+            foreach (var id in news.Take(player.Earn("collections", news.Length)))
+            {
+                own.Add(id);
+                player.Give(rewards[id]);
+            }
+            return Reply.Of(own);
         });
     }
 }

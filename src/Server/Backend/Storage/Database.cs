@@ -12,6 +12,10 @@ internal sealed class Database : IAsyncDisposable
 {
     private const int MostPerTransaction = 500;
 
+    // Numbers of the library.
+    private const int Damaged = 11;
+    private const int NoDatabase = 26;
+
     private readonly string connectionString;
     private readonly FileStream claim;
     private readonly ConcurrentBag<Connection> readers = [];
@@ -21,12 +25,19 @@ internal sealed class Database : IAsyncDisposable
 
     public Database(string file)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        claim = Claim(file);
-        connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
+        // Two names of one file are one database.
+        File = new FileInfo(file) is { LinkTarget: not null } link ? link.ResolveLinkTarget(returnFinalTarget: true)!.FullName : Path.GetFullPath(file);
+        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
+        claim = Claim(File);
+        connectionString = new SqliteConnectionStringBuilder { DataSource = File, Pooling = false }.ToString();
         try
         {
             writer = Prepare(connectionString);
+        }
+        catch (SqliteException problem) when (problem.SqliteErrorCode is Damaged or NoDatabase)
+        {
+            claim.Dispose();
+            throw IsDamaged(problem.Message);
         }
         catch
         {
@@ -36,12 +47,23 @@ internal sealed class Database : IAsyncDisposable
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }
 
-    private static Connection Prepare(string connectionString)
+    public string File { get; }
+
+    private Connection Prepare(string connectionString)
     {
         var connection = new Connection(connectionString);
-        connection.Run("PRAGMA journal_mode = WAL");
-        Upgrades.Apply(connection);
-        return connection;
+        try
+        {
+            if (connection.One<string>("PRAGMA quick_check(1)") is var finding and not "ok") throw IsDamaged(finding!);
+            connection.Run("PRAGMA journal_mode = WAL");
+            Upgrades.Apply(connection);
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
     }
 
     public T Read<T>(Func<Connection, T> read)
@@ -88,6 +110,9 @@ internal sealed class Database : IAsyncDisposable
             throw new InvalidOperationException($"Another server is using {file}, or it cannot be written.", problem);
         }
     }
+
+    private InvalidOperationException IsDamaged(string finding) =>
+        new($"{File} is damaged ({finding}). The README says how to go back to a copy of the last days.");
 
     private void Write()
     {
