@@ -1,10 +1,11 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Orvo.Content;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Lab;
 using Orvo.Online;
+using Orvo.Places;
 
 namespace Orvo.Desktop;
 
@@ -35,7 +36,8 @@ internal static class Game
         AddProbes(pace);
         App.Options = options.Others;
         if (window is not null && !options.Hidden) Backstage.Door = OpenBackstage;
-        AllContent.Register();
+        AllPlaces.Register();
+        AllSamples.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
 

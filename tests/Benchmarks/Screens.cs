@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Orvo.Engine;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using static Orvo.Engine.Ui.Kit;

@@ -1,0 +1,20 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+
+namespace Orvo.Game.Data;
+
+/// <summary>What records answer about themselves by the player's state.</summary>
+public static class RecordExtensions
+{
+    /// <summary>The silver that the sale of a car brings.</summary>
+    public static float GetPrice(this CarInfo car) => car.GetPrice(PlayfabController.carServerInfo.GetValueOrDefault(car.carName));
+
+    /// <summary>None before the levels are loaded.</summary>
+    public static VIPLevel? GetVIPLevel(this VIP vip) => vip.GetVIPLevel(PlayfabController.vipData);
+
+    extension(GiftData gift)
+    {
+        /// <summary>The player sent it himself.</summary>
+        public bool IsSender => PlayfabController.playfabId is { } player && gift.IsSentBy(player);
+    }
+}

@@ -1,0 +1,26 @@
+using System.Reflection;
+
+namespace Orvo.Places;
+
+/// <summary>Marks a class that makes a scene. It has a static method Build, which answers nothing or an IEnumerable of pieces.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class SceneAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+/// <summary>Finds the scenes of a part of the game.</summary>
+public static class AllScenes
+{
+    public static void Register(Assembly part)
+    {
+        foreach (var type in part.GetTypes())
+        {
+            if (type.GetCustomAttribute<SceneAttribute>() is not { } scene) continue;
+            var build = type.GetMethod("Build", BindingFlags.Static | BindingFlags.Public)
+                ?? throw new MissingMethodException(type.Name, "Build");
+            if (build.ReturnType == typeof(void)) Scenes.Register(scene.Name, build.CreateDelegate<Action>());
+            else Scenes.Register(scene.Name, build.CreateDelegate<Func<IEnumerable>>());
+        }
+    }
+}
