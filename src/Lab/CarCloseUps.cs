@@ -1,20 +1,20 @@
+using Orvo.Game.Base;
 using Orvo.Places;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
 
 /// <summary>
 /// Cars from so near that one sees how they are made: lamps, grille, wheel, cabin. --sheet FOLDER saves a picture of each car there and ends;
-/// --car NAME,NAME chooses some, --sky day, evening, dusk, atnight or studio the light, --lamps switches the car's own on,
-/// --quality low to ultra.
+/// --car NAME,NAME chooses some, --sky day, evening, dusk, atnight or studio the light, and --lamps switches the car's own on.
 /// </summary>
-[Scene("CarCloseUps")]
+[Scene("CarCloseUps", Furniture.None)]
 public static class CarCloseUps
 {
     public static void Build()
     {
-        if (Enum.TryParse<QualityLevel>(App.Options.GetValueOrDefault("quality", "high"), ignoreCase: true, out var level)) Quality.Level = level;
         var look = App.Options.GetValueOrDefault("sky", "day").ToLowerInvariant() switch
         {
             "evening" => SkyLook.Evening,

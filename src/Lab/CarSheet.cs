@@ -1,8 +1,11 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Widgets.Animates;
 using Orvo.Places;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
@@ -11,7 +14,7 @@ namespace Orvo.Lab;
 /// One car from eight sides, with random parts and paint: --car NAME. Space dresses it anew.
 /// --sheet FILE.png saves all cars, or the named one, in one picture and ends.
 /// </summary>
-[Scene("CarSheet")]
+[Scene("CarSheet", Furniture.None)]
 public static class CarSheet
 {
     public static void Build()

@@ -1,11 +1,11 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
+using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
@@ -22,7 +22,7 @@ internal static class FoundationSamples
     [Sample("Foundation.Note")]
     private static Component Note() => Overlays(static overlays =>
     {
-        PlayfabController.notificationsStack.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), null));
+        Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), null));
         overlays.ShowNotificationsFromStack();
     });
 
@@ -44,7 +44,7 @@ internal static class FoundationSamples
     [Sample("Foundation.Buy")]
     private static Component Buy()
     {
-        (PlayfabController.userSilverPoints, PlayfabController.userGoldPoints, PlayfabController.userCasePoints) = (3000, 100, 900);
+        (Purse.Now.Silver, Purse.Now.Gold, Purse.Now.CasePoints) = (3000, 100, 900);
         return Dialog("buyCarResponse", [new Price(Currency.SL, 125_000), new Price(Currency.CP, 640), new Price(Currency.GL, 60)]);
     }
 
@@ -103,7 +103,7 @@ internal static class FoundationSamples
     [Sample("Start.Loading")]
     private static Component SceneChange()
     {
-        PlayfabController.sceneToLoad = null;
+        GameRun.SceneToLoad = null;
         return SceneLoader.MakeLoadingScreen();
     }
 

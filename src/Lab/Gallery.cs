@@ -1,5 +1,7 @@
 using Orvo.Engine.Input;
+using Orvo.Game.Base;
 using Orvo.Places;
+using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Lab;
 

@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using Orvo.Places;
 using Orvo.Workshop.Mapmaking;
 

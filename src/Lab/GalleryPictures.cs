@@ -1,4 +1,5 @@
 using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 
 namespace Orvo.Lab;

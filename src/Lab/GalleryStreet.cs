@@ -1,3 +1,6 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Places;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Mapmaking;
 using static Orvo.Places.Stagecraft;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Engine.Input;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Places;
 using Orvo.Places.Roads;
@@ -9,16 +10,15 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
-/// or "road@metres; ..." as a driver sees it, with a minus the other way. --quality low to ultra.
+/// or "road@metres; ..." as a driver sees it, with a minus the other way.
 /// Without views those of the design are shown. The right arrow key goes to the next one.
 /// </summary>
-[Scene("MapSheet")]
+[Scene("MapSheet", Furniture.None)]
 public static class MapSheet
 {
     public static void Build()
     {
         var map = App.Options.GetValueOrDefault("map", "Desert");
-        if (Enum.TryParse<QualityLevel>(App.Options.GetValueOrDefault("quality"), ignoreCase: true, out var level)) Quality.Level = level;
         MapScene.Build(map);
         StartCam.Instance!.Object.Active = false;
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));

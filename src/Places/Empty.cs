@@ -1,7 +1,9 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Places;
 
 /// <summary>A box on a plain, to see that the picture works.</summary>
-[Scene("Empty")]
+[Scene("Empty", Furniture.None)]
 public static class Empty
 {
     public static void Build()

@@ -1,10 +1,11 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Shell;
 
 namespace Orvo.Places;
 
 /// <summary>Between two scenes.</summary>
-[Scene("LoadingScreen")]
+[Scene("LoadingScreen", Furniture.None)]
 public static class LoadingScreen
 {
     public static void Build()

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 
 namespace Orvo.Places;

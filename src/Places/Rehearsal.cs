@@ -8,7 +8,7 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Places;
 
 /// <summary>What the copy of the game behind <see cref="Backstage"/> plays: it looks at the garage, makes and drives the places of --places, then makes all cars.</summary>
-[Scene("Rehearsal")]
+[Scene("Rehearsal", Furniture.None)]
 public static class Rehearsal
 {
     public static void Build()

@@ -1,6 +1,8 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using static Orvo.Places.Stagecraft;
 
 namespace Orvo.Places;
@@ -52,7 +54,6 @@ public static class RouletteStage
         camera.FieldOfView = 40;
         camera.Transform.Position = new Vector3(0, 1.9f, -8.4f);
         camera.Transform.LookAt(new Vector3(0, 1.05f, 0));
-        Furnishing.Add();
     }
 
     /// <summary>The first car that a running roulette gives.</summary>

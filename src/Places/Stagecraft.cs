@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 
 namespace Orvo.Places;

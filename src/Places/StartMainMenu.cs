@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
@@ -21,7 +22,6 @@ public static class StartMainMenu
         new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
 
         new SceneObject("Backend").Add<PlayfabController>();
-        Furnishing.Add();
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             // The garage opens as soon as the player's own car is there; the others are made while he looks at it.

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking;
 

@@ -7,13 +7,16 @@ namespace Orvo.Tests.Workshop;
 [CollectionDefinition(nameof(MainLoop), DisableParallelization = true)]
 public sealed class MainLoop;
 
-/// <summary>A fresh game with all that it has to show; time passes only when a test lets it.</summary>
+/// <summary>A fresh game with all that it has to show; time passes only when a test lets it. An error that a test does not expect fails it.</summary>
 [Collection(nameof(MainLoop))]
 public abstract class WholeGame : IDisposable
 {
+    private readonly FaultWatch faults;
+
     protected WholeGame()
     {
         Loop.Reset();
+        faults = new FaultWatch();
         Loop.TakeThread();
         AllPlaces.Register();
     }
@@ -21,6 +24,10 @@ public abstract class WholeGame : IDisposable
     public void Dispose()
     {
         Loop.Reset();
+        faults.End();
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>Announces an error that contains this text.</summary>
+    protected void Expect(string fault) => faults.Announce(fault);
 }

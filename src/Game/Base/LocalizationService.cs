@@ -1,6 +1,6 @@
 namespace Orvo.Game.Base;
 
-/// <summary>Every text that the player reads, by key, in his language.</summary>
+/// <summary>Every text that the player reads, by key, in his language. Each part of the game has its own table in content/texts.</summary>
 public class LocalizationService : MonoSingleton<LocalizationService>
 {
     public const string DefaultLocalizationName = "English";
@@ -9,7 +9,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     public const string LanguagesKey = "KEY";
 
     private const string StoreKey = "localization";
-    private const string TablePath = "texts/Locale";
+    private const string TableFolder = "texts";
     private static string _localization = DefaultLocalizationName;
 
     private readonly Dictionary<string, string[]> mLocalizationLibrary = [];
@@ -69,17 +69,26 @@ public class LocalizationService : MonoSingleton<LocalizationService>
 
     public bool HasKey(string? key) => !string.IsNullOrEmpty(key) && mLocalizationLibrary.ContainsKey(key);
 
-    /// <summary>Reads a table: a header that names the languages, then a key and its texts in each row. The first row of a key counts.</summary>
-    public void LoadTable(string table)
+    /// <summary>
+    /// Reads tables: a header that names the languages, the same in all, then a key and its texts in each row. A key stands in one of them, once.
+    /// </summary>
+    public void LoadTable(params IReadOnlyList<string> tables)
     {
-        var reader = new CSVReader(table);
-        if (reader.ReadRow() is not { Count: > 1 } header)
-            throw new InvalidDataException("There must be at least two columns in a valid CSV file");
-        mLanguages = [.. header.Skip(1)];
         mLocalizationLibrary.Clear();
-        mLocalizationLibrary.Add(LanguagesKey, mLanguages);
-        while (reader.ReadRow() is { } row)
-            if (row.Count > 1) mLocalizationLibrary.TryAdd(row[0], [.. row.Skip(1)]);
+        mLanguages = [];
+        var doubled = new List<string>();
+        foreach (var table in tables)
+        {
+            var reader = new CSVReader(table);
+            if (reader.ReadRow() is not { Count: > 1 } header)
+                throw new InvalidDataException("There must be at least two columns in a valid CSV file");
+            if (mLanguages.Length == 0) mLocalizationLibrary.Add(LanguagesKey, mLanguages = [.. header.Skip(1)]);
+            if (!mLanguages.SequenceEqual(header.Skip(1)))
+                throw new InvalidDataException($"A text table has other languages than {string.Join(", ", mLanguages)}: {string.Join(", ", header.Skip(1))}.");
+            while (reader.ReadRow() is { } row)
+                if (row.Count > 1 && !mLocalizationLibrary.TryAdd(row[0], [.. row.Skip(1)])) doubled.Add(row[0]);
+        }
+        if (doubled.Count > 0) throw new InvalidDataException($"These texts stand twice in the tables: {string.Join(", ", doubled)}.");
         mLocalizationIndex = Array.IndexOf(mLanguages, _localization);
         mLocalizationLoaded = true;
     }
@@ -95,7 +104,8 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     private void LoadTable()
     {
         if (mLocalizationLoaded) return;
-        LoadTable(Assets.Load<string>(TablePath) ?? throw new FileNotFoundException($"The text table \"{TablePath}\" is missing."));
+var tables = Assets.LoadAll<string>(TableFolder);
+        LoadTable(tables.Count > 0 ? tables : throw new FileNotFoundException($"There is no text table in \"{TableFolder}\"."));
     }
 
     private static string DeviceLanguage() => App.Language.StartsWith("Chinese") ? "Chinese" : App.Language;

@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using R3;
 
 namespace Orvo.Game.Base;

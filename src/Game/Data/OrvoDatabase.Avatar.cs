@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
@@ -64,7 +63,7 @@ public partial class OrvoDatabase
         public bool CanShow()
         {
             if (obsolete) return false;
-            if (onlyForEvent != SpecialEvent.None && PlayfabController.currentSpecialEvent != onlyForEvent) return false;
+            if (onlyForEvent != SpecialEvent.None && ServerRules.Now.SpecialEvent != onlyForEvent) return false;
             return !isEventLock || (Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == lockEvent);
         }
 

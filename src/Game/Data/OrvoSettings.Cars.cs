@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Account;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
@@ -83,5 +83,5 @@ public partial class OrvoSettings
 
     /// <summary>The bundles that the shop shows now: one of each kind that changes with an offer, then the lasting ones.</summary>
     public List<CarBundleData> GetTargetBundlesForShop() =>
-        CarBundleData.Choose(carBundles, PlayfabController.userChangeCarPackData, PlayfabController.instance?.CanBuyStarterBundle ?? true);
+        CarBundleData.Choose(carBundles, Catalogue.Now.ChangingPacks, !Inventory.Now.HasStarterBundle);
 }

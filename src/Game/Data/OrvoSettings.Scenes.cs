@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
@@ -98,7 +97,7 @@ public partial class OrvoSettings
         foreach (var map in gameTypeSettings.Find(entry => entry.gameType == gameType)?.maps ?? [])
         {
             if (eventMaps.ContainsKey(map) && Current<IEventPass>.It?.IsEventActive() != true) continue;
-            if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == PlayfabController.currentSpecialEvent) return map;
+            if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == ServerRules.Now.SpecialEvent) return map;
         }
         return Maps.Detroit;
     }

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 
 namespace Orvo.Game.Data;
 
@@ -7,14 +6,14 @@ namespace Orvo.Game.Data;
 public static class RecordExtensions
 {
     /// <summary>The silver that the sale of a car brings.</summary>
-    public static float GetPrice(this CarInfo car) => car.GetPrice(PlayfabController.carServerInfo.GetValueOrDefault(car.carName));
+    public static float GetPrice(this CarInfo car) => car.GetPrice(Catalogue.Now.Cars.GetValueOrDefault(car.carName));
 
     /// <summary>None before the levels are loaded.</summary>
-    public static VIPLevel? GetVIPLevel(this VIP vip) => vip.GetVIPLevel(PlayfabController.vipData);
+    public static VIPLevel? GetVIPLevel(this VIP vip) => vip.GetVIPLevel(Passes.Now.VipLevels);
 
     extension(GiftData gift)
     {
         /// <summary>The player sent it himself.</summary>
-        public bool IsSender => PlayfabController.playfabId is { } player && gift.IsSentBy(player);
+        public bool IsSender => Identity.Now.Id is { } player && gift.IsSentBy(player);
     }
 }

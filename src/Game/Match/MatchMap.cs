@@ -25,13 +25,15 @@ public sealed class MatchMap : Component
     public List<PathConfig> pathConfigs = [];
     public TrainingPlaces? training;
 
-    /// <summary>Where bots can drive: roads and what lies beside them. Measured when the first one asks.</summary>
+    /// <summary>Where bots can drive: roads and what lies beside them. Measured while the loading picture is still up.</summary>
     public NavSurface Surface => surface ??= NavSurface.Measure(Ground, 3, 0.9f, allows: collider => collider.Surface?.Name is "Asphalt" or "Gravel" or "Concrete");
 
     /// <summary>The part of the map on which one can drive.</summary>
     public Bounds Ground { get; set; }
 
     protected override void OnWake() => Instance = this;
+
+    protected override void OnStart() => _ = Surface;
 
     protected override void OnDestroyed()
     {

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Widgets;
 
 /// <summary>An icon on the map of a match.</summary>

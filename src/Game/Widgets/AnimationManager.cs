@@ -1,7 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Widgets;
@@ -58,7 +58,7 @@ public partial class AnimationManager : Component, IAnimationService
     /// <summary>Takes the latest notification from the stack and shows it at the bottom; with none left the bar closes.</summary>
     public void ShowNotificationsFromStack()
     {
-        if (!PlayfabController.notificationsStack.TryPop(out var notification))
+        if (!Social.Now.Notifications.TryPop(out var notification))
         {
             CloseNotification();
             return;
@@ -95,7 +95,7 @@ public partial class AnimationManager : Component, IAnimationService
 
     protected override void OnStart()
     {
-        if (PlayfabController.instance is { playfabDataLoaded: true } && Current<IBackendSession>.It is { IsSignedIn: false })
+        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false })
         {
             ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
             Current<IRoomConnection>.It?.Disconnect();

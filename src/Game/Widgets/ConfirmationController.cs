@@ -1,5 +1,5 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
@@ -41,6 +41,7 @@ public partial class ConfirmationController : Component
 
     private int choosedCurrency = None;
     private int choosedAmount;
+    private Question? asked;
     private Routine? timerRoutine;
 
     public static ConfirmationController? instance => _instance.Alive() ?? (_instance = Scenes.First<ConfirmationController>(hidden: true));
@@ -51,17 +52,23 @@ public partial class ConfirmationController : Component
     private bool YesPressed { get; set; }
     private bool NoPressed { get; set; }
 
-    /// <summary>Asks, and calls back once: with the chosen price and true, or with none and false.</summary>
+    /// <summary>
+    /// Asks, and calls back once: with the chosen price and true, or with none and false. A question that still waits is answered with no before.
+    /// </summary>
     /// <param name="sell">The prices only inform, and yes is always offered.</param>
     /// <param name="message">None leaves the text as it is.</param>
     /// <param name="needBack">The dialog comes and goes by itself; otherwise the caller shows and hides it.</param>
     public IEnumerator Confrimator(Price[]? prices, Action<Price?, bool>? callback, bool sell = false, string? message = null,
         bool inputFieldNeeded = false, AdsReward adsReward = AdsReward.Nothing, bool needBack = true)
     {
+        var wasShown = Object.Active;
+        RefuseWaiting();
+        var question = asked = new Question(callback);
         // An answer that nobody waited for is none to this question.
         YesPressed = NoPressed = false;
         inputField.SetSilently("");
-        if (needBack) Open();
+        // Whoever asked before may have closed the dialog at his answer.
+        if (needBack || (wasShown && !Object.Active)) Open();
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;
         SetCurrency(null);
@@ -75,14 +82,19 @@ public partial class ConfirmationController : Component
         var agreed = false;
         try
         {
-            while (!YesPressed && !NoPressed) yield return null;
+            while (asked == question && !YesPressed && !NoPressed) yield return null;
+            if (asked != question)
+            {
+                question.Refuse();
+                yield break;
+            }
             // Whoever presses both has not agreed.
             agreed = YesPressed && !NoPressed;
         }
         finally
         {
             // The caller may have ended before the player answered: the question goes with him.
-            EndQuestion(needBack);
+            if (asked == question) EndQuestion(needBack);
         }
         Play(agreed ? OrvoSettings.Instance.confrimClickClip : OrvoSettings.Instance.cancelClickClip);
         callback?.Invoke(agreed ? new Price((Currency)choosedCurrency, choosedAmount) : null, agreed);
@@ -93,6 +105,7 @@ public partial class ConfirmationController : Component
     /// <param name="text">{TIMER} stands for the seconds left.</param>
     public void StartTimer(string text, float duration, bool value = false)
     {
+        RefuseWaiting();
         Open();
         timerRoutine?.Stop();
         timerRoutine = StartRoutine(CountDown(text, duration, value));
@@ -111,11 +124,27 @@ public partial class ConfirmationController : Component
 
     protected override void OnWake() => _instance ??= this;
 
+    // A later yes must not answer a question that the player no longer sees.
+    private void RefuseWaiting()
+    {
+        if (asked is not { } waiting) return;
+        EndQuestion(needBack: false);
+        try
+        {
+            waiting.Refuse();
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, this);
+        }
+    }
+
     private void EndQuestion(bool needBack)
     {
         YesPressed = NoPressed = false;
         timerRoutine?.Stop();
         timerRoutine = null;
+        asked = null;
         if (IsDestroyed) return;
         text.Object.Active = false;
         if (needBack) Close();
@@ -150,7 +179,7 @@ public partial class ConfirmationController : Component
 
     private static bool CanPay(Price price) => price.currency == Currency.RV
         ? Current<IAdverts>.It is { IsRewardedLoaded: true }
-        : PlayfabController.GetUserVirtualCurrency(price.currency) >= price.amount;
+        : Purse.Now.Spendable(price.currency) >= price.amount;
 
     private void Open()
     {
@@ -183,5 +212,17 @@ public partial class ConfirmationController : Component
     {
         if (SoundManager.instance is { } sounds) sounds.PlayQueued(clip);
         else Current<IMatch>.It?.PlayQueued(clip);
+    }
+
+    private sealed class Question(Action<Price?, bool>? callback)
+    {
+        private bool isRefused;
+
+        public void Refuse()
+        {
+            if (isRefused) return;
+            isRefused = true;
+            callback?.Invoke(null, false);
+        }
     }
 }

@@ -1,5 +1,5 @@
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Widgets;
 
@@ -21,7 +21,7 @@ public class GameFriendsRemoverAdapter(IAnimationService animationService) : IFr
     public void RemoveFromFriends(string id, Action? onSuccess)
     {
         if (Current<IMatch>.It is not { } match || ConfirmationController.instance is not { } dialog) return;
-        var name = PlayfabController.userFriends.Find(friend => friend.FriendPlayFabId == id)?.TitleDisplayName ?? id;
+        var name = Social.Now.Friends.Find(friend => friend.FriendPlayFabId == id)?.TitleDisplayName ?? id;
         var question = string.Format(LocalizationService.Instance.GetTextByKey("deleteFriend"), name.WithoutTags());
         match.Hud.StartRoutine(dialog.Confrimator(null, (_, yes) =>
         {
@@ -32,6 +32,7 @@ public class GameFriendsRemoverAdapter(IAnimationService animationService) : IFr
     private IEnumerator Remove(string id, Action? onSuccess)
     {
         if (Current<IBackendSession>.It is not { } backend) yield break;
+        var social = Social.Now;
         animationService.ShowLoadingBar(true);
         var request = backend.RemoveFriend(id);
         yield return request;
@@ -41,7 +42,7 @@ public class GameFriendsRemoverAdapter(IAnimationService animationService) : IFr
             Log.Error(problem);
             yield break;
         }
-        PlayfabController.userFriends.RemoveAll(friend => friend.FriendPlayFabId == id);
+        social.Friends.RemoveAll(friend => friend.FriendPlayFabId == id);
         onSuccess?.Invoke();
     }
 }

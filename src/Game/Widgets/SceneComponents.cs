@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Widgets;
 

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 
@@ -74,7 +73,7 @@ public partial class UIWaypoint : Component
         if (!Object.ActiveInTree || (mainCamera = mainCamera.Alive() ?? Camera.Main) is null) return;
         var seen = mainCamera.ToScreen(targetWorldPos);
         var eye = mainCamera.Transform;
-        var distance = (int)(Vector3.Distance(eye.Position, targetWorldPos) * (PlayfabController.measureUnit ? FeetInMetre : 1));
+        var distance = (int)(Vector3.Distance(eye.Position, targetWorldPos) * (GameRun.ImperialUnits ? FeetInMetre : 1));
         var inSight = seen.Z > 0 && seen.X >= 0 && seen.X < Screen.Width && seen.Y >= 0 && seen.Y < Screen.Height;
         smallWaypoint.Object.Active = inSight;
         standartWaypoint.Object.Active = !inSight;
@@ -82,7 +81,7 @@ public partial class UIWaypoint : Component
         else GoToEdge(Heading(eye, targetWorldPos));
 
         if (outlineImage.Enabled) outlineImage.Edge = OutlineGradient.Evaluate(Closeness(distance));
-        distanceValueText.Text = distanceValueSmallText.Text = (PlayfabController.measureUnit ? Feet : Metres)[distance];
+        distanceValueText.Text = distanceValueSmallText.Text = (GameRun.ImperialUnits ? Feet : Metres)[distance];
     }
 
     /// <summary>Degrees from straight ahead to the target, positive to the right, as if both were on one level.</summary>

@@ -8,10 +8,14 @@ public class GarageUiInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Register(static _ => AnimationManager.instance ?? throw new InvalidOperationException("The garage has no overlays.")).As<IAnimationService>().SingleInstance().ExternallyOwned();
+        builder.Register(static _ => Overlays).As<IAnimationService>().SingleInstance().ExternallyOwned();
         builder.RegisterType<GarageFriendsRemoverAdapter>().As<IFriendsRemover>().SingleInstance();
         builder.RegisterInstance(MessageBroker.Default).ExternallyOwned();
     }
+
+    // They may be asked for before the scene is shown.
+    private static AnimationManager Overlays => AnimationManager.instance ?? Scenes.First<AnimationManager>(hidden: true)
+        ?? throw new InvalidOperationException("The garage has no overlays.");
 }
 
 /// <summary>The same in a match.</summary>

@@ -1,5 +1,6 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 

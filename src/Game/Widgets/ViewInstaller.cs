@@ -1,4 +1,7 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Widgets;
+
 
 /// <summary>Makes and wires the presenters and services of a family of screens, as soon as its object wakes.</summary>
 public abstract class ViewInstaller : Component
@@ -15,7 +18,4 @@ public abstract class ViewInstaller : Component
 }
 
 /// <summary>A part of an installer with a life of its own.</summary>
-public interface IControllerInstaller : IDisposable
-{
-    void Initialize();
-}
+public interface IControllerInstaller : IInitializable, IDisposable;

@@ -1,5 +1,8 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Vehicle;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Places.Cars;
@@ -37,7 +40,10 @@ public static class DriveCar
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 
         var rank = Array.IndexOf(Classes, CarWorkshop.Cars.First(entry => entry.Id == id).Class);
-        CarPower.Apply(car, 0.1f + 0.2f * rank, 0.15f + 0.18f * rank);
+        var (power, hold) = (0.1f + 0.2f * rank, 0.15f + 0.18f * rank);
+        thing.Add<ClassPerformance>(performance => (performance.accelerationCoef, performance.massCoef) = (power, hold));
+        CarPower.Apply(car, power, hold);
+        CarHandling.Of(id).Fit(car);
         (car.useNOS, car.NoS, car.NosCapacity, car.NoSConsumption) = (true, 100, 100, 20);
 
         var looks = CarPreview.Build(id, dress, thing);

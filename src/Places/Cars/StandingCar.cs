@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Places.Cars;
 
 /// <summary>A parked car that gets simpler with distance, with the shade that lies under every car.</summary>

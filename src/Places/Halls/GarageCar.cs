@@ -1,7 +1,9 @@
 using Orvo.Engine.Animation;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Halls;
 

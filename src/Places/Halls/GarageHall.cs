@@ -1,5 +1,7 @@
+using Orvo.Game.Base;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 using static Orvo.Places.Stagecraft;
 

@@ -2,8 +2,12 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
 using Binding = Orvo.Engine.Graphics.Binding;
 
 namespace Orvo.Places.Halls;
@@ -20,7 +24,6 @@ public static class OldGarage
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        Furnishing.Add();
         Canvas.Create("Garage").Holds(TestDrive.Make(stage));
     }
 

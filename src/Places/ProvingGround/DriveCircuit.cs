@@ -1,4 +1,6 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Places.ProvingGround;
 

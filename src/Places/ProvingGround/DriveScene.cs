@@ -2,6 +2,8 @@ using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Places.Roads;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Places.ProvingGround;
 
@@ -10,7 +12,7 @@ namespace Orvo.Places.ProvingGround;
 /// the handbrake, F nitro, 1 and 2 change the view, 3 to 5 show the car from a wheel, a drone and ahead, 8 changes its manners, T what
 /// steers, 0 puts it back. --car NAME brings another one, and --at ramp, hill, gravel, kerbs, wall, puddle or ring starts there.
 /// </summary>
-[Scene("Drive")]
+[Scene("Drive", Furniture.Match)]
 public static class DriveScene
 {
     public static void Build()

@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -101,7 +102,7 @@ public static class MapChecker
             foreach (var place in grid)
             {
                 var away = Vector3.Distance(place.Position, start);
-                if (away > 75 || Vector3.Dot(start - place.Position, place.Forward) < 0) yield return $"route {i}: a place of the grid lies {away:0} m from the line, or behind it";
+                if (away > 41 || Vector3.Dot(start - place.Position, place.Forward) < 0) yield return $"route {i}: a place of the grid lies {away:0} m from the line, or behind it";
             }
             var end = (left[left.Count - 1] + right[right.Count - 1]) / 2;
             if (Vector3.Distance(route.finishPoint.Position, end) > 12) yield return $"route {i}: the finish lies {Vector3.Distance(route.finishPoint.Position, end):0} m from the end of the borders";

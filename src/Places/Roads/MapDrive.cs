@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Workshop.Mapmaking;
 

@@ -1,3 +1,6 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Mapmaking;
+
 namespace Orvo.Places.Roads;
 
 /// <summary>Steam out of the vents near the camera. One cloud serves them all.</summary>

@@ -1,6 +1,9 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Screens;
 

@@ -7,6 +7,7 @@ using Orvo.Game.Widgets.Sounds;
 using Orvo.Places.Cars;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Drawings;
 
 namespace Orvo.Places.Screens;

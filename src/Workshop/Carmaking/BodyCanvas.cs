@@ -1,3 +1,5 @@
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Sounds.Recipes;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,5 +1,7 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Carmaking;
 

@@ -1,4 +1,6 @@
+using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Carmaking;
 

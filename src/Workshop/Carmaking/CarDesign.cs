@@ -1,4 +1,6 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Carmaking;
 

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Workshop.Carmaking;

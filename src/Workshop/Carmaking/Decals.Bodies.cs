@@ -1,3 +1,4 @@
+using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

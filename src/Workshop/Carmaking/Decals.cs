@@ -1,3 +1,5 @@
+using Orvo.Workshop.Sounds.Recipes;
+using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
 

@@ -1,3 +1,4 @@
+using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

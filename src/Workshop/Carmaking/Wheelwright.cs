@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,3 +1,5 @@
+using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Sounds.Recipes;
 using SkiaSharp;
 using static Orvo.Workshop.Drawings.Drawing;
 

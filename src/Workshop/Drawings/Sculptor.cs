@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Workshop.Drawings;
 

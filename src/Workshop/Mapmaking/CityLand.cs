@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Workshop.Mapmaking;
 

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A line through a plane, its points evenly spaced.</summary>

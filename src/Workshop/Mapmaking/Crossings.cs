@@ -1,3 +1,5 @@
+using Orvo.Workshop.Carmaking.Shaping;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Makes junctions of streets readable: crosswalks, stop lines, signals and lamps at their corners.</summary>

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Sets up what the design strews over the ground and puts along the roads.</summary>

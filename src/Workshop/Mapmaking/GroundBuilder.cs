@@ -1,3 +1,8 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>

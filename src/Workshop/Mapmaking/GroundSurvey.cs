@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Mapmaking;
 

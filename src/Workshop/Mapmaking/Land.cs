@@ -1,3 +1,5 @@
+using Orvo.Workshop.Carmaking;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>What a piece of ground looks like and how it drives.</summary>

@@ -1,3 +1,6 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
 namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class Landmarks

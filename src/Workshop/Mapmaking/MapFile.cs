@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using System.Text.Json;
+using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Mapmaking;
 

@@ -1,5 +1,6 @@
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;

@@ -1,4 +1,6 @@
 using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Sounds.Recipes;
+using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;

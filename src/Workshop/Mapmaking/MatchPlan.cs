@@ -1,4 +1,5 @@
 using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

@@ -1,4 +1,6 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 
@@ -55,7 +57,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
             IsLooped = route.Looped,
             Laps = route.Laps,
             Next = route.Next is { } next ? Array.FindIndex(design.Routes, other => other.Name == next) : null,
-            Grid = [.. Enumerable.Range(0, GridPlaces).Select(i => course.StandAt(-7 - i * 4.6f, (i % 2 == 0 ? -1 : 1) * spots[0].Half * 0.42f))],
+            Grid = [.. Enumerable.Range(0, GridPlaces).Select(i => course.StandAt(-6 - i * 3.7f, (i % 2 == 0 ? -1 : 1) * spots[0].Half * 0.42f))],
             // The finish line of a loop is its start line, seen from before it.
             Finish = course.StandAt(course.Length - (route.Looped ? 0.5f : 2), 0),
             FinishWidth = spots[0].Half * 2,

@@ -1,3 +1,6 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking.Shaping;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A mesh that is being written; equal corners are shared.</summary>

@@ -1,3 +1,5 @@
+using Orvo.Workshop.Carmaking.Shaping;
+
 namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class PropShop

@@ -1,4 +1,7 @@
 using System.Collections.Concurrent;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

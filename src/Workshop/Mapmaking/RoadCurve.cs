@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A cut through a road: its middle, where it leads, and how far the asphalt reaches to each side.</summary>

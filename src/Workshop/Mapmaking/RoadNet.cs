@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A road between two junctions, cut every few metres.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Account;
 

@@ -3,15 +3,16 @@ using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Base;
 
-/// <summary>Checks the text table itself, and that the code asks for nothing that it lacks.</summary>
+/// <summary>Checks the text tables themselves, and that the code asks for nothing that they lack.</summary>
 public partial class TextTableTests
 {
     private static readonly string Source = Path.Combine(ContentFolder.Path, "..", "src");
-    private static readonly List<CSVRow> Rows = Read();
+    private static readonly List<List<CSVRow>> Tables = [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "texts")).Select(Read)];
+    private static readonly List<CSVRow> Rows = [.. Tables.SelectMany(static table => table)];
 
-    private static List<CSVRow> Read()
+    private static List<CSVRow> Read(string file)
     {
-        var reader = new CSVReader(File.ReadAllText(Path.Combine(ContentFolder.Path, "texts", "Locale.csv")));
+        var reader = new CSVReader(File.ReadAllText(file));
         var rows = new List<CSVRow>();
         while (reader.ReadRow() is { } row) rows.Add(row);
         return rows;
@@ -20,7 +21,7 @@ public partial class TextTableTests
     [Fact]
     public void Every_text_exists_in_every_language()
     {
-        Assert.Equal(["KEY", "Russian", "English"], Rows[0].Take(3));
+        Assert.All(Tables, table => Assert.Equal(["KEY", "Russian", "English"], table[0].Take(3)));
         var gaps = Rows.Where(row => row.Count != Rows[0].Count || row.Exists(string.IsNullOrWhiteSpace)).Select(row => row[0]);
         Assert.Empty(gaps);
     }
@@ -35,9 +36,13 @@ public partial class TextTableTests
     [Fact]
     public void Keys_stand_in_order_and_once()
     {
-        var keys = Rows.Skip(1).Select(row => row[0]).ToList();
-        for (var i = 1; i < keys.Count; i++)
-            Assert.True(Compare(keys[i - 1], keys[i]) < 0, $"\"{keys[i]}\" must stand before \"{keys[i - 1]}\", or stands there twice.");
+        foreach (var table in Tables)
+        {
+            var keys = table.Skip(1).Select(row => row[0]).ToList();
+            for (var i = 1; i < keys.Count; i++)
+                Assert.True(Compare(keys[i - 1], keys[i]) < 0, $"\"{keys[i]}\" must stand before \"{keys[i - 1]}\", or stands there twice.");
+        }
+        Assert.DoesNotContain(Tables.SelectMany(static table => table.Skip(1)).CountBy(static row => row[0]), static key => key.Value > 1);
 
         static int Compare(string a, string b) =>
             string.CompareOrdinal(a.ToLowerInvariant(), b.ToLowerInvariant()) is var order and not 0 ? order : string.CompareOrdinal(a, b);

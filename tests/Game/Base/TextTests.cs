@@ -41,7 +41,7 @@ public class TextTests : World
     public void Texts_follow_the_language()
     {
         var texts = LocalizationService.Instance;
-        texts.LoadTable("caption,Russian,English\nhello,Привет^# {NAME},Hello^# {NAME}\nhello,twice,twice\nshort,Коротко\nlonely");
+        texts.LoadTable("caption,Russian,English\nhello,Привет^# {NAME},Hello^# {NAME}\nshort,Коротко\nlonely");
         var heard = 0;
         texts.OnChangeLocalization += () => heard++;
 
@@ -58,6 +58,18 @@ public class TextTests : World
         Assert.Equal("[EMPTY]", texts.GetTextByKey(""));
         Assert.Throws<ArgumentException>(() => texts.GetTextWithArgument("hello", "{NAME}"));
         Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY\nhello"));
+    }
+
+    [Fact]
+    public void Tables_add_up_but_never_say_the_same_thing_twice()
+    {
+        var texts = LocalizationService.Instance;
+        texts.LoadTable("KEY,Russian,English\ncar,Машина,Car", "KEY,Russian,English\nclan,Клан,Clan");
+        texts.Localization = "English";
+        Assert.Equal(("Car", "Clan"), (texts.GetTextByKey("car"), texts.GetTextByKey("clan")));
+        var doubled = Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY,Russian,English\ncar,Машина,Car", "KEY,Russian,English\ncar,Тачка,Car"));
+        Assert.Contains("car", doubled.Message);
+        Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY,Russian,English\ncar,Машина,Car", "KEY,English,Russian\nclan,Clan,Клан"));
     }
 
     [Fact]

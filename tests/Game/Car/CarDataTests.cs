@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Car;
 
@@ -42,6 +43,7 @@ public sealed class CarDataTests : World
     [Fact]
     public void A_part_that_does_not_exist_becomes_the_stock_part()
     {
+        Expect("Requested index is out of bounds");
         var point = new TuningPointConfig("_Hood_") { tuningPartConfigs = [new() { FullName = "stock" }, new()] };
         var told = 0;
         foreach (var wrong in (int[])[-1, 2])

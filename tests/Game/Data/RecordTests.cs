@@ -1,27 +1,24 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Data;
 
-public sealed class RecordTests : IDisposable
+public sealed class RecordTests : World
 {
     private readonly DetailRates rates = ItemSettings.Rates;
 
-    public void Dispose()
+    public override void Dispose()
     {
         ItemSettings.Rates = rates;
-        PlayfabController.carServerInfo = [];
-        PlayfabController.vipData = null;
-        PlayfabController.playfabId = null;
+        base.Dispose();
     }
 
     [Fact]
     public void A_car_sells_for_half_its_price_and_its_cards()
     {
         ItemSettings.Rates = new DetailRates { sellCarCoef = 0.5f, sellDetailCoef = 0.1f };
-        PlayfabController.carServerInfo = new() { ["GOLDEN"] = new(5, 0), ["SILVER"] = new(0, 9) };
+        Catalogue.Now.Cars = new() { ["GOLDEN"] = new(5, 0), ["SILVER"] = new(0, 9) };
         ItemSettings card = new CardData { itemName = "Ecu", rarity = 1, acceleration = 1, nitro = 2, overheat = 3, control = 4 };
         Assert.Equal(2000, new CarInfo { carName = "GOLDEN" }.GetPrice());
         Assert.Equal(2, new CarInfo { carName = "SILVER" }.GetPrice());
@@ -62,7 +59,7 @@ public sealed class RecordTests : IDisposable
 
         var status = new VIP { totalExperience = (ulong)points };
         Assert.Null(status.GetVIPLevel());
-        PlayfabController.vipData = [new() { id = 0, requiredExp = 100 }, new() { id = 1, requiredExp = 200 }];
+        Passes.Now.VipLevels = [new() { id = 0, requiredExp = 100 }, new() { id = 1, requiredExp = 200 }];
         Assert.Equal(vip, status.GetVIPLevel()!.id);
     }
 
@@ -104,7 +101,7 @@ public sealed class RecordTests : IDisposable
     [Fact]
     public void Gifts_and_clothes_are_read_from_their_ids()
     {
-        PlayfabController.playfabId = "ab12";
+        Identity.SignIn("ab12");
         var gift = new GiftData { friendNickname = "", senderId = "AB12", recipientId = "CD34" };
         Assert.Equal((true, "CD34"), (gift.IsSender, gift.FriendNickname));
         Assert.False(new GiftData { senderId = "CD34" }.IsSender);

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
@@ -81,14 +80,14 @@ public class SettingsTests : World
         Assert.Equal(Maps.Detroit, settings.GetFirstValidMap(GameType.Hunt));
         try
         {
-            PlayfabController.currentSpecialEvent = SpecialEvent.Halloween2025;
+            ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
             Assert.Equal(Maps.SPB_Night, settings.GetFirstValidMap(GameType.Race));
             Current<IEventPass>.It = new Pass { Running = SpecialEvent.SoccerEvent2026 };
             Assert.Equal(Maps.Beach, settings.GetFirstValidMap(GameType.Race));
         }
         finally
         {
-            PlayfabController.currentSpecialEvent = SpecialEvent.None;
+            ServerRules.Now.SpecialEvent = SpecialEvent.None;
             Current<IEventPass>.It = null;
         }
     }
@@ -180,14 +179,14 @@ public class SettingsTests : World
         Assert.False(database.CanShowTuningItem("CAR_ONE", TunningType.splr, 0));
         try
         {
-            PlayfabController.currentSpecialEvent = SpecialEvent.Halloween2025;
+            ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
             Assert.False(item.CanShow());
             Current<IEventPass>.It = new Pass { Running = SpecialEvent.SoccerEvent2026 };
             Assert.True(item.CanShow());
         }
         finally
         {
-            PlayfabController.currentSpecialEvent = SpecialEvent.None;
+            ServerRules.Now.SpecialEvent = SpecialEvent.None;
             Current<IEventPass>.It = null;
         }
     }

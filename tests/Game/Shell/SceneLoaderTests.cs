@@ -38,6 +38,7 @@ public sealed class SceneLoaderTests : World
     [Fact]
     public void From_a_place_that_will_not_open_the_way_leads_back_to_the_garage()
     {
+        Expect("on purpose");
         Scenes.Register("Broken", static () => throw new InvalidDataException("on purpose"));
         SceneLoader.Open("Broken");
         Play(4);
@@ -50,6 +51,7 @@ public sealed class SceneLoaderTests : World
     [Fact]
     public void The_start_waits_for_its_preparation_and_the_server()
     {
+        Expect("port taken");
         var (prepared, server) = (new TaskCompletionSource(), new TaskCompletionSource<Uri>());
         OnlineServices.Address = server.Task;
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu().With(menu => menu.Preparation = _ => prepared.Task));

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Widgets.Animates;
 using R3;
 

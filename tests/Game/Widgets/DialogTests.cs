@@ -1,7 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
@@ -19,7 +19,7 @@ public sealed class DialogTests : World
         LocalizationService.Instance.Localization = "English";
         dialog = ConfirmationController.Create();
         caller = new SceneObject("caller").Add<Caller>();
-        (PlayfabController.userSilverPoints, PlayfabController.userGoldPoints) = (3000, 100);
+        (Purse.Now.Silver, Purse.Now.Gold) = (3000, 100);
     }
 
     private static Button Find(string name) => Scenes.Find(name, hidden: true)!.Get<Button>()!;
@@ -71,6 +71,44 @@ public sealed class DialogTests : World
         Assert.Equal(["no", "GL 30"], answers);
     }
 
+    /// <summary>Two screens may ask at the same moment. The player sees the second question, and his yes is for that one alone.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_question_answers_the_waiting_one_with_no(bool counted)
+    {
+        if (counted) dialog.StartTimer("{TIMER}", 3, value: true);
+        Ask([new Price(Currency.GL, 20)], message: counted ? null : "Buy?");
+        // Too late: the next question is there before the answer is heard.
+        Find("yesButton").Click();
+        dialog.StartTimer("{TIMER}", 60);
+        Ask([new Price(Currency.SL, 1000)], message: null);
+        Assert.Equal(["no"], answers);
+        PlaySeconds(4);
+        Assert.Equal(("no", true, "56"), (string.Join(" ", answers), dialog.Object.ActiveInTree, Scenes.Find("text", hidden: true)!.Get<Label>()!.Text));
+        Find("yesButton").Click();
+        Play(3);
+        Assert.Equal(["no", "SL 1000"], answers);
+        Assert.False(dialog.Object.ActiveInTree);
+    }
+
+    [Fact]
+    public void Whoever_closes_the_dialog_at_a_no_leaves_the_next_question_open()
+    {
+        dialog.Object.Active = true;
+        caller.StartRoutine(dialog.Confrimator(null, (_, yes) =>
+        {
+            answers.Add($"first {yes}");
+            dialog.Object.Active = false;
+        }, sell: true, needBack: false));
+        caller.StartRoutine(dialog.Confrimator(null, (_, yes) => answers.Add($"second {yes}"), sell: true, needBack: false));
+        Play();
+        Assert.True(dialog.Object.ActiveInTree);
+        Find("yesButton").Click();
+        Play();
+        Assert.Equal(["first False", "second True"], answers);
+    }
+
     [Fact]
     public void A_countdown_answers_no()
     {
@@ -95,7 +133,7 @@ public sealed class DialogTests : World
     [Fact]
     public void A_sale_shows_what_it_brings()
     {
-        PlayfabController.userSilverPoints = 0;
+        Purse.Now.Silver = 0;
         Ask([new Price(Currency.SL, 1500)], sell: true);
         Assert.True(IsShown("SL"));
         Assert.EndsWith("1 500", Scenes.Find("SL", hidden: true)!.FirstInChildren<Label>()!.Text);

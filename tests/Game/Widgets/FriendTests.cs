@@ -1,8 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
@@ -33,10 +33,11 @@ public sealed class FriendTests : World
     [Fact]
     public void In_a_match_a_friend_goes_only_after_a_yes_and_when_the_server_agrees()
     {
+        Expect("The server is away.");
         LocalizationService.Instance.Localization = "English";
         var backend = new Backend();
         (Current<IMatch>.It, Current<IBackendSession>.It) = (new Match(new SceneObject("hud").Add<Hud>()), backend);
-        PlayfabController.userFriends = [new Friend("A", "Ann"), new Friend("B", "<b>Bob</b>"), new Friend("B", "Bob")];
+        Social.Now.Friends = [new Friend("A", "Ann"), new Friend("B", "<b>Bob</b>"), new Friend("B", "Bob")];
         try
         {
             ConfirmationController.Create();
@@ -45,13 +46,13 @@ public sealed class FriendTests : World
             var friends = new GameFriendsRemoverAdapter(new GameAnimationServiceAdapter(loading));
 
             Ask("noButton");
-            Assert.Equal((3, 0), (PlayfabController.userFriends.Count, removed));
+            Assert.Equal((3, 0), (Social.Now.Friends.Count, removed));
             backend.Problem = "The server is away.";
             Ask("yesButton");
-            Assert.Equal((3, 0, false), (PlayfabController.userFriends.Count, removed, loading.Active));
+            Assert.Equal((3, 0, false), (Social.Now.Friends.Count, removed, loading.Active));
             backend.Problem = null;
             Ask("yesButton");
-            Assert.Equal((1, 1), (PlayfabController.userFriends.Count, removed));
+            Assert.Equal((1, 1), (Social.Now.Friends.Count, removed));
 
             void Ask(string answer)
             {
@@ -66,7 +67,7 @@ public sealed class FriendTests : World
         finally
         {
             (Current<IMatch>.It, Current<IBackendSession>.It) = (null, null);
-            PlayfabController.userFriends = [];
+            Social.Now.Friends = [];
         }
     }
 }

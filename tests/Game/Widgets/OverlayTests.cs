@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
@@ -13,7 +12,7 @@ public sealed class OverlayTests : World
     public OverlayTests()
     {
         LocalizationService.Instance.Localization = "English";
-        PlayfabController.notificationsStack.Clear();
+        Social.Now.Notifications.Clear();
         overlays = AnimationManager.Create();
         Play();
     }
@@ -52,8 +51,8 @@ public sealed class OverlayTests : World
         var tapped = "";
         overlays.ShowNotificationsFromStack();
         Assert.False(IsShown("BottomNote"));
-        PlayfabController.notificationsStack.Push(new Notification("old", () => tapped += "old"));
-        PlayfabController.notificationsStack.Push(new Notification("new", () => tapped += "new"));
+        Social.Now.Notifications.Push(new Notification("old", () => tapped += "old"));
+        Social.Now.Notifications.Push(new Notification("new", () => tapped += "new"));
         overlays.ShowNotificationsFromStack();
         Scenes.Find("BottomNote", hidden: true)!.Get<Button>()!.Click();
         overlays.ShowNotificationsFromStack();

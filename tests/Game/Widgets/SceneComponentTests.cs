@@ -1,8 +1,8 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
@@ -88,9 +88,9 @@ public class SceneComponentTests : World
         Follow(new Vector3(0, 0, 10));
         Assert.Equal(new Vector2(960, 540), Place());
         Assert.Contains("10M", Texts());
-        PlayfabController.measureUnit = true;
+        GameRun.ImperialUnits = true;
         Follow(new Vector3(0, 0, 10));
-        PlayfabController.measureUnit = false;
+        GameRun.ImperialUnits = false;
         Assert.Contains("32F", Texts());
         Follow(new Vector3(0, 0, -10));
         Assert.Equal(540 - 250, Place().Y, 2f);

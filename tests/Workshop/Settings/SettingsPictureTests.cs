@@ -1,4 +1,6 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Places;
 
 namespace Orvo.Tests.Workshop.Settings;
 

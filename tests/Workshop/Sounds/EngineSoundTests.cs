@@ -1,3 +1,4 @@
+using Orvo.Places;
 using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Workshop.Sounds;

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 

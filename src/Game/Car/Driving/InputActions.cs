@@ -1,4 +1,5 @@
 using Orvo.Engine.Input;
+using Orvo.Game.Base;
 using static Orvo.Engine.Input.Binding;
 
 namespace Orvo.Game.Car.Driving;

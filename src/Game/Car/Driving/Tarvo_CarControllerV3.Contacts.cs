@@ -1,5 +1,6 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;

@@ -1,4 +1,6 @@
+using Orvo.Contract;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -9,8 +11,21 @@ public sealed partial class Tarvo_CarControllerV3
     private const float LegacySteerGravity = 3;
     private const float LegacyGamepadSteerDeadZone = 0.05f;
 
-    // By km/h. More would only make the front wheels slide and the car lose its speed.
-    private static readonly Curve ButtonLock = Curve.Through((20, 1), (50, 0.6f), (100, 0.42f), (160, 0.32f), (300, 0.18f));
+    // Of the slip at which a tyre holds best. A stick goes all the way; a key knows no half way, and leaves a reserve.
+    private const float StickSlip = 0.8f;
+    private const float KeySlip = 0.5f;
+
+    // In km/h: slower, the wheels turn as far as they can.
+    private const float ParkingSpeed = 15;
+    private const float RoadSpeed = 45;
+
+    // Steering always does something, however the car slides.
+    private const float LeastReach = 0.1f;
+
+    // In a drift the car itself counters the slide; half the lock is enough to lead it.
+    private const float DriftReach = 0.5f;
+    private const float DriftCounter = 2.5f;
+    private const float DriftCounterOfAllWheels = 3.5f;
 
     private float _keyboardSteer;
 
@@ -23,14 +38,31 @@ public sealed partial class Tarvo_CarControllerV3
     public bool applyCounterSteering = true;
     public float counterSteeringFactor = 1;
 
-    public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor : 0;
+    public float _counterSteerInput => !applyCounterSteering ? 0 : driftAngle * (!IsDrifting ? counterSteeringFactor
+        : WheelTypeChoice == WheelType.AWD ? DriftCounterOfAllWheels : DriftCounter);
     public float _steerInput => steerInput + _counterSteerInput;
 
     /// <summary>
-    /// What a steering key or button asks for. It knows no half way, so that it takes less of the lock the faster the car is, and all
-    /// of it where the car is meant to slide.
+    /// The steering input that a stick or an on-screen wheel asks for, -1 to 1: pushed fully, the front tyres hold best. More would
+    /// only make them slide and cost speed; and since this counts from the way the car really goes, a slide is caught with full lock.
     /// </summary>
-    internal float ButtonSteer => IsDrifting || handbrakeInput > 0.5f ? 1 : ButtonLock.Evaluate(Speed);
+    internal float SteerByStick(float stick) => stick * Reach(MathF.Sign(stick), StickSlip);
+
+    /// <summary>The same for keys and buttons.</summary>
+    internal float SteerByKey(float key) => key * Reach(MathF.Sign(key), KeySlip);
+
+    private float Reach(int side, float slip)
+    {
+        if (IsDrifting) return WheelTypeChoice == WheelType.AWD ? 1 : DriftReach;
+        if (handbrakeInput > 0.5f || Speed < ParkingSpeed || gearDirection < 0) return 1;
+        var (left, right) = (FrontLeftWheelCollider, FrontRightWheelCollider);
+        var axle = (left.Transform.Position + right.Transform.Position) / 2;
+        var way = Vector3.Transform(RigidBody.VelocityAt(axle), Quaternion.Inverse(RigidBody.Rotation));
+        var goes = MathF.Atan2(way.X, MathF.Abs(way.Z)) * side;
+        var best = MathF.Asin(Math.Clamp(left.sidewaysFrictionCurve.BestSlip * slip, 0, 1));
+        var share = (goes + best) * Maths.ToDegrees / steerAngle - _counterSteerInput * side;
+        return Maths.Lerp(1, Math.Clamp(share, LeastReach, 1), (Speed - ParkingSpeed) / (RoadSpeed - ParkingSpeed));
+    }
 
     /// <summary>Reads the player's controls. On-screen controls write the inputs themselves.</summary>
     public void Inputs()
@@ -56,8 +88,8 @@ public sealed partial class Tarvo_CarControllerV3
 
         var steer = controls.Steer;
         var byKeys = controls.IsSteerFromKeyboard;
-        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, byKeys ? steer * ButtonSteer : 0);
-        var analogue = byKeys || MathF.Abs(steer) < LegacyGamepadSteerDeadZone ? 0 : steer;
+        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, byKeys ? SteerByKey(steer) : 0);
+        var analogue = byKeys || MathF.Abs(steer) < LegacyGamepadSteerDeadZone ? 0 : SteerByStick(steer);
         steerInput = MathF.Abs(analogue) > MathF.Abs(_keyboardSteer) ? analogue : _keyboardSteer;
         if (isInverseControl) steerInput = -steerInput;
         AskForNitro(controls.BoostPressed);

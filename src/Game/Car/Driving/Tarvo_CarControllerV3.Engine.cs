@@ -19,6 +19,8 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>1 while the engine runs.</summary>
     public float fuelInput;
     public float engineTorque = 2000;
+    /// <summary>How hard this model pulls beside others with the same cards.</summary>
+    public float engineShare = 1;
     public float brakeTorque = 2000;
     public float minEngineRPM = 1000;
     public float maxEngineRPM = 7000;

@@ -1,3 +1,5 @@
+using Orvo.Game.Widgets.Animates;
+
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>

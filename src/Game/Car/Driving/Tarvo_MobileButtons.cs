@@ -199,7 +199,7 @@ public sealed partial class Tarvo_MobileButtons : Component
     {
         car.gasInput = gasInput;
         car.brakeInput = brakeInput;
-        car.steerInput = joystickInput + gyroInput + steeringWheelInput + (rightInput - leftInput) * car.ButtonSteer;
+        car.steerInput = car.SteerByStick(Math.Clamp(joystickInput + gyroInput + steeringWheelInput, -1, 1)) + car.SteerByKey(rightInput - leftInput);
         car.handbrakeInput = handbrakeInput;
         car.boostInput = NOSInput;
     }

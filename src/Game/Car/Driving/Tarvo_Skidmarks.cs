@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>

@@ -10,6 +10,7 @@ public sealed partial class Tarvo_WheelCollider
     private const float WetTyre = 0.1f;
     // Newton metres for each radian per second.
     private const float EngineDrag = 2;
+    private const float LoadLoss = 0.16f;
 
     public Grip forwardFrictionCurve;
     public Grip sidewaysFrictionCurve;
@@ -21,6 +22,12 @@ public sealed partial class Tarvo_WheelCollider
     public float maxSidewaysStiffness = 1;
     /// <summary>The camber as a part of its range.</summary>
     public float CamberStiffnesCoeff;
+
+    /// <summary>What the tyre holds beside an ordinary one.</summary>
+    public float TyreShare = 1;
+
+    /// <summary>The load in newtons at which it holds that; 0 for any.</summary>
+    public float RatedLoad;
 
     private float _stiffnessCorrection;
     private double lastTimeOfRandomForce;
@@ -54,9 +61,11 @@ public sealed partial class Tarvo_WheelCollider
         }
 
         var dragged = !_isFrontAxisWheel && car._handbrakeInput > 0.75f ? 0.75f : 1;
-        var forward = 0.25f * tyre + ground.forwardStiffness;
-        var sideways = 0.25f * tyre + dragged * ground.sidewaysStiffness * tractionHelpedSidewaysStiffness
-            + 0.25f * performance.accelerationCoef + 0.25f * performance.massCoef;
+        // Good tyres are better on any ground, but none turns snow into a road.
+        var hold = TyreShare * LoadShare;
+        var forward = hold * ground.forwardStiffness * (0.25f * tyre + 1);
+        var sideways = hold * ground.sidewaysStiffness * (0.25f * tyre + dragged * tractionHelpedSidewaysStiffness
+            + 0.25f * performance.accelerationCoef + 0.25f * performance.massCoef);
         forward *= 1 - CamberStiffnesCoeff * OrvoSettings.Instance.camberForwardStiffnesCoeffMutl;
         sideways *= 1 + CamberStiffnesCoeff * OrvoSettings.Instance.camberSidewaysStiffnesCoeffMutl;
 
@@ -79,6 +88,14 @@ public sealed partial class Tarvo_WheelCollider
         var engineDrag = car.changingGear ? 0 : EngineDrag * _wheelTorqueMultiplier * (1 - car._gasInput) * (1 - car.clutchInput);
         WheelCollider.SpinDamping = ground.damp + engineDrag;
     }
+
+    /// <summary>
+    /// A tyre that carries more holds more, but not as much more: the heavy end of a car is the first to slide, and a car that leans holds
+    /// less than one that stays flat.
+    /// </summary>
+    private float LoadShare => RatedLoad > 0 && IsGrounded
+        ? Math.Clamp(1 - LoadLoss * (currWheelHit.Force / RatedLoad - 1), 0.7f, 1.1f)
+        : 1;
 
     /// <summary>Rough ground shakes fast wheels more often and harder.</summary>
     private void Bump(GroundMaterial ground)

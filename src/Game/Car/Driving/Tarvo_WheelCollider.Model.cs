@@ -1,3 +1,5 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Car.Driving;
 
 // The wheel that one sees: spinning, steered around a leaning axis, cambered, with its brake caliper.

@@ -28,7 +28,7 @@ public sealed partial class Tarvo_WheelCollider
         else if (burnsAtFront) SteerBurnout(car);
         else ApplyBrakeTorque(car, car.OnBurnout ? 0 : car.brakeTorque * Pedal(car));
 
-        if (!burnsAtFront) ApplyMotorTorque(car, car.engineTorque * _wheelTorqueMultiplier * WheelCollider.Radius / NormalRadius);
+        if (!burnsAtFront) ApplyMotorTorque(car, car.engineTorque * car.engineShare * _wheelTorqueMultiplier * WheelCollider.Radius / NormalRadius);
     }
 
     private void HoldByHand(Tarvo_CarControllerV3 car)

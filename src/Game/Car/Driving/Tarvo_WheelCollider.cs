@@ -62,7 +62,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     /// <summary>How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air.</summary>
     internal float Travel => IsGrounded
-        ? (-WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius) / WheelCollider.SuspensionDistance
+        ? (WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius) / WheelCollider.SuspensionDistance
         : 1;
 
     private bool IsHandbrakeHeld => carController!._handbrakeInput > 0.5f;
@@ -102,6 +102,15 @@ public sealed partial class Tarvo_WheelCollider : Component
     }
 
     public void EnableWheelCollider() => WheelCollider.Enabled = true;
+
+    /// <summary>Changes spring, damper and travel; the standing car keeps its height.</summary>
+    internal void Suspend(float travel, float spring, float damper)
+    {
+        var wheel = WheelCollider;
+        var rest = wheel.Center.Y - wheel.SuspensionDistance * (1 - wheel.TargetPosition);
+        (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (travel, spring, damper);
+        wheel.Center = wheel.Center with { Y = rest + travel * (1 - wheel.TargetPosition) };
+    }
 
     private void ShareTorque() => _wheelTorqueMultiplier = carController!.WheelTypeChoice switch
     {

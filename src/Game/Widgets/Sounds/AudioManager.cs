@@ -1,4 +1,5 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Widgets.Sounds;

@@ -1,5 +1,5 @@
-using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Widgets.Sounds;
 
@@ -22,7 +22,7 @@ public class VoiceManager : Component
 
     protected override void OnWake()
     {
-        if (PlayfabController.BotModeActive) return;
+        if (GameRun.AgainstBots) return;
         known = this;
         OnVoiceChanged(Store.Main.GetFloat(VolumeKey, 1));
     }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Carmaking.Shaping;
 

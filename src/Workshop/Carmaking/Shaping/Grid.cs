@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>Where the first lines of a sheet run: close together where the skin bends.</summary>

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>A closed shape in a flat drawing, as corner points in order.</summary>

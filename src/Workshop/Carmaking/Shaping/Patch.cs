@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>A piece of skin, or any other surface, on its way to becoming part of a car.</summary>

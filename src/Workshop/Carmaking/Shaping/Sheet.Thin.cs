@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 public sealed partial class Sheet

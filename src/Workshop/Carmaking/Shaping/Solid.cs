@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>One part of a car while it is being built: surfaces by finish.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Engine.Audio;
+using Orvo.Workshop.Sounds.Recipes;
 
 namespace Orvo.Workshop.Sounds.Engines;
 

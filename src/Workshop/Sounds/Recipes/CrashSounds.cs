@@ -1,4 +1,5 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 

@@ -1,4 +1,6 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Workshop.Sounds.Songs;
 using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
