@@ -1,10 +1,13 @@
-using Orvo.Content;
-using Orvo.Content.Cars;
-using Orvo.Content.Mapmaking;
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Game.Vehicle;
+using Orvo.Places.Cars;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using static Orvo.Game.Vehicle.Tarvo_Settings;
 
 namespace Orvo.Tests.Benchmarks;
