@@ -1,10 +1,12 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Orvo.Content;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Lab;
 using Orvo.Online;
+using Orvo.Places;
 
 namespace Orvo.Desktop;
 
@@ -31,11 +33,13 @@ internal static class Game
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
+        if (options.Quality is { } quality) Quality.Level = quality;
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
         if (window is not null && !options.Hidden) Backstage.Door = OpenBackstage;
-        AllContent.Register();
+        AllPlaces.Register();
+        AllSamples.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
 
@@ -43,8 +47,9 @@ internal static class Game
         var fixedClock = options.FixedClock || window is null;
         using var speakers = fixedClock ? null : new Speakers();
         if (speakers is not null) Sound.Output = speakers;
-        Scenes.Load(options.Scene ?? FirstScene);
+        // The script also hears what goes wrong while the first scene is made.
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
+        Scenes.Load(options.Scene ?? FirstScene);
         using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
@@ -90,7 +95,7 @@ internal static class Game
         var program = Environment.ProcessPath!;
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
-        return new ProcessStartInfo(program, [.. file, .. options, "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
+        return new ProcessStartInfo(program, [.. file, .. options, "--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
     }
 
     private static string DataFolder() =>

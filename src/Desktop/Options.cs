@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvo.Engine.Graphics;
 
 namespace Orvo.Desktop;
 
@@ -13,6 +14,7 @@ internal sealed record Options
           --server URL      use a running server instead of the one inside the game
           --host PORT       let others on the network play on the server inside this game
           --size WxH        size of the window, such as 1280x720
+          --quality LEVEL   how fine the picture is: low, medium, high or ultra; by itself the graphics card decides
           --clock fixed     every frame stands for 1/30 s, however long it takes
           --no-window       draw nothing
           --frames FILE     write how long each frame took, and why
@@ -25,6 +27,7 @@ internal sealed record Options
     public Uri? Server { get; private init; }
     public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
+    public QualityLevel? Quality { get; private init; }
     public bool FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
 
@@ -52,6 +55,7 @@ internal sealed record Options
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
+                "--quality" => options with { Quality = ReadQuality(Value()) },
                 "--clock" => options with { FixedClock = Value() is "fixed" ? true : throw new OptionException("The clock can only be \"fixed\".") },
                 _ when name.StartsWith("--") => Keep(),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
@@ -77,6 +81,11 @@ internal sealed record Options
         ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) && port > 0
             ? port
             : throw new OptionException($"\"{text}\" is no port; write a number such as 5000.");
+
+    private static QualityLevel ReadQuality(string text) =>
+        Enum.TryParse<QualityLevel>(text, ignoreCase: true, out var level) && Enum.IsDefined(level)
+            ? level
+            : throw new OptionException($"\"{text}\" is no quality; there are {string.Join(", ", Enum.GetNames<QualityLevel>()).ToLowerInvariant()}.");
 
     private static string ReadFile(string path) =>
         File.Exists(path) ? Path.GetFullPath(path) : throw new OptionException($"There is no file \"{path}\".");

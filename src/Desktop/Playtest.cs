@@ -3,10 +3,11 @@ using System.Text;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Desktop;
 
-/// <summary>Plays the game from a text file, one command a line, as a player would.</summary>
+/// <summary>Plays the game from a text file, one command a line, as a player would. An error that the script did not announce ends it.</summary>
 internal sealed class Playtest : Component
 {
     private const float FirstWait = 30;
@@ -14,6 +15,7 @@ internal sealed class Playtest : Component
     private string name = "";
     private string folder = "";
     private readonly List<string> fingers = [];
+    private readonly FaultWatch faults = new();
     private int line;
 
     /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
@@ -31,16 +33,24 @@ internal sealed class Playtest : Component
         });
     }
 
-    /// <summary>The status of the whole script. The game may end with its last command, but not before.</summary>
+    /// <summary>The status of the whole script. The game may end with its last command, but not before, and without a fault.</summary>
     public int Close()
     {
-        if (Result is { } result) return result;
-        var isWhole = lines[(line + 1)..].All(static rest => Split(rest).Count == 0);
-        Console.WriteLine(isWhole ? $"{name}: played to the end" : $"{name}:{line + 1}: {lines[line].Trim()}: the game ended here");
-        return isWhole ? 0 : 1;
+        faults.Dispose();
+        if (Result is 1) return 1;
+        var isWhole = Result is 0 || lines[(line + 1)..].All(static rest => Split(rest).Count == 0);
+        var problem = FindFault() ?? (isWhole ? null : "the game ended here");
+        if (problem is null && faults.Missing is { } missing) problem = $"the error \"{missing}\" never came";
+        Console.WriteLine(problem is null ? $"{name}: played to the end" : Tell(problem));
+        return problem is null ? 0 : 1;
     }
 
     protected override void OnStart() => StartRoutine(Play());
+
+    protected override void OnFrame()
+    {
+        if (Result is null && FindFault() is { } fault) Fail(fault);
+    }
 
     private IEnumerator Play()
     {
@@ -62,13 +72,23 @@ internal sealed class Playtest : Component
                 yield return steps.Current;
             }
             if ((problem ?? command.Problem) is not { } found) continue;
-            Console.WriteLine($"{name}:{line + 1}: {lines[line].Trim()}: {found}");
-            Result = 1;
+            Fail(found);
             yield break;
         }
-        Console.WriteLine($"{name}: played to the end");
         Result = 0;
     }
+
+    private void Fail(string problem)
+    {
+        Console.WriteLine(Tell(problem));
+        Result = 1;
+        StopRoutines();
+    }
+
+    private string? FindFault() => faults.Surprise is { } fault ? "the game logged an error: " + fault : null;
+
+    private string Tell(string problem) =>
+        line < lines.Length ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
 
     private IEnumerator Run(Command command)
     {
@@ -151,6 +171,9 @@ internal sealed class Playtest : Component
                 break;
             case "expect":
                 if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
+                break;
+            case "fault":
+                faults.Announce(command.Text(0));
                 break;
             case "print":
                 Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");

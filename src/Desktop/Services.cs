@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Online;
 using Orvo.Server;
 

@@ -1,7 +1,7 @@
 using System.Diagnostics;
-using Orvo.Content.Cars;
-using Orvo.Game.CarAppearance;
-using Orvo.Game.CarData;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Benchmarks;
 

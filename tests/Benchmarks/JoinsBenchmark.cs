@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
 

@@ -1,7 +1,9 @@
 using System.Diagnostics;
-using Orvo.Content.Mapmaking;
 using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
+using Orvo.Places;
 using Orvo.Tests.Engine.Graphics;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Benchmarks;
 
@@ -15,7 +17,7 @@ internal sealed class MapsBenchmark : Benchmark
     public override void Run(Action<string, double> print)
     {
         using var window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem);
-        Orvo.Content.AllContent.Register();
+        Orvo.Places.AllPlaces.Register();
         Quality.Level = QualityLevel.Low;
         var longest = 0.0;
         foreach (var map in MapWorkshop.Maps)

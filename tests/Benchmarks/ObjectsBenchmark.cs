@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Game.Base;
 
 namespace Orvo.Tests.Benchmarks;
 

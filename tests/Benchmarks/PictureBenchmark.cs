@@ -1,6 +1,9 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
+using Orvo.Lab;
+using Orvo.Places;
 using Orvo.Tests.Engine.Graphics;
 
 namespace Orvo.Tests.Benchmarks;
@@ -13,7 +16,8 @@ internal sealed partial class PictureBenchmark : Benchmark
     public override void Run(Action<string, double> print)
     {
         using var window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem);
-        Orvo.Content.AllContent.Register();
+        Orvo.Places.AllPlaces.Register();
+        Orvo.Lab.AllSamples.Register();
         foreach (var level in new[] { QualityLevel.Low, QualityLevel.Medium, QualityLevel.High })
         {
             Quality.Level = level;

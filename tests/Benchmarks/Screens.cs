@@ -1,7 +1,8 @@
 using System.Diagnostics;
-using Orvo.Engine;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
+using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Tests.Benchmarks;

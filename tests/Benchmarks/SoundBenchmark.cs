@@ -1,6 +1,6 @@
 using System.Diagnostics;
-using Orvo.Content.Sounds;
 using Orvo.Engine.Audio;
+using Orvo.Workshop.Sounds;
 
 namespace Orvo.Tests.Benchmarks;
 

@@ -1,5 +1,5 @@
 using Orvo.Contract;
-using Orvo.Game.Foundation;
+using Orvo.Game.Base;
 using Orvo.Online.Backend;
 using Orvo.Server;
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Orvo.Game.Base;
 
 namespace Orvo.Tests.Desktop;
 
@@ -19,6 +20,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("hold Nokey 1", 1, "there is no key \"Nokey\"")]
     [InlineData("shot picture.png", 1, "there is no window to take a picture of")]
     [InlineData("jump", 1, "there is no such command")]
+    [InlineData("wait 1\nfault \"on purpose\"\nwait 1", 1, "the error \"on purpose\" never came")]
     [InlineData("press Escape\nwait 5\nexpect \"Press me\"", 1, "the game ended here")]
     public async Task A_script_plays_to_its_end_or_says_which_line_failed(string script, int status, string told)
     {
@@ -32,6 +34,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("There is no scene \"Nowhere\"", "--scene", "Nowhere")]
     [InlineData("There is no file", "--playtest", "nowhere.txt")]
     [InlineData("is no size", "--size", "wide")]
+    [InlineData("is no quality", "--quality", "9")]
     [InlineData("is no address", "--server", "somewhere")]
     [InlineData("is no port", "--host", "here")]
     [InlineData("needs a value", "--data")]

@@ -5,7 +5,8 @@ public sealed class CameraBrain : Component
 {
     private static readonly List<CameraBrain> Brains = [];
     private VirtualCamera? active;
-    private Shot from, last;
+    private Shot aside, last;
+    private Vector3 stood;
     private float blended = 1, blendTime;
     private float stress;
     private Vector3 push, pushSpeed;
@@ -20,6 +21,9 @@ public sealed class CameraBrain : Component
 
     /// <summary>Seconds from one shot to the next; 0 cuts.</summary>
     public float BlendTime { get; set; } = 1;
+
+    /// <summary>Shots that lie further apart than this, in metres, are cut: on a longer way one sees only how the world rushes by.</summary>
+    public float LongestWay { get; set; } = 40;
 
     /// <summary>Only virtual cameras on these layers count.</summary>
     public int Mask { get; set; } = Layers.All;
@@ -54,16 +58,19 @@ public sealed class CameraBrain : Component
     private void Update(float time)
     {
         if (Object.Get<Camera>() is not { } camera || Choose() is not { } next) return;
+        var shot = new Shot(next.Transform.Position, next.Look, next.FieldOfView, next.Near, next.Far);
         if (next != active)
         {
-            (from, blendTime) = (last, next.BlendTime ?? BlendTime);
-            blended = hasShot && blendTime > 0 ? 0 : 1;
+            // Somebody else may have led the camera away meanwhile: it starts from there.
+            var here = Transform.LocalPosition == stood ? last : new Shot(Transform.Position, Transform.Rotation, camera.FieldOfView, camera.Near, camera.Far);
+            blendTime = next.BlendTime ?? BlendTime;
+            blended = hasShot && blendTime > 0 && Vector3.Distance(here.Position, shot.Position) < LongestWay ? 0 : 1;
+            aside = here.Beside(shot);
             active = next;
             Changed?.Invoke(next);
         }
         if (blended < 1) blended = Math.Min(1, blended + time / blendTime);
-        var shot = new Shot(next.Transform.Position, next.Look, next.FieldOfView, next.Near, next.Far);
-        if (blended < 1) shot = Shot.Between(from, shot, Maths.Smooth(blended));
+        if (blended < 1) shot = shot.Aside(aside, 1 - Maths.Smooth(blended));
         last = shot;
         hasShot = true;
 
@@ -73,6 +80,7 @@ public sealed class CameraBrain : Component
         pushSpeed += (push * -120 - pushSpeed * 16) * Math.Min(time, 0.03f);
         var shake = VirtualCamera.Noise((float)Clock.Time * 11) * (stress * stress);
         Transform.SetPose(shot.Position + push + Vector3.Transform(shake * 0.12f, shot.Rotation), shot.Rotation * Maths.FromAngles(shake * 4));
+        stood = Transform.LocalPosition;
         (camera.FieldOfView, camera.Near, camera.Far) = (shot.FieldOfView, shot.Near, shot.Far);
     }
 
@@ -86,8 +94,13 @@ public sealed class CameraBrain : Component
 
     private readonly record struct Shot(Vector3 Position, Quaternion Rotation, float FieldOfView, float Near, float Far)
     {
-        public static Shot Between(in Shot a, in Shot b, float t) => new(
-            Vector3.Lerp(a.Position, b.Position, t), Quaternion.Slerp(a.Rotation, b.Rotation, t),
-            Maths.Lerp(a.FieldOfView, b.FieldOfView, t), Maths.Lerp(a.Near, b.Near, t), Maths.Lerp(a.Far, b.Far, t));
+        /// <summary>What must be added to another shot to get this one.</summary>
+        public Shot Beside(in Shot other) => new(
+            Position - other.Position, Rotation * Quaternion.Inverse(other.Rotation), FieldOfView - other.FieldOfView, Near - other.Near, Far - other.Far);
+
+        /// <summary>A share of that added. It comes along when this shot moves, so a blend never falls behind a fast car.</summary>
+        public Shot Aside(in Shot way, float share) => new(
+            Position + way.Position * share, Quaternion.Slerp(Quaternion.Identity, way.Rotation, share) * Rotation,
+            FieldOfView + way.FieldOfView * share, Near + way.Near * share, Far + way.Far * share);
     }
 }

@@ -11,6 +11,9 @@ public sealed class Effects
     public AmbientOcclusion AmbientOcclusion { get; init; } = new();
     public ChromaticAberration ChromaticAberration { get; init; } = new();
 
+    /// <summary>Whether any is shown even where effects are too dear.</summary>
+    internal bool HasEssential => Grading.IsEssential || Vignette.IsEssential || DepthOfField.IsEssential;
+
     /// <summary>A profile of its own with the same values.</summary>
     public Effects Copy() => new()
     {
@@ -24,6 +27,17 @@ public sealed class Effects
     };
 }
 
+/// <summary>An effect that tells the player something, and is no mere finery, is drawn at every quality.</summary>
+public abstract record EssentialEffect
+{
+    public bool IsOn { get; set; } = true;
+
+    /// <summary>The game itself asks for it: a grey picture, a red rim, the lens of a photograph.</summary>
+    public bool AtEveryQuality { get; set; }
+
+    internal bool IsEssential => IsOn && AtEveryQuality;
+}
+
 /// <summary>Bright spots shine over their edges.</summary>
 public sealed record Bloom
 {
@@ -34,10 +48,8 @@ public sealed record Bloom
     public float Threshold { get; set; } = 2.2f;
 }
 
-public sealed record Grading
+public sealed record Grading : EssentialEffect
 {
-    public bool IsOn { get; set; } = true;
-
     /// <summary>In stops: 1 doubles the light.</summary>
     public float Exposure { get; set; }
     public float Contrast { get; set; } = 1.03f;
@@ -51,9 +63,8 @@ public sealed record Grading
 }
 
 /// <summary>Darkens the corners.</summary>
-public sealed record Vignette
+public sealed record Vignette : EssentialEffect
 {
-    public bool IsOn { get; set; } = true;
     public float Strength { get; set; } = 0.18f;
 
     /// <summary>How far the shade reaches in, 0 to 1.</summary>
@@ -61,10 +72,11 @@ public sealed record Vignette
     public Color Color { get; set; } = Color.Black;
 }
 
-/// <summary>Only what lies at the focus distance is sharp.</summary>
-public sealed record DepthOfField
+/// <summary>Only what lies at the focus distance is sharp. Nobody's picture has it unless the game asks, so it shows at every quality.</summary>
+public sealed record DepthOfField : EssentialEffect
 {
-    public bool IsOn { get; set; }
+    public DepthOfField() => (IsOn, AtEveryQuality) = (false, true);
+
     public float FocusDistance { get; set; } = 10;
 
     /// <summary>As on a lens: small numbers blur more.</summary>

@@ -21,7 +21,8 @@ internal sealed class Finish
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.CullFace);
-        if (!isHdr)
+        var effects = EffectVolume.Current;
+        if (!isHdr && !effects.HasEssential)
         {
             Bring(color, smooths, target, width, height);
             return;
@@ -29,25 +30,25 @@ internal sealed class Finish
         // Edges are softened in colours as they appear, so the finished picture takes a stop on its way.
         var stop = smooths ? Picture("finished", view.Width, view.Height, isHdr: false) : null;
 
-        var effects = EffectVolume.Current;
         var (half, low) = ((view.Width / 2, view.Height / 2), (view.Width / 4, view.Height / 4));
-        if (effects.MotionBlur.IsOn) color = BlurMotion(color, effects.MotionBlur);
-        if (effects.DepthOfField.IsOn) color = BlurDepth(color, effects.DepthOfField, half);
-        var shade = effects.AmbientOcclusion.IsOn && Quality.HasAmbientOcclusion ? FindShade(effects.AmbientOcclusion, half) : 0;
-        var glow = effects.Bloom.IsOn ? FindGlow(color, effects.Bloom, low) : 0;
+        if (isHdr && effects.MotionBlur.IsOn) color = BlurMotion(color, effects.MotionBlur);
+        if (Shows(effects.DepthOfField)) color = BlurDepth(color, effects.DepthOfField, half);
+        var shade = isHdr && effects.AmbientOcclusion.IsOn && Quality.HasAmbientOcclusion ? FindShade(effects.AmbientOcclusion, half) : 0;
+        var glow = isHdr && effects.Bloom.IsOn ? FindGlow(color, effects.Bloom, low) : 0;
 
-        var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "") + (effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "");
+        var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "") + (isHdr && effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "") + (isHdr ? "" : "#define SHOWN\n");
         var last = Begin("Finish", stop?.Framebuffer ?? target, stop?.Width ?? width, stop?.Height ?? height, defines);
         Bind(last, "scene", 0, color);
         if (glow != 0) Bind(last, "glow", 1, glow);
         if (shade != 0) Bind(last, "shade", 2, shade);
         var (grading, vignette) = (effects.Grading, effects.Vignette);
-        var filter = grading.IsOn ? grading.Filter.ToLinear() * MathF.Pow(2, grading.Exposure) : Vector4.One;
-        if (grading.IsOn) filter *= new Vector4(1 + grading.Warmth * 0.18f, 1, 1 - grading.Warmth * 0.22f, 1);
+        var grades = Shows(grading);
+        var filter = grades ? grading.Filter.ToLinear() * MathF.Pow(2, grading.Exposure) : Vector4.One;
+        if (grades) filter *= new Vector4(1 + grading.Warmth * 0.18f, 1, 1 - grading.Warmth * 0.22f, 1);
         last.Set("filterColor", new Vector3(filter.X, filter.Y, filter.Z));
-        last.Set("contrast", grading.IsOn ? grading.Contrast : 1);
-        last.Set("saturation", grading.IsOn ? grading.Saturation : 1);
-        last.Set("vignette", new Vector2(vignette.IsOn ? vignette.Strength : 0, Math.Max(0.05f, vignette.Smoothness)));
+        last.Set("contrast", grades ? grading.Contrast : 1);
+        last.Set("saturation", grades ? grading.Saturation : 1);
+        last.Set("vignette", new Vector2(Shows(vignette) ? vignette.Strength : 0, Math.Max(0.05f, vignette.Smoothness)));
         last.Set("vignetteColor", vignette.Color);
         last.Set("glowStrength", effects.Bloom.Strength);
         last.Set("split", effects.ChromaticAberration.Strength * 0.02f);
@@ -55,6 +56,27 @@ internal sealed class Finish
         if (stop is not null) Bring(stop.Handle, smooths, target, width, height);
         before = view.ViewProjection;
         beforeCamera = view.Camera;
+
+        bool Shows(EssentialEffect effect) => isHdr ? effect.IsOn : effect.IsEssential;
+    }
+
+    /// <summary>Lays the scene's depth under whatever another camera draws over the finished picture.</summary>
+    public void BringDepth(in View scene, uint sceneDepth, Camera next, uint target, int width, int height)
+    {
+        var gl = Renderer.Gl;
+        (view, depth) = (scene, sceneDepth);
+        var program = Begin("Distance", target, width, height);
+        BindDepth(program);
+        // Without perspective distances are not bent, and stay as they are.
+        var planes = scene.Camera.Orthographic || next.Orthographic ? scene.Camera : next;
+        program.Set("nextPlanes", new Vector2(planes.Near, planes.Far));
+        gl.ColorMask(false, false, false, false);
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.DepthFunc(DepthFunction.Always);
+        Painter.DrawFull();
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.ColorMask(true, true, true, true);
     }
 
     private void Bring(uint color, bool smooths, uint target, int width, int height)

@@ -57,7 +57,11 @@ public sealed partial class Material
     {
         Renderer.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, Units.SurfaceBlock, block.Id);
         for (var i = 0; i < bound.Length; i++)
-            if (bound[i] is { } texture) Renderer.Bind(i, texture);
+        {
+            if (bound[i] is not { } texture) continue;
+            Renderer.Bind(i, texture);
+            texture.Coarsen();
+        }
     }
 
     private Vector4 Find(in Property property)

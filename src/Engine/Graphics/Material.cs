@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Orvo.Engine.Graphics;
 
 /// <summary>A shader, found by name, and the values it is given. Names with "Color" in them hold colours as people pick them.</summary>
@@ -20,6 +22,9 @@ public sealed partial class Material(string shader)
 
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
+
+    /// <summary>Brings the shaders that an assembly embeds as "Shaders.NAME.glsl"; one of a known name takes its place.</summary>
+    public static void AddShaders(Assembly assembly) => ShaderFiles.Add(assembly);
 
     /// <summary>Whether a shader of this name was written.</summary>
     public static bool Exists(string shader) => Graphics.Shader.Exists(shader);
@@ -102,9 +107,12 @@ public sealed partial class Material(string shader)
         return copy;
     }
 
-    /// <summary>Takes over every value that the other material has.</summary>
+    /// <summary>Takes over the other material's values, and forgets all that it does not have.</summary>
     public void CopyFrom(Material other)
     {
+        if (other == this) return;
+        values.Clear();
+        textures.Clear();
         foreach (var (id, value) in other.values) values[id] = value;
         foreach (var (id, value) in other.textures) textures[id] = value;
         Version++;

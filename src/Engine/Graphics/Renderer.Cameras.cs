@@ -27,7 +27,7 @@ public static partial class Renderer
 
         ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects, Quality.SmoothsEdges);
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects, Quality.SmoothsEdges, asksForEssential: true);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);
@@ -67,12 +67,14 @@ public static partial class Renderer
         if (!IsOn) return new Texture(width, height, new byte[width * height * 4]);
         using var picture = new RenderTexture(width, height);
         var (target, isClear) = (camera.Target, camera is { Clear: ClearMode.Color, BackColor.A: < 1 });
+        // Effects know no see-through background.
+        var hasEffects = camera.HasEffects && !isClear;
         camera.Target = picture;
         try
         {
             var table = new Stage();
             var view = new View(camera, flipped: true);
-            table.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && camera.HasEffects && !isClear);
+            table.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && hasEffects, asksForEssential: hasEffects);
             table.Aim(ref view, hasEffects: true);
             Draw(ref view);
             table.Show();

@@ -25,6 +25,9 @@ internal enum Features
 /// </summary>
 internal sealed partial class Shader
 {
+    /// <summary>What the file of a surface begins with.</summary>
+    public const string Mark = "#pragma shader";
+
     private static readonly Dictionary<string, Shader> Known = [];
     private static readonly HashSet<string> Missed = [];
     private readonly Dictionary<(int Textures, Features Features, int Detail), SurfaceProgram> programs = [];
@@ -97,7 +100,14 @@ internal sealed partial class Shader
         return Known["Lit"];
     }
 
+    /// <summary>Takes in a surface's file; a name that is known already means this one from now on.</summary>
     public static void Register(string source)
+    {
+        if (Known.Count == 0) ReadAll();
+        Keep(source);
+    }
+
+    private static void Keep(string source)
     {
         foreach (Match line in ShaderLine().Matches(source))
         {
@@ -133,8 +143,8 @@ internal sealed partial class Shader
 
     private static void ReadAll()
     {
-        foreach (var file in ShaderFiles.Names)
-            if (ShaderFiles.Read(file) is var text && text.StartsWith("#pragma shader")) Register(text);
+        foreach (var text in ShaderFiles.Texts)
+            if (text.StartsWith(Mark)) Keep(text);
     }
 
     private static IEnumerable<Property> ReadProperties(string source)

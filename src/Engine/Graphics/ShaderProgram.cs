@@ -1,3 +1,4 @@
+using System.Reflection;
 using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
@@ -72,21 +73,36 @@ public sealed class ShaderProgram
     }
 }
 
-/// <summary>The shader sources that lie beside this code, by name.</summary>
+/// <summary>The shader sources that lie beside this code, and those that other assemblies bring, by name.</summary>
 internal static class ShaderFiles
 {
     private const string Prefix = "Shaders.";
-    private static readonly Dictionary<string, string> Known = [];
+    private const string End = ".glsl";
+    private static readonly Dictionary<string, string> Known = ReadAll(typeof(ShaderFiles).Assembly);
 
-    public static IEnumerable<string> Names => typeof(ShaderFiles).Assembly.GetManifestResourceNames()
-        .Where(name => name.StartsWith(Prefix)).Select(name => name[Prefix.Length..].Replace(".glsl", ""));
+    public static IEnumerable<string> Texts => Known.Values;
 
-    public static string Read(string name)
+    public static string Read(string name) =>
+        Known.TryGetValue(name, out var text) ? text : throw new FileNotFoundException($"There is no shader source \"{name}\".");
+
+    public static void Add(Assembly assembly)
     {
-        if (Known.TryGetValue(name, out var text)) return text;
-        using var stream = typeof(ShaderFiles).Assembly.GetManifestResourceStream($"{Prefix}{name}.glsl")
-            ?? throw new FileNotFoundException($"There is no shader source \"{name}\".");
-        using var reader = new StreamReader(stream);
-        return Known[name] = reader.ReadToEnd();
+        foreach (var (name, text) in ReadAll(assembly))
+        {
+            if (text.StartsWith(Shader.Mark)) Shader.Register(text);
+            else if (!Known.TryAdd(name, text)) throw new ArgumentException($"{assembly.GetName().Name} brings the shader source \"{name}\", which is there already.", nameof(assembly));
+        }
+    }
+
+    private static Dictionary<string, string> ReadAll(Assembly assembly)
+    {
+        var found = new Dictionary<string, string>();
+        foreach (var name in assembly.GetManifestResourceNames())
+        {
+            if (!name.StartsWith(Prefix) || !name.EndsWith(End)) continue;
+            using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+            found[name[Prefix.Length..^End.Length]] = reader.ReadToEnd();
+        }
+        return found;
     }
 }

@@ -20,19 +20,21 @@ internal sealed class Stage
     private View last;
     private uint end;
     private int endWidth, endHeight;
-    private bool smooths, isDirect, isFinished, isUsed;
+    private bool smooths, isDirect, isFinished, isUsed, hasEssential;
 
     private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
 
     private uint Drawn => made.Samples > 1 ? smoothFrame.Id : frame.Id;
 
     /// <summary>Prepares for a new picture that ends in this buffer.</summary>
-    public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false)
+    /// <param name="asksForEssential">Effects that the game itself asks for are drawn even without the others.</param>
+    public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false, bool asksForEssential = false)
     {
         (end, endWidth, endHeight) = (target, width, height);
         isFinished = isUsed = false;
         this.smooths = smooths;
-        isDirect = !hasEffects && !smooths && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
+        hasEssential = asksForEssential && EffectVolume.Current.HasEssential;
+        isDirect = !hasEffects && !hasEssential && !smooths && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
         if (isDirect) Clear(end);
         else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, mostSamples), hasEffects));
     }
@@ -44,6 +46,8 @@ internal sealed class Stage
         {
             if (!isDirect && !isFinished) Finish();
             (view.Target, view.Width, view.Height) = (end, endWidth, endHeight);
+            // One that keeps what is there means the things in it too, not only their colours.
+            if (!isDirect && view.Camera.Clear == ClearMode.Nothing) finish.BringDepth(last, Depth(), view.Camera, end, endWidth, endHeight);
             return;
         }
         if (!isUsed) Clear(Drawn);
@@ -64,15 +68,23 @@ internal sealed class Stage
     private void Finish()
     {
         isFinished = true;
-        var gl = Renderer.Gl;
-        if (made.Samples > 1)
-        {
-            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
-            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
-            var parts = made.IsHdr ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit;
-            gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, parts, BlitFramebufferFilter.Nearest);
-        }
+        if (made.Samples > 1) Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
         finish.Draw(last, color.Id, depth.Id, made.IsHdr, smooths, end, endWidth, endHeight);
+    }
+
+    /// <summary>Makes one of the samples of each pixel.</summary>
+    private void Join(ClearBufferMask parts)
+    {
+        var gl = Renderer.Gl;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, smoothFrame.Id);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
+        gl.BlitFramebuffer(0, 0, made.Width, made.Height, 0, 0, made.Width, made.Height, parts, BlitFramebufferFilter.Nearest);
+    }
+
+    private uint Depth()
+    {
+        if (made.Samples > 1 && !made.IsHdr && !hasEssential) Join(ClearBufferMask.DepthBufferBit);
+        return depth.Id;
     }
 
     private static void Clear(uint target)

@@ -6,7 +6,10 @@ namespace Orvo.Engine.Graphics;
 public partial class Texture(int width, int height, byte[]? pixels = null)
 {
     private readonly GpuName gpu = new(GpuKind.Texture);
+    // A picture may get coarser, but not beyond recognition.
+    private const int SmallestSide = 64;
     private int uploaded = -1;
+    private int skipped;
     private (int Left, int Top, int Right, int Bottom) touched;
 
     public string Name { get; set; } = "";
@@ -45,6 +48,21 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
         }
     }
 
+    /// <summary>Leaves out its finest sizes, as many as the quality says. Only surfaces do without them, never the interface.</summary>
+    internal void Coarsen()
+    {
+        if (skipped == Quality.SkippedMips || !HasMips || Pixels is null) return;
+        skipped = Quality.SkippedMips;
+        SetFinest(Math.Min(skipped, Math.Max(0, BitOperations.Log2((uint)Math.Min(Width, Height) / SmallestSide))));
+    }
+
+    private void SetFinest(int size)
+    {
+        Renderer.Gl.ActiveTexture(Renderer.UploadUnit);
+        Renderer.Gl.BindTexture(TextureTarget.Texture2D, Handle);
+        Renderer.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBaseLevel, size);
+    }
+
     private unsafe void Upload()
     {
         var gl = Renderer.Gl;
@@ -68,7 +86,13 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
                 gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
             }
         }
-        if (HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (HasMips)
+        {
+            // Smaller sizes are made from the largest one.
+            if (skipped > 0) gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBaseLevel, 0);
+            skipped = 0;
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        }
         touched = default;
         uploaded = Version;
     }

@@ -16,6 +16,12 @@ public abstract class Component : IMortal
 
     protected Component() => Overrides = ComponentKind.Of(GetType());
 
+    /// <summary>A component was put on its object; it has not woken.</summary>
+    public static event Action<Component>? Added;
+
+    /// <summary>A component wakes next: the last moment to give it what it needs.</summary>
+    public static event Action<Component>? Waking;
+
     public SceneObject Object { get; private set; } = null!;
     public Transform Transform => Object.Transform;
     public bool IsDestroyed { get; private set; }
@@ -89,6 +95,7 @@ public abstract class Component : IMortal
     internal void Attach(SceneObject owner)
     {
         Object = owner;
+        Added?.Invoke(this);
         ActiveChanged();
     }
 
@@ -103,6 +110,7 @@ public abstract class Component : IMortal
             woken = true;
             running = now;
             waking = true;
+            Waking?.Invoke(this);
             Guard(OnWake);
             waking = false;
             now = enabled && Object.ActiveInTree && !IsDestroyed;

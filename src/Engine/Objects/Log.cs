@@ -5,14 +5,37 @@ public enum LogKind { Info, Warning, Error }
 /// <summary>What happened, for people who look into it later. Never pass secrets.</summary>
 public static class Log
 {
+    private static readonly Dictionary<(object? Where, Type Kind, string? Trace), int> Faults = [];
+
+    static Log() => Loop.Restarted += static () =>
+    {
+        lock (Faults) Faults.Clear();
+    };
+
+    /// <summary>Every line, from whatever thread wrote it.</summary>
     public static event Action<LogKind, string, string?>? Written;
 
     public static void Info(string message) => Write(LogKind.Info, message);
     public static void Warn(string message) => Write(LogKind.Warning, message);
     public static void Error(string message, string? stack = null) => Write(LogKind.Error, message, stack);
 
-    public static void Fault(Exception fault, object? where = null) =>
-        Error($"{(where is null ? "" : Name(where) + ": ")}{fault.GetType().Name}: {fault.Message}", fault.ToString());
+    /// <summary>Logs a fault with its trace. What fails again in the same way is counted, and told at 10, 100, 1000 times.</summary>
+    public static void Fault(Exception fault, object? where = null)
+    {
+        // A hundred cars that fail at the same place have one fault.
+        var key = (where is Component ? where.GetType() : where, fault.GetType(), fault.StackTrace);
+        int times;
+        lock (Faults) times = Faults[key] = Faults.GetValueOrDefault(key) + 1;
+        var message = $"{(where is null ? "" : Name(where) + ": ")}{fault.GetType().Name}: {fault.Message}";
+        if (times == 1) Error(message, fault.ToString());
+        else if (IsPowerOfTen(times)) Error($"{message} ({times} times)");
+    }
+
+    private static bool IsPowerOfTen(int number)
+    {
+        while (number % 10 == 0) number /= 10;
+        return number == 1;
+    }
 
     private static void Write(LogKind kind, string message, string? stack = null)
     {

@@ -4,6 +4,7 @@ namespace Orvo.Engine;
 public sealed class Scene(string name)
 {
     private readonly List<SceneObject> roots = [];
+    private readonly Stack<IDisposable> belongings = [];
 
     public string Name { get; } = name;
 
@@ -12,6 +13,9 @@ public sealed class Scene(string name)
 
     /// <summary>The objects without a parent.</summary>
     public IReadOnlyList<SceneObject> Roots => roots;
+
+    /// <summary>Disposes this with the scene, once its objects have ended.</summary>
+    public void Owns(IDisposable thing) => belongings.Push(thing);
 
     internal void Add(SceneObject root)
     {
@@ -30,6 +34,17 @@ public sealed class Scene(string name)
     internal void Clear()
     {
         foreach (var root in roots.ToArray()) root.Destroy();
+        while (belongings.TryPop(out var thing))
+        {
+            try
+            {
+                thing.Dispose();
+            }
+            catch (Exception fault)
+            {
+                Log.Fault(fault, Name);
+            }
+        }
     }
 
     internal void Hide() => Shown = false;
@@ -64,6 +79,9 @@ public static class Scenes
     private static readonly Dictionary<string, Func<IEnumerable>> Recipes = [];
     private static SceneLoad? current;
 
+    /// <summary>All of a scene is there, and nothing of it has woken.</summary>
+    public static event Action<Scene>? Made;
+
     public static event Action<Scene>? Loaded;
 
     public static Scene Active { get; private set; } = new("");
@@ -90,9 +108,18 @@ public static class Scenes
         var recipe = Find(name);
         var old = Active;
         current = null;
-        Active = new Scene(name);
+        var scene = Active = new Scene(name);
+        scene.Hide();
         old.Clear();
-        foreach (var piece in recipe()) (piece as Task)?.GetAwaiter().GetResult();
+        try
+        {
+            foreach (var piece in recipe()) (piece as Task)?.GetAwaiter().GetResult();
+            Made?.Invoke(scene);
+        }
+        finally
+        {
+            scene.Show();
+        }
         Loaded?.Invoke(Active);
     }
 
@@ -185,6 +212,7 @@ public static class Scenes
         var old = Active;
         Active = scene;
         old.Clear();
+        Made?.Invoke(scene);
         scene.Show();
         load.Progress = 1;
         load.IsDone = true;

@@ -6,11 +6,26 @@ namespace Orvo.Engine.Physics;
 /// </summary>
 public sealed class NavAgent : Component
 {
+    // From nearly the same place the search would end the same way.
+    private const float SamePlace = 2;
+
     private readonly List<Vector3> path = [];
     private Vector3? destination;
+    private Vector3 searchedFrom;
+    private NavSurface? surface;
     private int next;
 
-    public NavSurface? Surface { get; set; }
+    public NavSurface? Surface
+    {
+        get => surface;
+        set
+        {
+            if (surface == value) return;
+            surface = value;
+            Search();
+        }
+    }
+
     public float Radius { get; set; } = 1;
 
     /// <summary>Metres per second, and how quickly it gets there.</summary>
@@ -32,15 +47,15 @@ public sealed class NavAgent : Component
     public bool IsOnSurface => Surface?.IsOn(Transform.Position) ?? false;
     public IReadOnlyList<Vector3> Path => path;
 
+    /// <summary>Where it shall go. The same goal keeps its path, so it may be set in every frame.</summary>
     public Vector3? Destination
     {
         get => destination;
         set
         {
+            if (destination == value && (HasPath || Vector3.Distance(Transform.Position, searchedFrom) < SamePlace)) return;
             destination = value;
-            next = 0;
-            path.Clear();
-            if (value is { } goal) Surface?.FindPath(Transform.Position, goal, path);
+            Search();
         }
     }
 
@@ -61,7 +76,7 @@ public sealed class NavAgent : Component
     {
         if (Surface?.Nearest(place, 10, out var found) != true) return false;
         Transform.Position = found;
-        if (destination is not null) Destination = destination;
+        Search();
         return true;
     }
 
@@ -78,6 +93,15 @@ public sealed class NavAgent : Component
         }
         DesiredVelocity = Maths.MoveTowards(DesiredVelocity, wanted, Acceleration * Clock.FrameTime);
         if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) Go();
+    }
+
+    private void Search()
+    {
+        next = 0;
+        path.Clear();
+        if (destination is not { } goal) return;
+        searchedFrom = Transform.Position;
+        surface?.FindPath(searchedFrom, goal, path);
     }
 
     private void Go()

@@ -43,7 +43,9 @@ public sealed class NavSurface
     {
         var surface = new NavSurface(area, cell, step);
         var found = new List<Collider>();
-        for (var i = 0; i < surface.heights.Length; i++)
+        // Once all colliders have their places, rays only read the world, and all cores can ask at once.
+        PhysicsWorld.Settle();
+        Parallel.For(0, surface.heights.Length, i =>
         {
             surface.heights[i] = float.NaN;
             // A roof may hide the ground from above, as in a tunnel.
@@ -57,16 +59,18 @@ public sealed class NavSurface
                 }
                 from = hit.Point - Vector3.UnitY * 0.05f;
             }
-        }
+        });
         surface.MeasureRoom();
         return surface;
 
         bool HasRoom(Vector3 ground)
         {
             const float Size = 0.9f;
-            found.Clear();
-            PhysicsWorld.InSphere(ground + Vector3.UnitY * (Size + 0.4f), Size, found, layers);
-            return found.Count == 0;
+            lock (found)
+            {
+                PhysicsWorld.InSphere(ground + Vector3.UnitY * (Size + 0.4f), Size, found, layers);
+                return found.Count == 0;
+            }
         }
     }
 

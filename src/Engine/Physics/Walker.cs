@@ -76,7 +76,8 @@ public sealed class Walker : Component
     {
         var start = Transform.Position;
         var middle = start + Vector3.Transform(center, Transform.Rotation);
-        middle += PhysicsWorld.WayOut(middle, radius, height, body);
+        // Out of what it stands in, and a little further: one that touches the ground could not slide along it.
+        middle += PhysicsWorld.WayOut(middle, radius + Skin / 2, height + Skin, body);
         var (flat, rise) = (way with { Y = 0 }, new Vector3(0, way.Y, 0));
         if (way.Y > 0) middle = Slide(middle, rise, climbs: false);
         middle = Slide(middle, flat, climbs: true);

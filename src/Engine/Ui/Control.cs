@@ -11,8 +11,6 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     /// <summary>The player worked a control, and its listeners know. Values set by code are not told here.</summary>
     public static event Action<Feel>? Worked;
 
-    private const float HoverLight = 0.06f;
-    private const float PressDark = 0.14f;
     private const float PressSink = 2;
 
     private float hover;
@@ -130,8 +128,8 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
         press = Maths.MoveTowards(press, holds > 0 || pose == Pose.Pressed ? 1 : 0, step * 2);
         return above with
         {
-            Light = above.Light + HoverLight * hover,
-            Dark = above.Dark + PressDark * press,
+            Light = above.Light + Theme.HoverLight * hover,
+            Dark = above.Dark + Theme.PressDark * press,
             Sink = above.Sink + PressSink * press,
             Grey = IsUsable ? 0 : 1,
         };

@@ -15,8 +15,15 @@ public sealed class CameraTests : World
         brain = thing.Add<CameraBrain>();
     }
 
-    private static void Near(Vector3 expected, Vector3 actual) =>
-        Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"Expected {expected}, got {actual}.");
+    private VirtualCamera Shot(string name, Vector3 offset, float lens = 50)
+    {
+        var shot = new SceneObject(name).Add<VirtualCamera>();
+        (shot.Follow, shot.LookAt, shot.FollowOffset, shot.FieldOfView) = (car.Transform, car.Transform, offset, lens);
+        return shot;
+    }
+
+    private static void Near(Vector3 expected, Vector3 actual, float within = 0.02f) =>
+        Assert.True(Vector3.Distance(expected, actual) < within, $"Expected {expected}, got {actual}.");
 
     [Fact]
     public void APointOnTheScreenLeadsBackToWhereItCameFrom()
@@ -57,13 +64,39 @@ public sealed class CameraTests : World
         Play();
         Assert.Same(near, brain.Active);
         Near(new Vector3(0, 0, -4), brain.Transform.Position);
+    }
 
-        VirtualCamera Shot(string name, Vector3 offset, float lens)
+    [Fact]
+    public void ABlendStartsWhereTheCameraIsAndComesAlongWithAFastCar()
+    {
+        Shot("Chase", new Vector3(0, 0, -4));
+        Play();
+        brain.Enabled = false;
+        brain.Transform.Position = new Vector3(0, 3, -4);
+        brain.Enabled = true;
+        Shot("Hood", Vector3.Zero);
+        brain.BlendTime = 1;
+        for (var i = 0; i < 15; i++)
         {
-            var shot = new SceneObject(name).Add<VirtualCamera>();
-            (shot.Follow, shot.LookAt, shot.FollowOffset, shot.FieldOfView) = (car.Transform, car.Transform, offset, lens);
-            return shot;
+            // 216 km/h.
+            car.Transform.Position += new Vector3(0, 0, 60 * Frame);
+            Play();
+            if (i == 0) Near(new Vector3(0, 3, -4), brain.Transform.Position, 0.1f);
         }
+        Assert.True(brain.IsBlending);
+        Assert.InRange(Vector3.Distance(car.Transform.Position, brain.Transform.Position), 0.5f, 4.9f);
+    }
+
+    [Fact]
+    public void AShotInAnotherPartOfTheMapIsCutTo()
+    {
+        Shot("Here", new Vector3(0, 0, -4));
+        Play();
+        car.Transform.Position = new Vector3(500, 0, 0);
+        Shot("There", new Vector3(0, 0, -4));
+        Play();
+        Assert.False(brain.IsBlending);
+        Near(new Vector3(500, 0, -4), brain.Transform.Position);
     }
 
     [Theory]

@@ -138,6 +138,114 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void ACopiedMaterialKeepsNothingOfItsOwn()
+    {
+        var (red, plain) = (Flat("#FF0000").Set("_MainTex", new Texture(1, 1, new byte[4])), new Material("Unlit").Set("_Cutoff", 0.2f));
+        red.CopyFrom(plain);
+        Assert.Equal((false, false, 0.2f), (red.Has("_Color"), red.Has("_MainTex"), red.GetFloat("_Cutoff")));
+        red.CopyFrom(red);
+        Assert.True(red.Has("_Cutoff"));
+    }
+
+    [Fact]
+    public void TheFinestSizesOfAPictureCanBeLeftOut() => Draw(() =>
+    {
+        const int Size = 128;
+        using var target = new RenderTexture(Size, Size);
+        var camera = LookDown(target, 1);
+        var stripes = new Texture(Size, Size, new byte[Size * Size * 4]);
+        for (var i = 0; i < stripes.Pixels!.Length; i++) stripes.Pixels[i] = i % 8 < 4 || i % 4 == 3 ? (byte)255 : (byte)0;
+        Put(Shapes.Plane(2, 2), new Material("Unlit").Set("_MainTex", stripes), Vector3.Zero);
+        try
+        {
+            Assert.Equal(255, Contrast());
+            Quality.SkippedMips = 1;
+            Assert.InRange(Contrast(), 0, 10);
+            stripes.Changed();
+            Assert.InRange(Contrast(), 0, 10);
+        }
+        finally
+        {
+            Quality.SkippedMips = 0;
+        }
+        Assert.Equal(255, Contrast());
+
+        int Contrast()
+        {
+            camera.Render();
+            var picture = target.Read();
+            return Math.Abs(Pixel(picture, 50, 50).R - Pixel(picture, 51, 50).R);
+        }
+    });
+
+    [Fact]
+    public void WhatTheGameAsksForIsSeenAtEveryQuality() => Draw(() =>
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 1, -4);
+        Put(Shapes.Sphere(1), new Material("Unlit/Color").Set("_Color", Color.Hex("#FF0000")), new Vector3(0, 1, 0));
+        var grading = new SceneObject("Effects").Add<EffectVolume>().Profile.Grading;
+        (grading.Saturation, grading.AtEveryQuality) = (0, true);
+        try
+        {
+            foreach (var level in Enum.GetValues<QualityLevel>())
+            {
+                Quality.Level = level;
+                Play(2);
+                foreach (var picture in new[] { Renderer.Capture(), Renderer.Photograph(camera, 200, 100) })
+                {
+                    var (r, g, b, _) = Pixel(picture, picture.Width / 2, picture.Height / 2);
+                    Assert.True(r is > 20 and < 200 && r == g && g == b, $"{level}: {r}, {g}, {b}");
+                }
+            }
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+    });
+
+    [Fact]
+    public void ACameraAfterTheEffectsStillSeesWhatLiesInFront() => Draw(() =>
+    {
+        var scene = new SceneObject("Camera").Add<Camera>();
+        scene.Transform.Position = new Vector3(0, 0, -5);
+        var marks = new SceneObject("Marks").Add<Camera>(camera =>
+            (camera.Order, camera.Mask, camera.Clear, camera.HasEffects, camera.Near, camera.Far) = (1, 1 << 20, ClearMode.Nothing, false, 0.5f, 200));
+        marks.Transform.Position = scene.Transform.Position;
+        scene.Mask &= ~(1 << 20);
+        Put(Shapes.Box(new Vector3(2, 20, 0.1f)), Flat("#00FF00"), new Vector3(-1, 0, 0));
+        Put(Shapes.Box(new Vector3(20, 1, 0.1f)), Flat("#FF0000"), new Vector3(0, 0, 0.5f)).Object.Layer = 20;
+        try
+        {
+            foreach (var level in Enum.GetValues<QualityLevel>())
+            {
+                Quality.Level = level;
+                Play(2);
+                var picture = Renderer.Capture();
+                var (wall, mark) = (Pixel(picture, picture.Width / 2 - 20, picture.Height / 2), Pixel(picture, picture.Width / 2 + 20, picture.Height / 2));
+                Assert.True(wall.G > 200 && wall.R < 50, $"{level}: the mark is seen through the wall, {wall}");
+                Assert.True(mark.R > 200 && mark.G < 50, $"{level}: the mark is not seen beside the wall, {mark}");
+            }
+        }
+        finally
+        {
+            Quality.Level = QualityLevel.Low;
+        }
+    });
+
+    [Fact]
+    public void AnotherAssemblyBringsItsOwnShaders() => Draw(() =>
+    {
+        Material.AddShaders(typeof(DrawingTests).Assembly);
+        using var target = new RenderTexture(8, 8);
+        var camera = LookDown(target, 1);
+        Put(Shapes.Plane(2, 2), new Material("Tests/Swapped").Set("_Color", Color.Hex("#FF8000")), Vector3.Zero);
+        camera.Render();
+        Assert.Equal((0, 128, 255, 255), Pixel(target.Read(), 4, 4));
+    });
+
+    [Fact]
     public void EveryShaderCompilesForEveryUse() => Draw(() =>
     {
         Assert.True(Shader.Exists("Brenk/CarShaders/CarPaint"));

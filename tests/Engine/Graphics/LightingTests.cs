@@ -116,7 +116,7 @@ public sealed class LightingTests : Studio
         Assert.InRange(Greys(soft), soft.Width, soft.Width * 4);
 
         var over = new SceneObject("Over").Add<Camera>();
-        (over.Clear, over.HasEffects, over.Order, over.Mask) = (ClearMode.Nothing, false, 1, 1 << 9);
+        (over.Clear, over.HasEffects, over.Order, over.Mask) = (ClearMode.Depth, false, 1, 1 << 9);
         Put(Shapes.Quad(4000, 4000), white, new Vector3(0, 0, 650)).Object.Layer = 9;
         camera.Mask &= ~(1 << 9);
         Play(1);

@@ -94,17 +94,34 @@ public sealed class LifeCycleTests : World
     }
 
     [Fact]
-    public void A_fault_in_one_component_is_logged_and_stops_nobody_else()
+    public void A_fault_in_one_component_stops_nobody_else_and_is_logged_once_and_then_counted()
     {
+        Expect("Faulty on Broken");
         var logged = new List<string>();
-        void Listen(LogKind kind, string message, string? stack) => logged.Add(message);
+        void Listen(LogKind kind, string message, string? stack) => logged.Add(stack is null ? message[^11..] : "trace");
         Log.Written += Listen;
         new SceneObject("Broken").Add<Faulty>();
         var diary = new SceneObject("Car").Add<Diary>();
-        Play();
+        Play(300);
         Log.Written -= Listen;
-        Assert.Contains("frame", diary.Take());
-        Assert.Contains(logged, line => line.Contains("Faulty on Broken"));
+        Assert.Equal(300, diary.Lines.Count(line => line == "frame"));
+        Assert.Equal(["trace", " (10 times)", "(100 times)"], logged);
+    }
+
+    private sealed class UnwatchedFault : World;
+
+    [Fact]
+    public void A_test_fails_on_an_error_that_it_did_not_announce_and_on_an_announced_one_that_stays_away()
+    {
+        var careless = new UnwatchedFault();
+        new SceneObject("Broken").Add<Faulty>();
+        Expect("Faulty on Broken");
+        Play();
+        Assert.Contains("Faulty on Broken", Assert.ThrowsAny<Exception>(careless.Dispose).Message);
+
+        var wrong = new FaultWatch();
+        wrong.Announce("Another fault");
+        Assert.Contains("Another fault", Assert.ThrowsAny<Exception>(wrong.End).Message);
     }
 
     [Fact]

@@ -75,6 +75,7 @@ public sealed class SceneTests : World
     [Fact]
     public void A_scene_that_cannot_be_made_says_so_and_leaves_the_old_one()
     {
+        Expect("broken on purpose");
         Scenes.Register("Garage", () => { });
         Scenes.Register("Broken", Broken);
         Scenes.Load("Garage");

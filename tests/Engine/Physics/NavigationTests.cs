@@ -39,6 +39,29 @@ public sealed class NavigationTests : World
     }
 
     [Fact]
+    public void The_same_goal_keeps_its_path_until_the_agent_was_carried_away()
+    {
+        Block(new Vector3(0, -0.5f, 0), new Vector3(80, 1, 80));
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-40, -2, -40), new Vector3(40, 10, 40)), cell: 1);
+        var agent = new SceneObject("Agent").Add<NavAgent>(agent => (agent.Surface, agent.Speed, agent.MovesObject) = (surface, 8, true));
+        var goal = new Vector3(0, 0, 20);
+        agent.Destination = goal;
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        for (var i = 0; i < 100_000; i++) agent.Destination = goal;
+        Assert.True(watch.ElapsedMilliseconds < 500, $"100,000 times the same goal took {watch.ElapsedMilliseconds} ms.");
+        for (var time = 0f; time < 10; time += Frame)
+        {
+            agent.Destination = goal;
+            Play();
+        }
+        Assert.False(agent.HasPath);
+
+        agent.Transform.Position = new Vector3(30, 0, -30);
+        agent.Destination = goal;
+        Assert.True(agent.HasPath);
+    }
+
+    [Fact]
     public void The_way_leads_through_a_tunnel_but_not_through_a_house()
     {
         var ground = Surface.Named("Road");

@@ -53,6 +53,19 @@ public sealed class WalkerTests : World
         Assert.Equal(4, walker.Transform.Position.X, 0.3f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-0.01f)]
+    [InlineData(-0.2f)]
+    public void It_walks_on_from_wherever_it_was_put(float height)
+    {
+        walker.Object.Get<Body>()!.Position = new Vector3(5, height, 0);
+        Walk(new Vector3(0, 0, 2), 1);
+        Assert.Equal(2, walker.Transform.Position.Z, 0.1f);
+        Assert.Equal(0.02f, walker.Transform.Position.Y, 0.02f);
+        Assert.True(walker.IsGrounded);
+    }
+
     [Fact]
     public void It_climbs_gentle_slopes_only()
     {

@@ -161,6 +161,7 @@ public class PointerTests : Interface
     [Fact]
     public void Removing_all_listeners_leaves_those_of_the_layout()
     {
+        Expect("on purpose");
         var button = Show(Button("x", Say("layout")));
         button.Clicked.Add(_ => throw new InvalidOperationException("on purpose"));
         button.Clicked.Add(_ => heard.Add("code"));

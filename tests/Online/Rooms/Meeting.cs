@@ -16,11 +16,13 @@ internal sealed class Meeting : IDisposable
 {
     private readonly List<RoomClient> players = [];
     private readonly Faults faults = new();
+    private readonly FaultWatch watch;
 
     public Meeting()
     {
         Service = new RoomService(faults, TimeProvider.System);
         Loop.Reset();
+        watch = new FaultWatch();
         Service.Start(0, System.Net.IPAddress.Loopback);
     }
 
@@ -72,7 +74,11 @@ internal sealed class Meeting : IDisposable
         Service.Dispose();
         Loop.Reset();
         Assert.Empty(faults.Seen);
+        watch.End();
     }
+
+    /// <summary>Announces an error of a player's game that contains this text.</summary>
+    public void Expect(string fault) => watch.Announce(fault);
 
     private static void Frame()
     {

@@ -1,4 +1,4 @@
-// From amounts of light to colours on the display.
+// From amounts of light to colours on the display; a picture that holds such colours already (SHOWN) is only graded.
 in vec2 uv;
 out vec4 result;
 uniform sampler2D scene, glow, shade;
@@ -22,6 +22,9 @@ void main()
 #endif
 #ifdef GLOW
     color += texture(glow, uv).rgb * glowStrength;
+#endif
+#ifdef SHOWN
+    color = toLight(color);
 #endif
     color = toDisplay(color * filterColor);
     float grey = dot(color, vec3(0.2126, 0.7152, 0.0722));

@@ -1,0 +1,48 @@
+namespace Orvo.Engine;
+
+/// <summary>Notes every logged error from its making to its end, so that whoever tests the game can fail on those that nobody announced.</summary>
+public sealed class FaultWatch : IDisposable
+{
+    private readonly Lock gate = new();
+    private readonly List<(string Text, bool HasCome)> announced = [];
+    private string? surprise;
+
+    public FaultWatch() => Log.Written += Note;
+
+    /// <summary>The first error that was not announced, with its trace.</summary>
+    public string? Surprise
+    {
+        get
+        {
+            lock (gate) return surprise;
+        }
+    }
+
+    /// <summary>An announced error that has not come.</summary>
+    public string? Missing
+    {
+        get
+        {
+            lock (gate) return announced.Find(static fault => !fault.HasCome).Text;
+        }
+    }
+
+    /// <summary>From now on errors that contain this text are expected, and one of them has to come.</summary>
+    public void Announce(string text)
+    {
+        lock (gate) announced.Add((text, false));
+    }
+
+    public void Dispose() => Log.Written -= Note;
+
+    private void Note(LogKind kind, string message, string? stack)
+    {
+        if (kind != LogKind.Error) return;
+        lock (gate)
+        {
+            var place = announced.FindIndex(fault => message.Contains(fault.Text, StringComparison.Ordinal));
+            if (place >= 0) announced[place] = announced[place] with { HasCome = true };
+            else surprise ??= stack is null ? message : $"{message}\n{stack}";
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account;
+
+// What follows from the state, and the news of its changes. Followers stay when another player signs in, and are told of his state.
+public partial class PlayfabController
+{
+    public static event VirtualCurrencyStateChanged? OnVirtualCurrencyStateChanged { add => Purse.Changed += value; remove => Purse.Changed -= value; }
+    public static event Action? OnInventoryChangedEvent { add => Inventory.Changed += value; remove => Inventory.Changed -= value; }
+    public static event Action? OnExtensionLoadedEvent { add => CarPark.ExtensionsLoaded += value; remove => CarPark.ExtensionsLoaded -= value; }
+    /// <summary>Once a player, when everything about him has arrived.</summary>
+    public static event Action? OnAllUserDataLoadedEvent { add => Identity.Loaded += value; remove => Identity.Loaded -= value; }
+    public static event Action? OnSpecialEventEnded { add => ServerRules.SpecialEventEnded += value; remove => ServerRules.SpecialEventEnded -= value; }
+    public static event Action<VIP?>? UserVipStatusChanged { add => Passes.VipChanged += value; remove => Passes.VipChanged -= value; }
+
+    /// <summary>Once a second while an offer of car packs runs: the time left.</summary>
+    public event Action<ChangeType, TimeSpan>? CarPackTimerChanged;
+    public event Action? CarPackInShopUpdate;
+    /// <summary>A new car's tuning has arrived.</summary>
+    public event Action<string, CarInstanceTuning>? OnUserCarDataAdded;
+
+    public static Dictionary<string, ItemSettings> UserInvertory
+    {
+        get => userInvertory;
+        set
+        {
+            userInvertory = value;
+            Inventory.Now.Tell();
+        }
+    }
+
+    public static int UserInvertoryCount => Inventory.Now.Count;
+    public static int UserInvertoryLimit => Inventory.Now.Limit;
+    public static int UserInvertoryFreeSpace => Inventory.Now.FreeSpace;
+
+    public static VIP? _userVipStatus => Passes.Now.Vip;
+    public static VIP? userVIPStatus { get => Passes.Now.Vip; set => Passes.Now.Vip = value; }
+    public static float VIPCurrencyMultiplier => Passes.Now.CurrencyMultiplier;
+
+    public static bool specialGameEvent => currentSpecialEvent != SpecialEvent.None;
+
+    public bool CanBuyStarterBundle => !_hasStarterBundleItem;
+
+    public static int SelectedCharacterConfigId { get => CharacterSamples!.SelectedId; set => CharacterSamples!.SelectedId = value; }
+    public static List<CharacterConfig> CharacterConfigs => CharacterSamples!.Configs;
+    public static CharacterConfig SelectedCharacterConfig => CharacterConfigs[SelectedCharacterConfigId];
+
+    /// <summary>What can be paid with: adverts have no balance, and clan points are not for buying.</summary>
+    public static int GetUserVirtualCurrency(Currency currency) => Purse.Now.Spendable(currency);
+
+    private void RaiseCarPackTimer(ChangeType pack, TimeSpan left) => CarPackTimerChanged?.Invoke(pack, left);
+    private void RaiseCarPacksUpdated() => CarPackInShopUpdate?.Invoke();
+    private void RaiseCarDataAdded(string carId, CarInstanceTuning tuning) => OnUserCarDataAdded?.Invoke(carId, tuning);
+}

@@ -1,8 +1,0 @@
-namespace Orvo.Game.Avatar;
-
-/// <summary>Where an avatar stands about.</summary>
-public enum IdleAnimationType
-{
-    Garage,
-    Roam,
-}

@@ -1,0 +1,25 @@
+namespace Orvo.Game.Base;
+
+public static class DateTimeExtensions
+{
+    /// <summary>The time left until a moment.</summary>
+    public static string ToTimerText(this DateTime dateTime) => (dateTime - DateTime.UtcNow).ToTimerText(useOnlyHour: false);
+
+    /// <summary>Days, or hours and minutes, or minutes and seconds.</summary>
+    public static string ToTimerText(this TimeSpan timeSpan, bool useOnlyHour)
+    {
+        if (timeSpan.TotalDays >= 1 && !useOnlyHour) return $"{timeSpan.Days} {Unit("daysShort")}";
+        if (timeSpan.TotalHours < 1) return $"{timeSpan.Minutes} {Unit("minutesShort")} {timeSpan.Seconds} {Unit("secondsShort")}";
+        var hours = useOnlyHour ? (long)timeSpan.TotalHours : timeSpan.Hours;
+        return $"{hours} {Unit("hoursShort")} {timeSpan.Minutes} {Unit("minutesShort")}";
+
+        static string Unit(string key) => LocalizationService.Instance.GetTextByKey(key);
+    }
+
+    /// <summary>The room service's time, in seconds since 1970.</summary>
+    public static DateTime PhotonTimeToDateTime(double seconds) => DateTime.UnixEpoch.AddMilliseconds(Math.Round(seconds * 1000));
+
+    public static long ToUnixTimestamp(this DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
+
+    public static DateTime FromUnixTimestamp(long timestamp) => DateTime.UnixEpoch.AddMilliseconds(timestamp);
+}

@@ -1,0 +1,43 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.Base;
+
+public static partial class Extensions
+{
+    private const float Touching = 0.01f;
+
+    /// <summary>Whether a point lies in a collider or on it.</summary>
+    public static bool IsInside(this Collider trigger, Vector3 target) => Vector3.Distance(trigger.ClosestPoint(target), target) < Touching;
+
+    public static void MultiplySize(this Collider? collider, float multiply)
+    {
+        switch (collider)
+        {
+            case BoxCollider box:
+                box.Size *= multiply;
+                break;
+            case SphereCollider sphere:
+                sphere.Radius *= multiply;
+                break;
+            case CapsuleCollider capsule:
+                capsule.Radius *= multiply;
+                break;
+            default:
+                Log.Warn($"Cant change size of {collider?.Object.Name ?? "nothing"}");
+                break;
+        }
+    }
+
+    /// <summary>Whether an avatar of the match touches a box.</summary>
+    public static bool IsAnyCharacterInside(this Bounds bounds) => Current<IMatch>.It?.Characters.Any(collider => Touches(bounds, collider)) == true;
+
+    /// <summary>Whether a car of the match touches a box.</summary>
+    public static bool IsAnyCarInside(this Bounds bounds) => Current<IMatch>.It?.Cars.Any(collider => Touches(bounds, collider)) == true;
+
+    private static bool Touches(Bounds bounds, Collider? collider)
+    {
+        if (collider is null) return false;
+        var (min, max) = (Vector3.Max(bounds.Min, collider.Bounds.Min), Vector3.Min(bounds.Max, collider.Bounds.Max));
+        return min.X <= max.X && min.Y <= max.Y && min.Z <= max.Z;
+    }
+}

@@ -1,0 +1,114 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Base;
+
+/// <summary>
+/// The one T that runs now: the match, the garage's screens, the voice chat. Whoever provides it puts itself here; the foundation asks through
+/// it for what is built on top of it. A destroyed provider counts as none.
+/// </summary>
+public static class Current<T> where T : class
+{
+    private static T? it;
+
+    static Current() => Loop.Restarted += static () => it = null;
+
+    public static T? It
+    {
+        get => it is IMortal { IsDestroyed: true } ? null : it;
+        set => it = value;
+    }
+}
+
+/// <summary>The match being played.</summary>
+public interface IMatch
+{
+    GameType GameType { get; }
+    string VoiceChannel { get; }
+
+    /// <summary>What the sounds of places follow: the player's car in a skills test, else his avatar. None until it is there.</summary>
+    Transform? Player { get; }
+
+    IEnumerable<Collider?> Characters { get; }
+    IEnumerable<Collider?> Cars { get; }
+
+    /// <summary>The icons on its map.</summary>
+    AllMapIcons? MapIcons { get; }
+
+    /// <summary>What is shown over the match. Dialogs asked for by code without a component of its own run on it.</summary>
+    Component Hud { get; }
+
+    /// <summary>Plays a clip after those that wait already.</summary>
+    void PlayQueued(string clip);
+}
+
+/// <summary>The numbered screens of the garage.</summary>
+public interface IGarageScreens
+{
+    const int Main = 1;
+
+    /// <summary>The new screen and the one before.</summary>
+    event Action<int, int>? Switched;
+}
+
+/// <summary>The seasonal event pass.</summary>
+public interface IEventPass
+{
+    bool IsEventActive();
+    bool TryGetCurrentEventDetail(out EventDetail detail);
+}
+
+/// <summary>Talking to other players.</summary>
+public interface IVoiceChat
+{
+    bool IsInitialized { get; }
+    void MuffleOtherPlayers(bool state);
+    bool IsAnySpeaking(string channel);
+    void MuteInputDevice(bool value);
+}
+
+/// <summary>The player's account on the backend.</summary>
+public interface IBackendSession
+{
+    bool IsSignedIn { get; }
+
+    /// <summary>Ends a friendship; the answer tells what went wrong, or nothing.</summary>
+    Task<string?> RemoveFriend(string playerId);
+}
+
+/// <summary>The garage's list of friends.</summary>
+public interface IFriendsList
+{
+    /// <summary>Asks the player first.</summary>
+    void RemoveFriend(string id, Action? onSuccess);
+}
+
+/// <summary>Videos that pay for something.</summary>
+public interface IAdverts
+{
+    bool IsRewardedLoaded { get; }
+}
+
+/// <summary>The player's career, as its bar shows it.</summary>
+public interface ICareer
+{
+    const int LastLevel = 100;
+
+    int Level { get; }
+    /// <summary>Within the level.</summary>
+    int Experience { get; }
+    int ExperienceOfLevel { get; }
+    long TotalExperience { get; }
+    /// <summary>The total at which the next level begins.</summary>
+    long TotalOfNextLevel { get; }
+
+    /// <summary>Credits experience; the level may change.</summary>
+    void AccrualOfBonuses(float value);
+}
+
+/// <summary>The connection to the room service.</summary>
+public interface IRoomConnection
+{
+    void Disconnect();
+}

@@ -1,0 +1,103 @@
+using Orvo.Game.Data;
+using R3;
+
+namespace Orvo.Game.Base;
+
+public readonly record struct CollectionAdd<T>(int Index, T Value);
+public readonly record struct CollectionRemove<T>(int Index, T Value);
+public readonly record struct CollectionReplace<T>(int Index, T OldValue, T NewValue);
+public readonly record struct CollectionMove<T>(int OldIndex, int NewIndex, T Value);
+
+/// <summary>A list that tells its changes, for those who only read it.</summary>
+public interface IReadOnlyReactiveCollection<T> : IReadOnlyList<T>
+{
+    Observable<CollectionAdd<T>> ObserveAdd();
+    Observable<CollectionRemove<T>> ObserveRemove();
+    Observable<CollectionReplace<T>> ObserveReplace();
+    Observable<CollectionMove<T>> ObserveMove();
+    Observable<Unit> ObserveReset();
+
+    /// <param name="notifyCurrentCount">Whether a new listener is first told the present count.</param>
+    Observable<int> ObserveCountChanged(bool notifyCurrentCount = false);
+}
+
+/// <summary>A list that tells its changes.</summary>
+public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Collection<T>, IReadOnlyReactiveCollection<T>, IDisposable
+{
+    private readonly Subject<CollectionAdd<T>> added = new();
+    private readonly Subject<CollectionRemove<T>> removed = new();
+    private readonly Subject<CollectionReplace<T>> replaced = new();
+    private readonly Subject<CollectionMove<T>> moved = new();
+    private readonly Subject<Unit> reset = new();
+    private readonly Subject<int> countChanged = new();
+
+    public ReactiveCollection()
+    {
+    }
+
+    public ReactiveCollection(IEnumerable<T> items) : base([.. items])
+    {
+    }
+
+    public void AddRange(IEnumerable<T> items)
+    {
+        foreach (var item in items) Add(item);
+    }
+
+    public void Move(int oldIndex, int newIndex)
+    {
+        var item = this[oldIndex];
+        base.RemoveItem(oldIndex);
+        base.InsertItem(newIndex, item);
+        moved.OnNext(new(oldIndex, newIndex, item));
+    }
+
+    public Observable<CollectionAdd<T>> ObserveAdd() => added;
+    public Observable<CollectionRemove<T>> ObserveRemove() => removed;
+    public Observable<CollectionReplace<T>> ObserveReplace() => replaced;
+    public Observable<CollectionMove<T>> ObserveMove() => moved;
+    public Observable<Unit> ObserveReset() => reset;
+    public Observable<int> ObserveCountChanged(bool notifyCurrentCount = false) =>
+        notifyCurrentCount ? Observable.Defer(() => countChanged.Prepend(Count)) : countChanged;
+
+    /// <summary>Ends all its streams.</summary>
+    public void Dispose()
+    {
+        added.Dispose();
+        removed.Dispose();
+        replaced.Dispose();
+        moved.Dispose();
+        reset.Dispose();
+        countChanged.Dispose();
+    }
+
+    protected override void InsertItem(int index, T item)
+    {
+        base.InsertItem(index, item);
+        added.OnNext(new(index, item));
+        countChanged.OnNext(Count);
+    }
+
+    protected override void RemoveItem(int index)
+    {
+        var item = this[index];
+        base.RemoveItem(index);
+        removed.OnNext(new(index, item));
+        countChanged.OnNext(Count);
+    }
+
+    protected override void SetItem(int index, T item)
+    {
+        var old = this[index];
+        base.SetItem(index, item);
+        replaced.OnNext(new(index, old, item));
+    }
+
+    protected override void ClearItems()
+    {
+        var hadItems = Count > 0;
+        base.ClearItems();
+        reset.OnNext(Unit.Default);
+        if (hadItems) countChanged.OnNext(0);
+    }
+}

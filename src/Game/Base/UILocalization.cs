@@ -1,0 +1,80 @@
+using System.Text.RegularExpressions;
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Base;
+
+/// <summary>Keeps the label of its object in the player's language.</summary>
+public class UILocalization : Component
+{
+    private LocalizationService? service;
+
+    /// <summary>The text's key.</summary>
+    public string Key { get; set; } = "";
+
+    protected Label? Label { get; private set; }
+
+    public virtual void Initialize()
+    {
+        Label = Object.Get<Label>();
+        service = LocalizationService.Instance;
+        service.OnChangeLocalization += Localize;
+    }
+
+    public virtual void Localize() => SetTextValue(LocalizationService.Instance.GetTextByKey(Key));
+
+    protected void SetTextValue(string text)
+    {
+        if (Label is not null) Label.Text = StringExtension.ParceNewLine(text);
+    }
+
+    // Not at the start of the next frame: no text is ever seen in the wrong language.
+    protected override void OnWake()
+    {
+        Initialize();
+        Localize();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (service is not null) service.OnChangeLocalization -= Localize;
+    }
+}
+
+/// <summary>Puts several texts into a pattern: "{0} - {1}" with a key for each number.</summary>
+public partial class UILocalizationKeys : UILocalization
+{
+    public string[] Keys { get; set; } = [];
+
+    public override void Localize() =>
+        SetTextValue(string.Format(Key, [.. Keys.Select(LocalizationService.Instance.GetTextByKey)]));
+
+    /// <summary>The numbers that the pattern uses, each once.</summary>
+    public string[] GetParceKeys() => [.. Number().Matches(Key).Select(match => match.Value).Distinct()];
+
+    [GeneratedRegex(@"\{\d\}")]
+    private static partial Regex Number();
+}
+
+/// <summary>Numbers a row of labels: "Template 1", "Template 2".</summary>
+public class TemplateNameSetter : Component
+{
+    public string LocalizationKey { get; set; } = "";
+    public Label[] Texts { get; set; } = [];
+
+    protected override void OnEnabled()
+    {
+        var name = LocalizationService.Instance.GetTextByKey(LocalizationKey);
+        for (var i = 0; i < Texts.Length; i++) Texts[i].Text = $"{name} {i + 1}";
+    }
+}
+
+public static class Localized
+{
+    /// <summary>Gives a label or a button the text of a key, in every language: <c>Button("").Says("yes")</c>.</summary>
+    public static T Says<T>(this T widget, string key) where T : Component
+    {
+        var label = widget as Label ?? (widget as Button)?.Label ?? throw new ArgumentException($"{widget.GetType().Name} has no text.", nameof(widget));
+        label.Object.Add<UILocalization>(text => text.Key = key);
+        return widget;
+    }
+}

@@ -1,0 +1,113 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>The size and weight of a car, from which its body and suspension follow. Metres and kilograms.</summary>
+public sealed record CarMeasures
+{
+    public float Length { get; init; } = 4.3f;
+    public float Width { get; init; } = 1.8f;
+    public float Height { get; init; } = 1.35f;
+    /// <summary>Ahead of the object's origin.</summary>
+    public float FrontAxle { get; init; } = 1.3f;
+    /// <summary>From the front axle to the rear one.</summary>
+    public float Wheelbase { get; init; } = 2.6f;
+    /// <summary>Between the middles of a pair of wheels.</summary>
+    public float Track { get; init; } = 1.54f;
+    public float WheelRadius { get; init; } = 0.33f;
+    public float WheelWidth { get; init; } = 0.24f;
+    /// <summary>Between the road and the floor.</summary>
+    public float Clearance { get; init; } = 0.16f;
+    public float Mass { get; init; } = 1300;
+    /// <summary>The part of the weight that the front wheels carry.</summary>
+    public float FrontWeight { get; init; } = 0.52f;
+    public float Travel { get; init; } = 0.2f;
+}
+
+/// <summary>Everything of a car but its looks: body, colliders, wheels and controller. The object stands on the road, its nose towards z.</summary>
+public static class BareCar
+{
+    public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures measures)
+    {
+        var m = measures;
+        AddShell(car, m);
+        // A low centre of mass keeps the car on its wheels; the lean that one sees comes from the suspension.
+        car.Add<Body>(body =>
+        {
+            body.Mass = m.Mass;
+            body.CenterOfMass = new Vector3(0, m.WheelRadius + 0.06f, m.FrontAxle - m.Wheelbase * (1 - m.FrontWeight));
+            body.Fast = true;
+        });
+
+        var controller = car.Add<Tarvo_CarControllerV3>();
+        // Stability control nips at the wheels and does not brake the car out of its bend; the hands of a beginner come late, so that the
+        // car counters a slide before he does.
+        (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.6f);
+        controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
+        controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
+        Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
+        Anchor("Front camera", new Vector3(0, m.Height * 0.45f, m.Length / 2 + 0.1f)).Object.Add<Tarvo_FrontCamera>();
+        var beside = Anchor("Wheel camera", new Vector3(-m.Width * 0.95f, m.Height * 0.5f, -m.Length * 0.55f));
+        beside.LocalAngles = new Vector3(8, 14, 0);
+        beside.Object.Add<Tarvo_WheelCamera>();
+        for (var i = 0; i < 4; i++)
+        {
+            var mount = new SceneObject("Wheel " + i, car);
+            // The wheel rests half way through its travel with its tread on the road.
+            mount.Transform.LocalPosition = new Vector3(
+                m.Track / 2 * (i % 2 == 0 ? 1 : -1), m.WheelRadius + m.Travel / 2, m.FrontAxle - (i < 2 ? 0 : m.Wheelbase));
+            mount.Add<Wheel>(wheel => (wheel.Radius, wheel.SuspensionDistance) = (m.WheelRadius, m.Travel));
+            controller.wheelColliders[i] = mount.Add<Tarvo_WheelCollider>();
+            var model = new SceneObject("Wheel model " + i, car);
+            model.Transform.LocalPosition = mount.Transform.LocalPosition;
+            controller.wheelTransforms[i] = controller.wheelColliders[i].wheelModel = model.Transform;
+        }
+        return controller;
+
+        Transform Anchor(string name, Vector3 place)
+        {
+            var anchor = new SceneObject(name, car).Transform;
+            anchor.LocalPosition = place;
+            return anchor;
+        }
+    }
+
+    /// <summary>Makes the wheels and the controller ready to drive.</summary>
+    public static async Task Start(Tarvo_CarControllerV3 car, bool useAsync = false)
+    {
+        await car.Init(useAsync);
+        for (var i = 0; i < 4; i++) await car.wheelColliders[i].Init(car, new TRS(), i, useAsync);
+    }
+
+    // A slab with raised, tapered ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof.
+    private static void AddShell(SceneObject car, CarMeasures m)
+    {
+        // Smooth, so that a car slides along a wall instead of sticking to it.
+        var surface = Surface.Named("Car");
+        surface.Friction = 0.12f;
+        var waist = m.Clearance + (m.Height - m.Clearance) * 0.55f;
+        Hull("Shell", Slab(m.Length, m.Width, m.Clearance, waist, 0.82f, 0.1f));
+        Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, m.Height, 0.75f, 0));
+
+        void Hull(string name, Vector3[] corners)
+        {
+            var part = new SceneObject(name, car);
+            part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex, hull.Surface) = (new Mesh { Positions = corners }, true, surface));
+        }
+
+        static Vector3[] Slab(float length, float width, float bottom, float top, float taper, float lift)
+        {
+            var corners = new List<Vector3>();
+            foreach (var x in new[] { -0.5f, 0.5f })
+                foreach (var z in new[] { -0.5f, 0.5f })
+                {
+                    corners.Add(new Vector3(x * width * 0.94f, bottom, z * length * 0.6f));
+                    corners.Add(new Vector3(x * width * 0.9f, bottom + lift, z * length));
+                    corners.Add(new Vector3(x * width, (bottom + top) / 2, z * length * 0.97f));
+                    corners.Add(new Vector3(x * width * 0.92f, top, z * length * taper));
+                }
+            return [.. corners];
+        }
+    }
+}

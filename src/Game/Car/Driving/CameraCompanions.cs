@@ -1,0 +1,126 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>The view from the hood; a point of the car.</summary>
+public sealed class Tarvo_HoodCamera : Component
+{
+    public void FixShake() { }
+}
+
+/// <summary>The view of what lies ahead, from the bumper.</summary>
+public sealed class Tarvo_FrontCamera : Component
+{
+    public void FixShake() { }
+}
+
+/// <summary>The view along a wheel.</summary>
+public sealed class Tarvo_WheelCamera : Component
+{
+    /// <summary>Lets a body of its own take its place without being drawn between two steps.</summary>
+    public void FixShake() => StartRoutine(FixShakeDelayed());
+
+    private IEnumerator FixShakeDelayed()
+    {
+        if (Object.Get<Body>() is not { } body) yield break;
+        yield return Wait.PhysicsStep;
+        body.Interpolated = false;
+        yield return Wait.PhysicsStep;
+        body.Interpolated = true;
+    }
+}
+
+/// <summary>A camera by the road that watches the car pass and then moves on ahead of it.</summary>
+public sealed class Tarvo_FixedCamera : Component
+{
+    public float maxDistance = 50;
+    public float minimumFOV = 20;
+    public float maximumFOV = 60;
+    /// <summary>It works only while this is set.</summary>
+    public bool canTrackNow;
+
+    private Vector3 smoothedPosition;
+    private float distance;
+
+    private static Tarvo_CarControllerV3? Car => Tarvo_SceneManager.Instance.activePlayerVehicle.Alive();
+
+    /// <summary>Looks for a new place ahead of the car.</summary>
+    public void ChangePosition()
+    {
+        if (!canTrackNow || Car is not { } car) return;
+        var swerve = Draw.Float(-15, 15);
+        var way = Vector3.Transform(car.Transform.Forward, Maths.AxisAngle(car.Transform.Up, swerve));
+        var from = car.Transform.Position;
+        if (PhysicsWorld.Ray(from, way, maxDistance, out var hit, without: car.RigidBody))
+        {
+            Transform.Position = hit.Point;
+            Transform.LookAt(from + Vector3.UnitY * Math.Clamp(swerve, 0.5f, 5));
+            Transform.Position += Transform.Forward * 5;
+        }
+        else
+        {
+            Transform.Position = from + Vector3.UnitY * Math.Clamp(swerve, 0, 5) + way * (maxDistance * 0.9f);
+        }
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!canTrackNow || Car is not { } car || Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
+        var target = car.Transform.Position + car.Transform.Forward * (car.Speed * 0.05f);
+        smoothedPosition = Vector3.Lerp(smoothedPosition, target, Math.Clamp(5 * Clock.FrameTime, 0, 1));
+        camera.targetFieldOfView = Maths.Lerp(distance <= maxDistance / 10 ? 70 : maximumFOV, minimumFOV, distance * 1.5f / maxDistance);
+        Transform.LookAt(smoothedPosition);
+        Transform.Position += Transform.DirectionToWorld(-car.Transform.Forward * (car.Speed / 50 * Clock.FrameTime));
+        distance = Vector3.Distance(Transform.Position, car.Transform.Position);
+        if (distance > maxDistance) ChangePosition();
+    }
+}
+
+/// <summary>Drives backwards ahead of the car and films it from the front.</summary>
+public sealed class Tarvo_CinematicCamera : Component
+{
+    private const float Distance = 10;
+
+    public SceneObject? pivot;
+    public float targetFOV = 60;
+
+    protected override void OnStart() => pivot ??= new SceneObject("Pivot", Object);
+
+    protected override void OnFrame()
+    {
+        if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is not { } car) return;
+        var target = Maths.FromAngles(Transform.Angles with { Y = car.Transform.Angles.Y + 180 });
+        Transform.Rotation = Quaternion.Slerp(Transform.Rotation, target, Math.Clamp(3 * Clock.FrameTime, 0, 1));
+        Transform.Position = car.Transform.Position - Transform.Forward * Distance;
+    }
+}
+
+/// <summary>Finds from a car's size how far the chase view should stand back.</summary>
+public sealed class Tarvo_CameraConfig : Component
+{
+    public bool automatic = true;
+    public float distance = 10;
+    public float height = 5;
+
+    public void SetCameraSettings()
+    {
+        if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
+        (camera.TPSDistance, camera.TPSHeight) = (distance, height);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!automatic) return;
+        var turn = Transform.Rotation;
+        Transform.Rotation = Quaternion.Identity;
+        var parts = Object.GetInChildren<MeshRenderer>();
+        if (parts.Count > 0)
+        {
+            var size = parts.Select(part => part.WorldBounds).Aggregate((a, b) => a.With(b)).Extents;
+            var reach = Math.Max(size.X, Math.Max(size.Y, size.Z));
+            (distance, height) = (reach * 2.75f, Math.Max(reach * 0.6f, 1));
+        }
+        Transform.Rotation = turn;
+    }
+}

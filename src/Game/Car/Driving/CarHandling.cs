@@ -1,0 +1,71 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Vehicle;
+
+/// <summary>
+/// How a car model is built to drive: its weight, springs and tyres. Each model has its row in content/cars/handling.json; what cards
+/// and tuning change comes on top. Pairs are the front and the rear axle.
+/// </summary>
+public sealed record CarHandling
+{
+    private const float Gravity = 9.81f;
+    private static readonly Dictionary<string, CarHandling> All = DataFile.Read<Dictionary<string, CarHandling>>("cars/handling.json");
+
+    /// <summary>Kilograms.</summary>
+    public int Mass { get; init; } = 1300;
+
+    /// <summary>The part of the weight that the front wheels carry.</summary>
+    public float FrontWeight { get; init; } = 0.52f;
+
+    /// <summary>The centre of mass above the road, in metres.</summary>
+    public float Height { get; init; } = 0.4f;
+
+    /// <summary>How often a second each end would swing on its springs: 1.2 floats, 3 is a racing car.</summary>
+    public float[] Springs { get; init; } = [1.9f, 1.9f];
+
+    /// <summary>How far the wheels can move, in metres.</summary>
+    public float[] Travel { get; init; } = [0.2f, 0.2f];
+
+    /// <summary>What the tyres hold beside those of an ordinary car.</summary>
+    public float[] Tyres { get; init; } = [1, 1];
+
+    /// <summary>How far the body leans when it is pushed, beside an ordinary car.</summary>
+    public float Lean { get; init; } = 1;
+
+    /// <summary>Newtons for each kilometre an hour.</summary>
+    public float DownForce { get; init; } = 10;
+
+    /// <summary>How hard the engine pulls beside others of its class.</summary>
+    public float Engine { get; init; } = 1;
+
+    /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
+    public float TractionControl { get; init; } = 1;
+
+    /// <summary>The handling of a car model; a model without a row drives like an ordinary car.</summary>
+    public static CarHandling Of(string car) => All.GetValueOrDefault(car) ?? new CarHandling();
+
+    public Vector3 CenterOfMass(float frontAxle, float rearAxle) => new(0, Height, Maths.Lerp(rearAxle, frontAxle, FrontWeight));
+
+    /// <summary>Fits a car that stands on its four wheels; they keep the places where they rest.</summary>
+    public void Fit(Tarvo_CarControllerV3 car)
+    {
+        var (front, rear) = (car.FrontLeftWheelCollider.Transform.LocalPosition, car.RearLeftWheelCollider.Transform.LocalPosition);
+        car.Mass = Mass;
+        car.CenterOfMass = CenterOfMass(front.Z, rear.Z);
+        (car.downForce, car.engineShare, car.TCSStrength) = (DownForce, Engine, TractionControl);
+        car.chassisVerticalLean = car.chassisHorizontalLean = 4 * Lean;
+        for (var i = 0; i < 4; i++)
+        {
+            var (wheel, axle) = (car.wheelColliders[i], i / 2);
+            var carried = Mass * (axle == 0 ? FrontWeight : 1 - FrontWeight) / 2;
+            var sway = MathF.Tau * Springs[axle];
+            wheel.TyreShare = Tyres[axle];
+            wheel.RatedLoad = Mass * Gravity / 4;
+            wheel.Suspend(Travel[axle], carried * sway * sway, 2 * Damping * carried * sway);
+        }
+    }
+
+    // Of the damping at which a car would not swing at all.
+    private const float Damping = 0.35f;
+}

@@ -1,0 +1,52 @@
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using static Orvo.Engine.Input.Binding;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Everything the player can do with keys, buttons and sticks. A key may stand for several things; the state of the game decides.</summary>
+public sealed class InputActions
+{
+    public GameActions Game { get; } = new(new ActionMap("Game"));
+    public MouseActions Mouse { get; } = new(new ActionMap("Mouse"));
+
+    public sealed class GameActions(ActionMap map)
+    {
+        public InputAction Gas { get; } = map.Add("Gas", Key.W, PadAxis.RightTrigger);
+        public InputAction Brake { get; } = map.Add("Brake", Key.S, PadAxis.LeftTrigger);
+        public InputAction Steer { get; } = map.Add("Steer", Pair(Key.A, Key.D), PadAxis.LeftX);
+        public InputAction Handbrake { get; } = map.Add("Handbrake", Key.Space, PadButton.South);
+        public InputAction Boost { get; } = map.Add("Boost", Key.F, PadButton.East);
+
+        public InputAction InviteTask { get; } = map.Add("InviteTask", Key.D9, PadButton.Left);
+        public InputAction StartTask { get; } = map.Add("StartTask", Key.E, PadButton.Up);
+        public InputAction EnterWalk { get; } = map.Add("EnterWalk", Key.Q, PadButton.Down);
+        public InputAction EnterCar { get; } = map.Add("EnterCar", Key.E, PadButton.Down);
+        public InputAction Respawn { get; } = map.Add("Respawn", Key.D0, PadButton.Right);
+        public InputAction CongregationMode { get; } = map.Add("CongregationMode", PadButton.Right);
+        public InputAction ChangeCameraPrev { get; } = map.Add("ChangeCameraPrev", Key.D1, PadButton.LeftShoulder);
+        public InputAction ChangeCameraNext { get; } = map.Add("ChangeCameraNext", Key.D2, PadButton.RightShoulder);
+        public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, PadButton.North);
+        public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
+        public InputAction Talk { get; } = map.Add("Talk", Key.V, PadButton.West);
+        public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", PadButton.Back);
+
+        public InputAction LeftStick { get; } = map.Add("LeftStick",
+            Stick(PadAxis.LeftX, PadAxis.LeftY), Directions(Key.A, Key.D, Key.S, Key.W), Directions(Key.Left, Key.Right, Key.Down, Key.Up));
+        public InputAction RightStick { get; } = map.Add("RightStick", Stick(PadAxis.RightX, PadAxis.RightY));
+
+        public InputAction LowBeamHeadlights { get; } = map.Add("LowBeamHeadlights", Key.L);
+        public InputAction HighBeamHeadlights { get; } = map.Add("HighBeamHeadlights", Key.K);
+        public InputAction RightIndicator { get; } = map.Add("RightIndicator", Key.E);
+        public InputAction LeftIndicator { get; } = map.Add("LeftIndicator", Key.Q);
+        public InputAction HazardIndicator { get; } = map.Add("HazardIndicator", Key.Z);
+        public InputAction ShiftGearUp { get; } = map.Add("ShiftGearUp", Key.LeftShift, Key.RightShift);
+        public InputAction ShiftGearDown { get; } = map.Add("ShiftGearDown", Key.LeftControl, Key.RightControl);
+        public InputAction NGear { get; } = map.Add("NGear", Key.N);
+    }
+
+    public sealed class MouseActions(ActionMap map)
+    {
+        public InputAction Pressed { get; } = map.Add("Pressed", MouseButton.Left);
+    }
+}

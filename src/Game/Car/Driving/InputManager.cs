@@ -1,0 +1,85 @@
+using Orvo.Engine.Input;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>What the player's hands do: one place to ask, whatever the device.</summary>
+public static class InputManager
+{
+    // A stick pushed fully turns the camera this much faster than a finger.
+    private const float RightStickSpeed = 12;
+    private static readonly InputActions _inputActions = new();
+
+    public static GameHandler Game { get; } = new(_inputActions.Game);
+    public static MouseHandler Mouse { get; } = new(_inputActions.Mouse);
+    public static TouchHandler Touch { get; } = new();
+    public static AccelerometerHandler Accelerometer { get; } = new();
+    public static GyroHandler Gyro { get; } = new();
+
+    public sealed class GameHandler(InputActions.GameActions actions)
+    {
+        public InputActions.GameActions Actions => actions;
+        public CarHandler Car { get; } = new(actions);
+        public Vector2 LeftStick => actions.LeftStick.Direction;
+        public Vector2 RightStick => actions.RightStick.Direction * RightStickSpeed;
+    }
+
+    /// <summary>Driving. Keys and gamepad count only while the player has chosen them to drive with.</summary>
+    public sealed class CarHandler(InputActions.GameActions actions)
+    {
+        public bool IsGamepadMode => Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
+        public bool GamepadAllowed => IsGamepadMode;
+        public bool KeyboardAllowed => IsGamepadMode;
+        public bool Enabled => GamepadAllowed || KeyboardAllowed;
+
+        public bool GasPressed => IsPressed(actions.Gas);
+        public bool BrakePressed => IsPressed(actions.Brake);
+        public bool HandbrakePressed => IsPressed(actions.Handbrake);
+        public bool BoostPressed => IsPressed(actions.Boost);
+
+        /// <summary>-1 is left, 1 is right.</summary>
+        public float Steer => ReadAxis(actions.Steer);
+        public bool IsSteerFromKeyboard => actions.Steer is { Value: not 0, Device: DeviceKind.Keyboard };
+
+        public bool IsPressed(InputAction action) => action.IsHeld && IsDeviceAllowed(action.Device);
+
+        public float ReadAxis(InputAction action) => action.Value is var value && IsDeviceAllowed(action.Device) ? value : 0;
+
+        public bool IsDeviceAllowed(DeviceKind device) => device switch
+        {
+            DeviceKind.Gamepad => GamepadAllowed,
+            DeviceKind.Keyboard => KeyboardAllowed,
+            _ => true,
+        };
+    }
+
+    public sealed class MouseHandler(InputActions.MouseActions actions)
+    {
+        public float ScrollWheel => Devices.Wheel.Y;
+        public Vector3 Position => new(Devices.Pointer, 0);
+        /// <summary>The way the pointer moves, always a tenth long.</summary>
+        public Vector2 Delta => Devices.PointerMove == Vector2.Zero ? Vector2.Zero : Vector2.Normalize(Devices.PointerMove) * 0.1f;
+        public bool IsPressed => actions.Pressed.IsHeld;
+        public bool IsDown => actions.Pressed.WasPressed;
+        public bool IsUp => actions.Pressed.WasReleased;
+    }
+
+    public sealed class TouchHandler
+    {
+        public int Count => Devices.Touches.Count;
+        public Touch GetTouch(int index) => Devices.Touches[index];
+    }
+
+    /// <summary>A desktop has no sense of tilt; a device that has one answers here.</summary>
+    public sealed class AccelerometerHandler
+    {
+        public bool IsAvailable => false;
+        public Vector3 Acceleration => Vector3.Zero;
+        public void SetEnabled(bool value) { }
+    }
+
+    public sealed class GyroHandler
+    {
+        public bool IsAvailable => false;
+        public Vector3 RotationRate => Vector3.Zero;
+    }
+}

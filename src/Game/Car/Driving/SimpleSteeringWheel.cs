@@ -1,0 +1,70 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>A steering wheel that appears under the finger and turns as the finger moves sideways.</summary>
+public sealed class SimpleSteeringWheel : Component, IDraggable
+{
+    public Rect steeringWheel = null!;
+    /// <summary>Drag to full lock, in canvas units.</summary>
+    public float pixelsToFullInput = 200;
+
+    private Vector2 startPoint;
+
+    /// <summary>-1 to 1.</summary>
+    public float input { get; private set; }
+
+    void IDraggable.BeginDrag(Pointer pointer)
+    {
+        startPoint = pointer.In(this.RectOf());
+        steeringWheel.Position = startPoint;
+        steeringWheel.Object.Active = true;
+    }
+
+    void IDraggable.Drag(Pointer pointer)
+    {
+        input = Math.Clamp((pointer.In(this.RectOf()).X - startPoint.X) / pixelsToFullInput, -1, 1);
+        steeringWheel.Transform.LocalAngles = new Vector3(0, 0, -90 * input);
+    }
+
+    void IDraggable.EndDrag(Pointer pointer) => LetGo();
+
+    protected override void OnDisabled() => LetGo();
+
+    private void LetGo()
+    {
+        input = 0;
+        steeringWheel.Transform.LocalAngles = Vector3.Zero;
+        steeringWheel.Object.Active = false;
+    }
+}
+
+/// <summary>A stick on the screen: a ring with a knob that follows the finger.</summary>
+public sealed class Tarvo_UIJoystick : Component, IDraggable
+{
+    public Rect backgroundSprite = null!;
+    public Rect handleSprite = null!;
+
+    private Vector2 inputVector;
+
+    public float inputHorizontal => inputVector.X;
+    public float inputVertical => inputVector.Y;
+
+    void IDraggable.BeginDrag(Pointer pointer) => Follow(pointer);
+    void IDraggable.Drag(Pointer pointer) => Follow(pointer);
+    void IDraggable.EndDrag(Pointer pointer) => Put(Vector2.Zero);
+
+    protected override void OnDisabled() => Put(Vector2.Zero);
+
+    private void Follow(Pointer pointer)
+    {
+        var way = pointer.In(backgroundSprite) / (backgroundSprite.Size.X / 2);
+        Put(way.Length() > 1 ? Vector2.Normalize(way) : way);
+    }
+
+    private void Put(Vector2 value)
+    {
+        inputVector = value;
+        handleSprite.Position = value * (backgroundSprite.Size.X / 2);
+    }
+}

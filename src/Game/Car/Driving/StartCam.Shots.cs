@@ -1,0 +1,76 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Driving;
+
+// The shots around a match: a flight in, one for each number of the countdown, and the finish.
+public sealed partial class StartCam
+{
+    /// <summary>Follows the walking avatar.</summary>
+    public OrbitCamera characterCam = null!;
+    public SceneObject StartCam0 = null!;
+    public SceneObject StCam1_2 = null!;
+    public SceneObject StCam2_2 = null!;
+    public SceneObject StCam3_2 = null!;
+    public SceneObject FinishCam = null!;
+    public SceneObject FinishcTraningRace = null!;
+    public SceneObject dollyTrack_cam0 = null!;
+    public SceneObject dollyTrack_cam1_2 = null!;
+    public SceneObject dollyTrack_cam2_2 = null!;
+    public SceneObject dollyTrack_cam3_2 = null!;
+
+    /// <summary>The names of the shots that nobody has set up.</summary>
+    public IEnumerable<string> Missing => new (string Name, object? Shot)[]
+    {
+        (nameof(characterCam), characterCam), (nameof(StartCam0), StartCam0), (nameof(StCam1_2), StCam1_2), (nameof(StCam2_2), StCam2_2), (nameof(StCam3_2), StCam3_2),
+        (nameof(FinishCam), FinishCam), (nameof(FinishcTraningRace), FinishcTraningRace), (nameof(orbitCam), orbitCam), (nameof(mainCamera), mainCamera),
+    }.Where(entry => entry.Shot is null).Select(entry => entry.Name);
+
+    /// <summary>Sets up all shots, hidden. The first one looks at the map; the others ride around the player's car wherever it stands.</summary>
+    public void AddShots(Vector3 eye, Vector3 sight)
+    {
+        var views = Object;
+        StartCam0 = Fixed("Opening shot", eye, sight);
+        (StCam3_2, dollyTrack_cam3_2) = Ride("Shot 3", [new(-5, 1.1f, 7), new(-2, 0.9f, 6), new(2, 1, 5.5f)]);
+        (StCam2_2, dollyTrack_cam2_2) = Ride("Shot 2", [new(4.5f, 0.7f, 2), new(4, 0.9f, -1), new(3.6f, 1.3f, -4)]);
+        (StCam1_2, dollyTrack_cam1_2) = Ride("Shot 1", [new(2, 3, -9), new(1, 2.4f, -7.5f), new(0, 2, -6.2f)]);
+        dollyTrack_cam0 = new SceneObject("Opening track", views) { Active = false };
+        FinishCam = Ride("Finish shot", [new(-4, 1, 5), new(-6, 2, 1), new(-5, 3, -5)]).Shot;
+        FinishcTraningRace = Ride("Training's finish shot", [new(4, 1, 5), new(6, 2, 1), new(5, 3, -5)]).Shot;
+        var walking = new SceneObject("Walking view", views) { Active = false };
+        characterCam = walking.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (4, 1500, 55));
+        (characterCam.Orbits[0], characterCam.Orbits[1], characterCam.Orbits[2]) = (new(3.2f, 2.2f), new(1.7f, 3.6f), new(0.5f, 2.4f));
+
+        SceneObject Fixed(string name, Vector3 from, Vector3 to)
+        {
+            var shot = new SceneObject(name, views) { Active = false };
+            shot.Transform.SetPose(from, Maths.LookRotation(to - from));
+            shot.Add<VirtualCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 52));
+            return shot;
+        }
+
+        (SceneObject Shot, SceneObject Track) Ride(string name, Vector3[] around)
+        {
+            var track = new SceneObject(name + "'s track", views) { Active = false };
+            var shot = new SceneObject(name, views) { Active = false };
+            shot.Add<TrackCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 45));
+            shot.Add<RideAroundPlayer>(ride => ride.Around = around);
+            return (shot, track);
+        }
+    }
+}
+
+/// <summary>Lays a camera's track around the player's car whenever the shot begins.</summary>
+public sealed class RideAroundPlayer : Component
+{
+    private const float Seconds = 2.4f;
+
+    /// <summary>Points of the track from the car's own view.</summary>
+    public Vector3[] Around { get; set; } = [];
+
+    protected override void OnEnabled()
+    {
+        if (Object.Get<TrackCamera>() is not { } camera || Tarvo_SceneManager.Instance?.activePlayerVehicle is not { } car) return;
+        camera.Track = [.. Around.Select(car.Transform.PointToWorld)];
+        (camera.Position, camera.Speed, camera.LookAt) = (0, camera.Length / Seconds, car.TPCameraAnchor);
+    }
+}

@@ -1,0 +1,51 @@
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>The virtual cameras of a match. The driving camera switches them and leads the first.</summary>
+public sealed partial class StartCam : Component
+{
+    private static StartCam? instance;
+
+    /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>
+    public VirtualCamera virtCam = null!;
+    public VirtualCamera fpsVirtCam = null!;
+    /// <summary>Circles the car as the player turns it.</summary>
+    public OrbitCamera orbitCam = null!;
+    /// <summary>Follows the car without turning with it.</summary>
+    public OrbitCamera mainCamera = null!;
+    public VirtualCamera droneCam = null!;
+    public VirtualCamera lookerAtObject = null!;
+    public CameraBrain Brain = null!;
+
+    public static StartCam? Instance => instance.Alive() ?? (instance = Scenes.First<StartCam>());
+
+    public SceneObject VirtCam => virtCam.Object;
+    public SceneObject FPSVirtCam => fpsVirtCam.Object;
+
+    /// <summary>Makes the driving camera of a scene with all its views.</summary>
+    public static Tarvo_Camera Create()
+    {
+        var driving = new SceneObject("Driving camera");
+        var eye = new SceneObject("Camera", driving);
+        eye.Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500));
+        var views = driving.Add<StartCam>();
+        views.Brain = eye.Add<CameraBrain>(brain => brain.BlendTime = 0.45f);
+        views.virtCam = driving.Add<VirtualCamera>(view => view.Far = 1500);
+        views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
+        views.orbitCam = View<OrbitCamera>("Orbit view", 2);
+        views.mainCamera = View<OrbitCamera>("Fixed view", 2);
+        views.mainCamera.Binding = Binding.World;
+        (views.mainCamera.Orbits[0], views.mainCamera.Orbits[1], views.mainCamera.Orbits[2]) = (new(8, 6), new(4, 11), new(1, 9));
+        views.droneCam = View<VirtualCamera>("Drone view", 3);
+        views.lookerAtObject = View<VirtualCamera>("Ball view", 3);
+        return driving.Add<Tarvo_Camera>();
+
+        T View<T>(string name, int priority) where T : VirtualCamera, new()
+        {
+            var view = new SceneObject(name, driving) { Active = false };
+            return view.Add<T>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (priority, 1500, 60));
+        }
+    }
+}

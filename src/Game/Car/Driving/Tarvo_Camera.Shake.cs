@@ -1,0 +1,70 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+// An impact knocks the camera the way a passenger is thrown, and opens its lens for a moment.
+public sealed partial class Tarvo_Camera
+{
+    private const float WeakImpact = 5;
+    // A hard crash would else throw the camera through the car.
+    private const float FarthestKnock = 1.5f;
+    private const float TremblesASecond = 9;
+    // Degrees by km/h.
+    private static readonly Curve SpeedTremble = Curve.Through((0, 0), (70, 0), (140, 0.07f), (240, 0.22f), (350, 0.4f));
+
+    private Vector3 collisionPos;
+    private Quaternion collisionRot = Quaternion.Identity;
+    private Vector3 pivotPosition;
+    private Quaternion pivotRotation = Quaternion.Identity;
+    private float index;
+
+    private void Collision(Tarvo_CarControllerV3 car, Contact collision)
+    {
+        if (!isRendering || !CameraShake || cameraMode != CameraMode.TPS) return;
+        var speed = collision.RelativeSpeed * (1 - MathF.Abs(Vector3.Dot(Transform.Up, collision.Normal)));
+        var size = speed.Length();
+        var impact = size > 1e-5f ? MathF.Abs(Vector3.Dot(collision.Normal, speed)) : 0;
+        if (impact < WeakImpact) return;
+
+        var knock = Transform.DirectionToLocal(speed) / 30;
+        collisionPos -= knock * (collision.Other.Body is { } other ? other.Mass / car.Mass : 5);
+        if (collisionPos.Length() > FarthestKnock) collisionPos *= FarthestKnock / collisionPos.Length();
+        collisionRot = Maths.FromAngles(new Vector3(-knock.Z, -knock.Y, -knock.X) * 10);
+        targetFieldOfView = Views.virtCam.FieldOfView - Math.Clamp(collision.RelativeSpeed.Length(), 0, 15);
+        index = Math.Clamp(impact * 50, 0, 10);
+    }
+
+    /// <summary>Speed and rough ground tremble in the picture.</summary>
+    private void FeelRoad(Tarvo_CarControllerV3 car)
+    {
+        var trembles = 0f;
+        if (CameraShake && car.IsAnyWheelGrounded && cameraMode is CameraMode.TPS or CameraMode.FPS)
+        {
+            trembles = SpeedTremble.Evaluate(car.Speed);
+            if (car.RearLeftWheelCollider.currGroundMat.applyRandomForce) trembles += 0.4f * Math.Min(car.Speed / 70, 1);
+        }
+        foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.virtCam, Views.fpsVirtCam])
+        {
+            view.NoiseAmplitude = Maths.Lerp(view.NoiseAmplitude, trembles, 6 * Clock.FrameTime);
+            view.NoiseFrequency = TremblesASecond;
+        }
+    }
+
+    /// <summary>The car came down from a jump at this speed, in metres per second.</summary>
+    internal void Thump(float speed)
+    {
+        if (!CameraShake || !isRendering) return;
+        Views.Brain.Push(-Vector3.UnitY * Math.Min(speed * 0.5f, 4));
+        Views.Brain.Shake(Math.Min(speed * 0.05f, 0.5f));
+    }
+
+    private void SettleShake()
+    {
+        var time = Clock.RealFrameTime;
+        collisionPos = Vector3.Lerp(collisionPos, Vector3.Zero, Math.Clamp(5 * time, 0, 1));
+        if (Clock.FrameTime > 0) collisionRot = Quaternion.Slerp(collisionRot, Quaternion.Identity, Math.Clamp(10 * Clock.FrameTime, 0, 1));
+        pivotPosition = Vector3.Lerp(pivotPosition, collisionPos, Math.Clamp(10 * time, 0, 1));
+        pivotRotation = Quaternion.Slerp(pivotRotation, collisionRot, Math.Clamp(10 * time, 0, 1));
+    }
+}

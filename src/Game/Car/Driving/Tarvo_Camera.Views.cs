@@ -1,0 +1,272 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+// Where the camera stands in each view.
+public sealed partial class Tarvo_Camera
+{
+    private const float SlideShare = 0.55f;
+
+    // The chase view. A scene may change any of it.
+    public float TPSDistance = 6;
+    public float TPSHeight = 2;
+    /// <summary>How fast the camera turns after the car, per second.</summary>
+    public float TPSRotationDamping = 5;
+    public float TPSTiltMaximum = 45;
+    public float TPSTiltMultiplier = 0.5f;
+    public float TPSYawAngle;
+    public float TPSPitchAngle = 7;
+    public float heightOfCamera = 0.72f;
+    /// <summary>What the camera does not look through.</summary>
+    public int layerMask = Layers.All;
+
+    public float targetFieldOfView = 60;
+    public float TPSMinimumFOV = 50;
+    public float TPSMaximumFOV = 70;
+    /// <summary>Set while the car's performance leads the chase view; they stand in for the height and the narrowest lens.</summary>
+    public float? TPSHeightTacom;
+    public float? TPSMinimumFovTacom;
+    public float hoodCameraFOV = 60;
+    public float frontCameraFOV = 60;
+    public float wheelCameraFOV = 60;
+    /// <summary>What the view of the ball looks at, and how it stands to the car.</summary>
+    public Transform? targetBall;
+    public float baseBallOffset = 5;
+    public float verticalBallOffset = 10;
+    public float FOVRestoreSpeed = 5;
+    public float FOVModifierRange = 10;
+
+    public float orbitXSpeed = 7.5f;
+    public float orbitYSpeed = 5;
+    public float minOrbitY = -20;
+    public float maxOrbitY = 80;
+    public float fpsMinVerticalLimit = -30;
+    public float fpsMaxVerticalLimit = 30;
+
+    private float playerSpeed;
+    private Vector3 playerVelocity;
+    private int direction = 1;
+    private double timeTpsTurningCamera;
+    private Quaternion currentRotation = Quaternion.Identity;
+    private float currentDistance = 10;
+    private float orbitX;
+    private float orbitY;
+    private float orbitResetTimer;
+    private float collisionFOVModifier;
+    private float nosTime;
+    private float slideYaw;
+    private bool wasSeen;
+
+    public Quaternion orbitRotation => Maths.FromAngles(orbitY, orbitX, 0);
+
+    /// <summary>A finger, the mouse or a stick turns the view; pixels.</summary>
+    public void OnDrag(float deltaX, float deltaY)
+    {
+        if (Current<IDrivingMatch>.It is { IsConnecting: true }) return;
+        orbitResetTimer = 0;
+        orbitX += orbitXSpeed * deltaX * 0.02f;
+        orbitY -= orbitYSpeed * deltaY * 0.02f;
+        // The same way for the same pixels at any frame rate.
+        var rig = cameraMode == CameraMode.FIXED ? Views.mainCamera : Views.orbitCam;
+        rig.Turn(deltaX * orbitXSpeed * 0.02f, -deltaY * orbitYSpeed * 0.0004f);
+    }
+
+    /// <summary>Starts a view from its proper place.</summary>
+    public void ResetCamera()
+    {
+        (collisionPos, collisionRot) = (Vector3.Zero, Quaternion.Identity);
+        (pivotPosition, pivotRotation) = (Vector3.Zero, Quaternion.Identity);
+        if (fixedCam.Alive() is { } roadside) roadside.canTrackNow = false;
+        (orbitX, orbitY) = (0, 0);
+        switch (cameraMode)
+        {
+            case CameraMode.TPS:
+                targetFieldOfView = TPSMaximumFOV;
+                break;
+            case CameraMode.FPS:
+                targetFieldOfView = hoodCameraFOV;
+                HoodCam?.FixShake();
+                break;
+            case CameraMode.WHEEL:
+                targetFieldOfView = wheelCameraFOV;
+                break;
+            case CameraMode.CINEMATIC:
+                targetFieldOfView = 30;
+                break;
+            case CameraMode.ORBITRIG or CameraMode.ORBIT_CAM:
+                targetFieldOfView = TPSMinimumFOV;
+                break;
+            case CameraMode.FRONTCAMERA:
+                targetFieldOfView = frontCameraFOV;
+                FrontCam?.FixShake();
+                break;
+        }
+        Views.virtCam.Glance = Quaternion.Identity;
+    }
+
+    private void Follow(Tarvo_CarControllerV3 car)
+    {
+        var body = playerRigid!;
+        playerSpeed = Maths.Lerp(playerSpeed, car.Speed, 5 * Clock.FrameTime);
+        playerVelocity = body.LocalVelocity;
+        index = Math.Max(0, index - 5 * Clock.FrameTime);
+        if (!car.Object.ActiveInTree) return;
+        FeelRoad(car);
+        switch (cameraMode)
+        {
+            case CameraMode.TPS:
+                Chase(car, body);
+                if (useOrbitInTPSCameraMode) LetOrbitReturn();
+                break;
+            case CameraMode.FPS:
+                Hood(car);
+                if (useOrbitInHoodCameraMode) LetOrbitReturn();
+                break;
+            case CameraMode.FRONTCAMERA:
+                if (FrontCam is { } front) Transform.SetPose(front.Transform.Position, car.Transform.Rotation);
+                Views.virtCam.Glance = Sideways();
+                break;
+            case CameraMode.WHEEL:
+                Ride(car, wheelCam.Alive()?.Transform);
+                break;
+            case CameraMode.CINEMATIC:
+                targetFieldOfView = cinematicCam.Alive()?.targetFOV ?? targetFieldOfView;
+                Ride(car, cinematicCam.Alive()?.pivot?.Transform);
+                break;
+            case CameraMode.LOOKATBALL:
+                WatchBall(car);
+                break;
+            case CameraMode.FIXED:
+                targetFieldOfView = 40 + 20 * Pace + 2 * MathF.Cos(index);
+                Zoom(Views.mainCamera);
+                break;
+            case CameraMode.ORBIT_CAM:
+                targetFieldOfView = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace);
+                Zoom(Views.orbitCam);
+                break;
+        }
+        Zoom(Views.virtCam);
+        if (cameraMode == CameraMode.FPS) Zoom(Views.fpsVirtCam);
+    }
+
+    /// <summary>Looks from a place that somebody else moves, as long as it sees the car from there.</summary>
+    private void Ride(Tarvo_CarControllerV3 car, Transform? seat)
+    {
+        if (seat is not null) Transform.SetPose(seat.Position, seat.Rotation);
+        if (seat is null || (useOcclusion && Occluding(car))) ChangeCamera(CameraMode.TPS);
+    }
+
+    private float Pace => Math.Min(MathF.Abs(playerSpeed) / 150, 1);
+
+    private void Zoom(VirtualCamera view) => view.FieldOfView = Maths.Lerp(view.FieldOfView, targetFieldOfView, 5 * Clock.FrameTime);
+
+    private void Chase(Tarvo_CarControllerV3 car, Body body)
+    {
+        LookBackInReverse(car);
+        var time = Clock.FrameTime;
+        var yaw = (direction == -1 && car.Speed > 15 ? 180 : 0) + (useOrbitInTPSCameraMode ? orbitX : 0);
+        var pitch = useOrbitInTPSCameraMode ? orbitY : 0;
+        slideYaw = Maths.Lerp(slideYaw, direction == 1 ? SlideOf(car) : 0, 4 * time);
+        var wanted = car.Transform.Rotation * Maths.FromAngles(0, yaw + slideYaw, 0) * Maths.FromAngles(pitch, 0, 0);
+        currentRotation = wasSeen ? Quaternion.Slerp(currentRotation, wanted, Math.Clamp(TPSRotationDamping * time, 0, 1)) : wanted;
+
+        var hurry = Math.Clamp(body.Velocity.Length() * 3.6f / 100, 0, 1);
+        var sideways = playerVelocity.X;
+        var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
+        var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
+        var way = Vector3.UnitY * ((TPSHeightTacom ?? TPSHeight) * Maths.Lerp(heightOfCamera, 0.55f, hurry))
+            - Vector3.Transform(Vector3.UnitZ, currentRotation) * (TPSDistance * (1 - 0.25f * hurry));
+        var distance = Math.Max(way.Length(), 1e-3f);
+        if (PhysicsWorld.Ray(anchor, way, distance, out var hit, layerMask, body))
+            currentDistance = Maths.Lerp(currentDistance, 0.95f * hit.Distance, wasSeen ? TPSRotationDamping * 2 * time : 1);
+        else
+            currentDistance = currentDistance < distance && wasSeen ? Maths.Lerp(currentDistance, distance, TPSRotationDamping * time) : distance;
+        wasSeen = true;
+
+        var place = anchor + way * (currentDistance / distance);
+        var heading = Maths.ToAngles(Maths.LookRotation(car.Transform.Position - place)).Y;
+        var turn = Maths.FromAngles(
+            Maths.ToAngles(currentRotation).X + TPSPitchAngle * (1 - 0.25f * hurry),
+            heading,
+            TPSYawAngle - Math.Clamp(tilt, -TPSTiltMaximum, TPSTiltMaximum));
+        SettleShake();
+        Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
+
+        collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
+        targetFieldOfView = MathF.Cos(index) * 5 + Maths.Lerp(TPSMinimumFovTacom ?? TPSMinimumFOV, TPSMaximumFOV, Pace) + collisionFOVModifier + Rush(car);
+        collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>In a slide the view turns part of the way to where the car is going, so that one sees it sideways.</summary>
+    private float SlideOf(Tarvo_CarControllerV3 car)
+    {
+        var slide = Math.Clamp(MathF.Atan2(playerVelocity.X, Math.Max(playerVelocity.Z, 0.1f)) * Maths.ToDegrees, -60, 60);
+        return SlideShare * slide * Math.Clamp((car.Speed - 15) / 25, 0, 1);
+    }
+
+    /// <summary>Nitro opens the lens wide, and brakes narrow it.</summary>
+    private float Rush(Tarvo_CarControllerV3 car)
+    {
+        nosTime = Math.Clamp(nosTime + Clock.FrameTime * (car.NosActive ? 1 : -3), 0, 1);
+        if (TPSMinimumFovTacom is not null) return 0;
+        return 16 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 7 * car._brakeInput * Math.Min(car.Speed / 100, 1);
+    }
+
+    /// <summary>The view swings round for reversing, after a moment, and sooner back.</summary>
+    private void LookBackInReverse(Tarvo_CarControllerV3 car)
+    {
+        var since = Clock.Time - timeTpsTurningCamera;
+        if (car.gearDirection == direction || car.gearDirection == 0)
+        {
+            timeTpsTurningCamera = Clock.Time;
+            return;
+        }
+        if (since <= (car.gearDirection > 0 ? 0.5 : 1)) return;
+        direction = car.gearDirection;
+        timeTpsTurningCamera = Clock.Time;
+    }
+
+    /// <summary>Hangs above the car, a little towards the ball.</summary>
+    private void WatchBall(Tarvo_CarControllerV3 car)
+    {
+        if (targetBall?.Object.Alive() is null) return;
+        var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
+        var way = targetBall.Position - anchor;
+        way = way.Length() > 1e-4f ? Vector3.Normalize(way) with { Y = 0 } : Vector3.Zero;
+        var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
+        var view = Views.lookerAtObject.Transform;
+        view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
+    }
+
+    private void Hood(Tarvo_CarControllerV3 car)
+    {
+        if (HoodCam is not { } hood) return;
+        // The eye is fixed to the car; only its glance takes time.
+        Transform.SetPose(hood.Transform.Position, car.Transform.Rotation * orbitRotation);
+        Views.fpsVirtCam.Transform.SetPose(Transform.Position, Transform.Rotation);
+        Views.fpsVirtCam.Glance = Quaternion.Slerp(Views.fpsVirtCam.Glance, Sideways(), Math.Clamp(3 * Clock.FrameTime, 0, 1));
+    }
+
+    // Into the slide, where the car is going.
+    private Quaternion Sideways() => Maths.FromAngles(0, Math.Clamp(playerVelocity.X, -25, 25), 0);
+
+    private void LetOrbitReturn()
+    {
+        orbitY = Math.Clamp(orbitY, minOrbitY, maxOrbitY);
+        if (playerSpeed <= 10) return;
+        if (MathF.Abs(orbitX) > 1) orbitResetTimer += Clock.FrameTime;
+        if (orbitResetTimer < 2) return;
+        orbitX = orbitY = orbitResetTimer = 0;
+    }
+
+    private bool Occluding(Tarvo_CarControllerV3 car)
+    {
+        var unseen = Layers.Find(Tarvo_Settings.Instance.TarvoLayer);
+        // The car's own place is on the road, and as often a hair below it.
+        var from = car.RigidBody.WorldCenterOfMass;
+        var way = Transform.Position - from;
+        return PhysicsWorld.Ray(from, way, way.Length(), out _, unseen < 0 ? Layers.All : ~(1 << unseen), playerRigid);
+    }
+}

@@ -1,0 +1,324 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Animates;
+using static Orvo.Game.Car.Driving.Tarvo_Settings;
+
+namespace Orvo.Game.Car.Driving;
+
+// What keeps the car manageable, and what makes it playful.
+public sealed partial class Tarvo_CarControllerV3
+{
+    private const float SlidingSlip = 0.25f;
+
+    public bool ABS = true;
+    public bool TCS = true;
+    public bool ESP = true;
+    public bool steeringHelper = true;
+    public bool tractionHelper = true;
+    public float ABSThreshold = 0.35f;
+    public float TCSStrength = 1;
+    public float ESPThreshold = 0.25f;
+    public float ESPStrength = 0.5f;
+    public float steerHelperLinearVelStrength = 0.1f;
+    public float steerHelperAngularVelStrength = 0.1f;
+    public float tractionHelperStrength = 0.1f;
+    public float antiRollFrontHorizontal = 5000;
+    public float antiRollRearHorizontal = 5000;
+    public float antiRollVertical;
+    /// <summary>Newtons for each kilometre an hour.</summary>
+    public float downForce = 25;
+    public float defaultAngularDrag = 0.05f;
+
+    // Flying: how fast the driver turns the car in the air, and how it settles.
+    public float angleStrength = 45;
+    public float angularDragTime = 0.5f;
+    public float inertiaTime = 0.5f;
+    public float timeOnFlyControl = 0.5f;
+    public float angular = 2;
+
+    private Routine? flip;
+    private Quaternion velocityDirection = Quaternion.Identity;
+    private float steerHelperOldRotation;
+    private bool firstChangeOfDirection;
+    private bool secondChangeOfDirection;
+    private int driftDirection;
+    private double flightTime;
+    private float angularDrag;
+    private float angularVel;
+    private float _x;
+    private float _z;
+    private float movingForwardVel;
+    private float movingBackVel;
+    private float movingForwardBackVel;
+    private float movingLeftVel;
+    private float movingRightVel;
+    private float movingLeftRightVel;
+
+    public BehaviorType BehaviorType { get; private set; } = BehaviorType.Racing;
+    public bool ABSAct { get; internal set; }
+    public bool TCSAct { get; internal set; }
+    public bool ESPAct { get; private set; }
+    public bool underSteering { get; private set; }
+    public bool overSteering { get; private set; }
+    /// <summary>The summed sideways slip of the axle's wheels.</summary>
+    public float frontSlip { get; private set; }
+    public float rearSlip { get; private set; }
+    public bool driftingNow { get; private set; }
+    public float driftAngle { get; private set; }
+    public bool carIsFlying { get; private set; }
+
+    /// <summary>Changes the manners of the car. Limits only ever correct what lies outside of them.</summary>
+    public void SwitchBehaviorType(BehaviorType behaviorType)
+    {
+        BehaviorType = behaviorType;
+        if (behaviorType is BehaviorType.Custom || !Enum.IsDefined(behaviorType)) return;
+        var rollStiffness = behaviorType switch
+        {
+            BehaviorType.Racing or BehaviorType.SemiArcade => 10000,
+            BehaviorType.Fun => 20000,
+            _ => 1000,
+        };
+        antiRollFrontHorizontal = Math.Max(antiRollFrontHorizontal, rollStiffness);
+        antiRollRearHorizontal = Math.Max(antiRollRearHorizontal, rollStiffness);
+        if (behaviorType == BehaviorType.Simulator) return;
+
+        ABS = TCS = ESP = behaviorType == BehaviorType.Racing;
+        steeringHelper = tractionHelper = true;
+        switch (behaviorType)
+        {
+            case BehaviorType.Racing:
+                steerHelperLinearVelStrength = Within(steerHelperLinearVelStrength, 0.25f, 1);
+                steerHelperAngularVelStrength = Within(steerHelperAngularVelStrength, 0.25f, 1);
+                tractionHelperStrength = Within(tractionHelperStrength, 0.25f, 1);
+                defaultAngularDrag = 0.05f;
+                break;
+            case BehaviorType.SemiArcade:
+                steerHelperLinearVelStrength = Within(steerHelperLinearVelStrength, 0.5f, 1);
+                steerHelperAngularVelStrength = 1;
+                tractionHelperStrength = Within(tractionHelperStrength, 0.25f, 1);
+                gearShiftingDelay = Within(gearShiftingDelay, 0, 0.1f);
+                break;
+            case BehaviorType.Drift:
+                steerHelperLinearVelStrength = 0;
+                steerHelperAngularVelStrength = tractionHelperStrength = 0.05f;
+                highspeedsteerAngleAtspeed = Within(highspeedsteerAngleAtspeed, 100, maxspeed);
+                gearShiftingDelay = Within(gearShiftingDelay, 0, 0.15f);
+                defaultAngularDrag = 0.4f;
+                break;
+            case BehaviorType.Fun:
+                steerHelperLinearVelStrength = Within(steerHelperLinearVelStrength, 0.5f, 1);
+                steerHelperAngularVelStrength = 1;
+                highspeedsteerAngle = Within(highspeedsteerAngle, 30, 50);
+                highspeedsteerAngleAtspeed = Within(highspeedsteerAngleAtspeed, 100, maxspeed);
+                gearShiftingDelay = Within(gearShiftingDelay, 0, 0.1f);
+                break;
+        }
+
+        // The lower limit wins when a slow car's limits cross.
+        static float Within(float value, float low, float high) => Math.Max(Math.Min(value, high), low);
+    }
+
+    /// <summary>Lifts the car and turns it back onto its wheels.</summary>
+    public void FlippingCar()
+    {
+        const float Time = 0.5f;
+        const float Height = 5;
+        flip?.Stop();
+        flip = StartRoutine(Flip());
+
+        IEnumerator Flip()
+        {
+            var (place, turn) = (RigidBody.Position, RigidBody.Rotation);
+            var upright = Maths.FromAngles(0, Maths.ToAngles(turn).Y, 0);
+            for (var time = 0f; time < Time; time += Clock.FrameTime)
+            {
+                SetVelocityToZero();
+                RigidBody.Place(place + Vector3.UnitY * (Height * Maths.Smooth(time / Time)), Quaternion.Slerp(turn, upright, Maths.Smooth(time / Time)));
+                yield return null;
+            }
+            SetVelocityToZero();
+            RigidBody.Place(place + Vector3.UnitY * Height, upright);
+        }
+    }
+
+    private void MeasureDrift()
+    {
+        if (!RearRightWheelCollider.IsGrounded) return;
+        var slip = RearRightWheelCollider.currWheelHit.SidewaysSlip;
+        driftingNow = MathF.Abs(slip) > SlidingSlip;
+        driftAngle = Speed > 10 ? 0.75f * slip : 0;
+    }
+
+    /// <summary>Turns the car towards where its wheels point, and its way with it.</summary>
+    private void HelpSteering()
+    {
+        if (OnBurnout || !IsAllWheelsGrounded) return;
+        var ahead = RigidBody.LocalVelocity.Z;
+        var turning = RigidBody.AngularVelocity.Y * Math.Clamp(ahead, -1, 1) * Maths.ToDegrees;
+        velocityDirection = Quaternion.Slerp(velocityDirection, Maths.FromAngles(0, Math.Clamp(turning / 3, -45, 45), 0), Math.Clamp(20 * StepTime, 0, 1));
+        var steeringDirection = Maths.FromAngles(0, FrontLeftWheelCollider.WheelCollider.SteerAngle, 0);
+        var difference = Maths.Angle(velocityDirection, steeringDirection) * (steeringDirection.Y > velocityDirection.Y ? 1 : -1);
+        RigidBody.TurnLocal(Vector3.UnitY * (difference * (Math.Clamp(ahead, -10, 10) / 600) * steerHelperAngularVelStrength), PushMode.SpeedChange);
+
+        var heading = Maths.ToAngles(RigidBody.Rotation).Y;
+        var turned = Maths.DeltaAngle(steerHelperOldRotation, heading);
+        if (MathF.Abs(turned) < 10)
+            RigidBody.Velocity = Vector3.Transform(RigidBody.Velocity, Maths.FromAngles(0, turned * steerHelperLinearVelStrength * 0.5f, 0));
+        steerHelperOldRotation = heading;
+    }
+
+    /// <summary>Softens the front wheels while they steer into a slide, so that catching it does not overshoot.</summary>
+    private void HelpTraction()
+    {
+        if (OnBurnout)
+        {
+            FrontLeftWheelCollider.tractionHelpedSidewaysStiffness = FrontRightWheelCollider.tractionHelpedSidewaysStiffness = 1;
+            return;
+        }
+        var (up, forward) = (Transform.Up, Transform.Forward);
+        var way = RigidBody.Velocity;
+        way -= up * Vector3.Dot(way, up);
+        way = way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.Zero;
+        var slide = -MathF.Asin(Math.Clamp(Vector3.Dot(Vector3.Cross(forward, way), up), -1, 1));
+        var softened = 1 - Math.Clamp(tractionHelperStrength * MathF.Abs(RigidBody.AngularVelocity.Y), 0, 1);
+        foreach (var wheel in (ReadOnlySpan<Tarvo_WheelCollider>)[FrontLeftWheelCollider, FrontRightWheelCollider])
+            wheel.tractionHelpedSidewaysStiffness = slide * wheel.WheelCollider.SteerAngle < 0 ? softened : 1;
+    }
+
+    private void CheckSlip()
+    {
+        frontSlip = FrontLeftWheelCollider.currWheelHit.SidewaysSlip + FrontRightWheelCollider.currWheelHit.SidewaysSlip;
+        rearSlip = RearLeftWheelCollider.currWheelHit.SidewaysSlip + RearRightWheelCollider.currWheelHit.SidewaysSlip;
+        underSteering = MathF.Abs(frontSlip) >= ESPThreshold;
+        overSteering = MathF.Abs(rearSlip) >= ESPThreshold;
+        ESPAct = underSteering || overSteering;
+    }
+
+    /// <summary>Anti-roll bars press the higher wheel of a pair down and lift the lower one.</summary>
+    private void HoldRoll()
+    {
+        if (OnBurnout) return;
+        Bar(FrontLeftWheelCollider, FrontRightWheelCollider, antiRollFrontHorizontal);
+        Bar(RearLeftWheelCollider, RearRightWheelCollider, antiRollRearHorizontal);
+        if (antiRollVertical == 0) return;
+        Bar(FrontLeftWheelCollider, RearLeftWheelCollider, antiRollVertical);
+        Bar(FrontRightWheelCollider, RearRightWheelCollider, antiRollVertical);
+
+        void Bar(Tarvo_WheelCollider first, Tarvo_WheelCollider second, float stiffness)
+        {
+            var force = (first.Travel - second.Travel) * stiffness;
+            if (first.IsGrounded) RigidBody.PushAt(first.Transform.Up * -force, first.Transform.Position);
+            if (second.IsGrounded) RigidBody.PushAt(second.Transform.Up * force, second.Transform.Position);
+        }
+    }
+
+    /// <summary>No two starts are alike: a powerful car steps out a little, first to one side, then to the other.</summary>
+    private void PushStart()
+    {
+        if (!useStartRandomForces || OnBurnout) return;
+        if (isFly || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)
+        {
+            firstChangeOfDirection = secondChangeOfDirection = false;
+            return;
+        }
+        if (Speed < 15 && !firstChangeOfDirection)
+        {
+            firstChangeOfDirection = true;
+            driftDirection = Draw.Chance(0.5f) ? 1 : -1;
+        }
+        if (Speed > 15 && !secondChangeOfDirection)
+        {
+            secondChangeOfDirection = true;
+            driftDirection = -driftDirection;
+        }
+        PushTail(engineTorque * driftDirection / 3 * gasInput * (Tacom.accelerationCoef / (1.45f - Tacom.massCoef) + 2));
+    }
+
+    /// <summary>On the ground the air presses the car down; in the air the driver may turn it.</summary>
+    private void FeelAir()
+    {
+        var match = Current<IDrivingMatch>.It;
+        var stunts = match?.GameType is GameType.SkillsTest or GameType.RedLightGreenLight;
+        if (IsAnyWheelGrounded)
+        {
+            RigidBody.AngularDamping = defaultAngularDrag;
+            flightTime = 0;
+            if (carIsFlying)
+            {
+                carIsFlying = false;
+                angularVel = movingForwardVel = movingBackVel = movingForwardBackVel = movingLeftVel = movingRightVel = movingLeftRightVel = 0;
+            }
+            RigidBody.PushLocal(-Vector3.UnitY * (Speed * downForce));
+            if (canControl && stunts && match!.ShowsFlipButton) match.ShowsFlipButton = false;
+            return;
+        }
+
+        RigidBody.AngularDamping = defaultAngularDrag + Tacom.perk210Value;
+        if (BehaviorType != BehaviorType.Simulator) SteadyFlight();
+        if (match is null || (!stunts && !Tacom.perk211Value)) return;
+        if (carIsFlying)
+        {
+            Fly();
+            if (stunts && canControl && Speed < 3 && Airborne(2) && !match.ShowsFlipButton) match.ShowsFlipButton = true;
+        }
+        else if (Airborne(timeOnFlyControl))
+        {
+            flightTime = 0;
+            carIsFlying = true;
+        }
+        if (canControl && Speed > 3 && stunts && match.ShowsFlipButton) match.ShowsFlipButton = false;
+
+        bool Airborne(float seconds)
+        {
+            if (flightTime == 0) flightTime = Clock.Time;
+            return Clock.Time - flightTime > seconds;
+        }
+    }
+
+    /// <summary>A car that leaves a ramp tips forward; it keeps its nose up long enough to land on its wheels.</summary>
+    private void SteadyFlight()
+    {
+        const float Steadying = 1.3f;
+        var spin = Vector3.Transform(RigidBody.AngularVelocity, Quaternion.Inverse(RigidBody.Rotation));
+        RigidBody.TurnLocal(new Vector3(-spin.X, 0, -spin.Z) * Steadying, PushMode.Acceleration);
+    }
+
+    private void Fly()
+    {
+        angularDrag = Maths.SmoothDamp(angularDrag, angular, ref angularVel, angularDragTime);
+        if (gasInput > 0) Tilt(ref _x, angleStrength, ref movingForwardVel);
+        else movingForwardVel = 0;
+        if (brakeInput > 0) Tilt(ref _x, -angleStrength, ref movingBackVel);
+        else movingBackVel = 0;
+        if (gasInput == 0 && brakeInput == 0) Tilt(ref _x, 0, ref movingForwardBackVel);
+        else movingForwardBackVel = 0;
+
+        if (steerInput == 0)
+        {
+            movingLeftVel = movingRightVel = 0;
+            Tilt(ref _z, 0, ref movingLeftRightVel);
+        }
+        else
+        {
+            movingLeftRightVel = 0;
+            if (steerInput < 0) Tilt(ref _z, angleStrength, ref movingLeftVel);
+            else Tilt(ref _z, -angleStrength, ref movingRightVel);
+        }
+        RigidBody.MoveTo(RigidBody.Position, RigidBody.Rotation * Maths.FromAngles(new Vector3(_x, 0, _z) * Clock.PhysicsStep));
+        RigidBody.AngularDamping = defaultAngularDrag + angularDrag;
+
+        void Tilt(ref float angle, float target, ref float speed) => angle = Maths.SmoothDamp(angle, target, ref speed, inertiaTime);
+    }
+
+    /// <summary>Gas carries a drift on: it pushes the tail the way it slides.</summary>
+    private void PushDrift()
+    {
+        if (!IsDrifting || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;
+        var (right, forward) = (Transform.Right, Transform.Forward);
+        var middle = RigidBody.Position + RigidBody.CenterOfMass;
+        if (gearDirection == 1) RigidBody.PushAt(right * (driftAngle * _gasInput * 1.5f), middle - forward * 2, PushMode.Acceleration);
+        else RigidBody.PushAt(right * (_gasInput * steerInput * -1.5f), middle + forward * 2, PushMode.Acceleration);
+    }
+}

@@ -1,0 +1,153 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Animates;
+
+namespace Orvo.Game.Car.Driving;
+
+// The driver's side: controls become inputs, and the steering input becomes an angle that shrinks with speed.
+public sealed partial class Tarvo_CarControllerV3
+{
+    private const float LegacySteerSensitivity = 3;
+    private const float LegacySteerGravity = 3;
+    private const float LegacyGamepadSteerDeadZone = 0.05f;
+
+    // Of the slip at which a tyre holds best. A stick goes all the way; a key knows no half way, and leaves a reserve.
+    private const float StickSlip = 0.8f;
+    private const float KeySlip = 0.5f;
+
+    // In km/h: slower, the wheels turn as far as they can.
+    private const float ParkingSpeed = 15;
+    private const float RoadSpeed = 45;
+
+    // Steering always does something, however the car slides.
+    private const float LeastReach = 0.1f;
+
+    // In a drift the car itself counters the slide; half the lock is enough to lead it.
+    private const float DriftReach = 0.5f;
+    private const float DriftCounter = 2.5f;
+    private const float DriftCounterOfAllWheels = 3.5f;
+
+    private float _keyboardSteer;
+
+    /// <summary>The greatest angle of the front wheels at this speed, in degrees.</summary>
+    public float steerAngle = 40;
+    public float orgSteerAngle;
+    public float highspeedsteerAngle = 15;
+    /// <summary>Kilometres an hour.</summary>
+    public float highspeedsteerAngleAtspeed = 100;
+    public bool applyCounterSteering = true;
+    public float counterSteeringFactor = 1;
+
+    public float _counterSteerInput => !applyCounterSteering ? 0 : driftAngle * (!IsDrifting ? counterSteeringFactor
+        : WheelTypeChoice == WheelType.AWD ? DriftCounterOfAllWheels : DriftCounter);
+    public float _steerInput => steerInput + _counterSteerInput;
+
+    /// <summary>
+    /// The steering input that a stick or an on-screen wheel asks for, -1 to 1: pushed fully, the front tyres hold best. More would
+    /// only make them slide and cost speed; and since this counts from the way the car really goes, a slide is caught with full lock.
+    /// </summary>
+    internal float SteerByStick(float stick) => stick * Reach(MathF.Sign(stick), StickSlip);
+
+    /// <summary>The same for keys and buttons.</summary>
+    internal float SteerByKey(float key) => key * Reach(MathF.Sign(key), KeySlip);
+
+    private float Reach(int side, float slip)
+    {
+        if (IsDrifting) return WheelTypeChoice == WheelType.AWD ? 1 : DriftReach;
+        if (handbrakeInput > 0.5f || Speed < ParkingSpeed || gearDirection < 0) return 1;
+        var (left, right) = (FrontLeftWheelCollider, FrontRightWheelCollider);
+        var axle = (left.Transform.Position + right.Transform.Position) / 2;
+        var way = Vector3.Transform(RigidBody.VelocityAt(axle), Quaternion.Inverse(RigidBody.Rotation));
+        var goes = MathF.Atan2(way.X, MathF.Abs(way.Z)) * side;
+        var best = MathF.Asin(Math.Clamp(left.sidewaysFrictionCurve.BestSlip * slip, 0, 1));
+        var share = (goes + best) * Maths.ToDegrees / steerAngle - _counterSteerInput * side;
+        return Maths.Lerp(1, Math.Clamp(share, LeastReach, 1), (Speed - ParkingSpeed) / (RoadSpeed - ParkingSpeed));
+    }
+
+    /// <summary>Reads the player's controls. On-screen controls write the inputs themselves.</summary>
+    public void Inputs()
+    {
+        if (InputManager.Game.Car.Enabled) ReadDriving();
+        ReadSwitches();
+        if (permanentGas) gasInput = 1;
+    }
+
+    /// <summary>A key turns the wheel from one lock to straight in a third of a second, and lets it back as fast.</summary>
+    public float UpdateLegacyKeyboardSteer(float current, float target)
+    {
+        if (MathF.Abs(target) < 1e-5f) target = 0;
+        return Maths.MoveTowards(current, target, (target == 0 ? LegacySteerGravity : LegacySteerSensitivity) * Clock.FrameTime);
+    }
+
+    private void ReadDriving()
+    {
+        var controls = InputManager.Game.Car;
+        gasInput = Press(gasInput, controls.GasPressed);
+        brakeInput = Press(brakeInput, controls.BrakePressed);
+        if (trigHandBrake) handbrakeInput = controls.HandbrakePressed ? 1 : 0;
+
+        var steer = controls.Steer;
+        var byKeys = controls.IsSteerFromKeyboard;
+        _keyboardSteer = UpdateLegacyKeyboardSteer(_keyboardSteer, byKeys ? SteerByKey(steer) : 0);
+        var analogue = byKeys || MathF.Abs(steer) < LegacyGamepadSteerDeadZone ? 0 : SteerByStick(steer);
+        steerInput = MathF.Abs(analogue) > MathF.Abs(_keyboardSteer) ? analogue : _keyboardSteer;
+        if (isInverseControl) steerInput = -steerInput;
+        AskForNitro(controls.BoostPressed);
+
+        static float Press(float pedal, bool pressed) => Math.Clamp(
+            pedal + (pressed ? TarvoSettings.UIButtonSensitivity : -TarvoSettings.UIButtonGravity) * Clock.FrameTime, 0, 1);
+    }
+
+    private void AskForNitro(bool pressed)
+    {
+        if (pressed && (isFly || gasInput > 0.5f))
+        {
+            var tuning = OrvoSettings.Instance;
+            var extra = Tacom.sumN > tuning.maxNOS
+                ? (tuning.boostMaxN - tuning.boostMaxNOS) * (Tacom.sumN - tuning.maxNOS) / (tuning.maxN - tuning.maxNOS)
+                : 0;
+            boostInput = tuning.boostMaxNOS + extra;
+        }
+        else if (NoS < NitroReserve || (isFly ? !pressed : gasInput <= 0.5f))
+        {
+            boostInput = 1;
+        }
+    }
+
+    private void ReadSwitches()
+    {
+        var actions = InputManager.Game.Actions;
+        if (actions.LowBeamHeadlights.WasPressed) lowBeamHeadLightsOn = !lowBeamHeadLightsOn;
+        Hold(actions.HighBeamHeadlights, ref highBeamHeadLightsOn);
+        if (actions.RightIndicator.WasPressed) Indicate(IndicatorsOn.Right);
+        if (actions.LeftIndicator.WasPressed) Indicate(IndicatorsOn.Left);
+        if (actions.HazardIndicator.WasPressed) Indicate(IndicatorsOn.All);
+        Hold(actions.NGear, ref NGear);
+        if (TarvoSettings.useAutomaticGear) return;
+        if (actions.ShiftGearUp.WasReleased) GearShiftUp();
+        if (actions.ShiftGearDown.WasPressed) GearShiftDown();
+
+        static void Hold(Engine.Input.InputAction action, ref bool on)
+        {
+            if (action.WasPressed) on = true;
+            if (action.WasReleased) on = false;
+        }
+    }
+
+    /// <summary>Switches an indicator on, or off when it already blinks.</summary>
+    public void Indicate(IndicatorsOn side) => indicatorsOn = indicatorsOn == side ? IndicatorsOn.Off : side;
+
+    private void LimitSteering()
+    {
+        steerAngle = Maths.Lerp(orgSteerAngle, highspeedsteerAngle, Speed / highspeedsteerAngleAtspeed);
+        if (IsDrifting && !OnBurnout) steerAngle = Math.Clamp(2 * steerAngle, 20, 40);
+    }
+
+    private void SteerWheels()
+    {
+        var counter = OnBurnout ? 0 : _counterSteerInput;
+        var angle = Math.Clamp(steerAngle * (steerInput + counter), -steerAngle, steerAngle);
+        FrontRightWheelCollider.ApplySteering(angle);
+        FrontLeftWheelCollider.ApplySteering(angle);
+    }
+}

@@ -1,0 +1,100 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Car.Driving;
+
+// What driving sounds and looks like beyond engine and tyres: wind, turbo, the starter, the picture under nitro.
+public sealed partial class Tarvo_CarControllerV3
+{
+    private const string Group = "Car";
+
+    private SoundSource? windAudioSource;
+    private SoundSource? turboSound;
+    private float fringes;
+    private float windPitch = 0.95f;
+    private float airTime;
+    private float fallSpeed;
+
+    /// <summary>The car's engine, as it is heard.</summary>
+    public Tarvo_RES_camera? ResCamera { get; set; }
+
+    /// <summary>The colour of its tyres' smoke, where the owner chose one.</summary>
+    public Color? CloudColor { get; set; }
+
+    /// <summary>The splash of one puddle is heard once and not for each wheel.</summary>
+    public bool IgnoreWaterImpact { get; set; }
+
+    /// <summary>The player sits at this car's wheel.</summary>
+    public bool IsDriverCar => Current<IDrivingMatch>.It?.IsDriver(this) ?? Tarvo_SceneManager.Instance.activePlayerVehicle == this;
+
+    /// <summary>The listener looks out of this car.</summary>
+    public bool IsHeardInside => IsDriverCar && Tarvo_Camera.Instance is { cameraMode: Tarvo_Camera.CameraMode.FPS };
+
+    /// <summary>Revs the car on the spot, to show the smoke of its tyres.</summary>
+    public void PreviewSmokeParticle(bool state)
+    {
+        canControl = permanentGas = state;
+        RigidBody.Kinematic = state;
+    }
+
+    /// <summary>Lets the wheels smoke and throw dirt, or not.</summary>
+    public void SetWheelsState(bool state)
+    {
+        foreach (var wheel in wheelColliders) wheel.SetParticlesEnabled(state);
+    }
+
+    public void SetWheelParticlesEnabled(bool state) => SetWheelsState(state);
+
+    private void SetSounds()
+    {
+        windAudioSource = Tarvo_CreateAudioSource.NewAudioSource(Object, "Wind Sound AudioSource", 1, 10, 0, Clip(TarvoSettings.windClip), true, true, false, Group);
+        if (useTurbo) SetTurboSound();
+    }
+
+    private void SetTurboSound()
+    {
+        turboSound = Tarvo_CreateAudioSource.NewAudioSource(Object, "Turbo Sound AudioSource", 0.1f, 0.5f, 0, Clip(TarvoSettings.turboClip), true, true, false, Group);
+        Tarvo_CreateAudioSource.NewHighPassFilter(turboSound, 10000, 10);
+    }
+
+    private void PlayStarter() =>
+        Tarvo_CreateAudioSource.NewAudioSource(Object, "Engine Start AudioSource", 5, 10, 1, Clip(TarvoSettings.engineStartClip), false, true, true, Group);
+
+    /// <summary>A car that comes down from a jump is heard, and felt by its driver.</summary>
+    private void Land()
+    {
+        if (!IsAnyWheelGrounded)
+        {
+            airTime += Clock.FrameTime;
+            fallSpeed = -RigidBody.Velocity.Y;
+            return;
+        }
+        if (airTime > 0.3f && fallSpeed > 2)
+        {
+            Sound.Play("event:/Cars/Landing", Object);
+            if (IsDriverCar) Tarvo_Camera.Instance?.Thump(fallSpeed);
+        }
+        airTime = 0;
+    }
+
+    private void Blow()
+    {
+        if (windAudioSource.Alive() is not { } wind) return;
+        wind.Volume = TarvoSettings.maxWindSoundVolume * Math.Clamp(Speed / 300, 0, 1);
+        // Gusts, and not a new note each frame.
+        windPitch = Maths.Lerp(windPitch, Draw.Float(0.9f, 1), 2 * Clock.FrameTime);
+        wind.Pitch = windPitch;
+    }
+
+    /// <summary>Nitro tears the colours apart at the picture's edges.</summary>
+    private void TintNitro()
+    {
+        if (externalController || !IsDriverCar) return;
+        fringes = Maths.Lerp(fringes, showChromaticAbberation ? 1 : 0, 5 * Clock.FrameTime);
+        var effect = EffectVolume.Current.ChromaticAberration;
+        (effect.IsOn, effect.Strength) = (fringes > 0.01f, fringes);
+    }
+
+    private static SoundClip? Clip(string name) => Assets.Load<SoundClip>(name);
+}

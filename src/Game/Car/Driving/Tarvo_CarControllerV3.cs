@@ -1,0 +1,326 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>
+/// Drives one car: the player's, another player's, a bot's. Whoever drives writes the inputs; each physics step they become
+/// forces on the body, and the four wheels do their share.
+/// </summary>
+public sealed partial class Tarvo_CarControllerV3 : Component
+{
+    public enum IndicatorsOn { Off, Right, Left, All }
+
+    public delegate void onTarvoPlayerSpawned(Tarvo_CarControllerV3 car);
+    public delegate void onTarvoPlayerDestroyed(Tarvo_CarControllerV3 car);
+    public delegate void onTarvoPlayerCollision(Tarvo_CarControllerV3 car, Contact collision);
+    public delegate void VoidDelegate();
+
+    /// <summary>A car that the game itself drives is ready.</summary>
+    public static event onTarvoPlayerSpawned? OnTarvoPlayerSpawned;
+    public static event onTarvoPlayerDestroyed? OnTarvoPlayerDestroyed;
+    /// <summary>Any car was put back on the road.</summary>
+    public static event VoidDelegate? Respawned;
+
+    public event Action? LocalCarRespawned;
+
+    private Body? rigidbody;
+    private ICarPerformance? tacom;
+    private ICarNetwork? lerpCar;
+    private bool _isInitialized;
+    private bool _enabledPhysics = true;
+    private float _deltaTime;
+
+    // Links, in the fixed order front right, front left, rear right, rear left.
+    public Tarvo_WheelCollider[] wheelColliders = new Tarvo_WheelCollider[4];
+    public Transform?[] wheelTransforms = new Transform?[4];
+    public Transform?[] caliperTransforms = new Transform?[4];
+    /// <summary>The part of the car that leans, and how much.</summary>
+    public SceneObject? chassis;
+    public float chassisVerticalLean = 4;
+    public float chassisHorizontalLean = 4;
+    public Transform? TPCameraAnchor;
+    public Transform? DronCameraAnchor;
+
+    // Who may do what.
+    public bool canControl = true;
+    /// <summary>A bot, a path or a replay writes the inputs.</summary>
+    public bool externalController;
+    public bool blockedByMode;
+    /// <summary>Works only every n-th physics step, with steps n times as long. Bots use 2.</summary>
+    public int fixedTimeMultiplier = 1;
+    public bool isFly;
+    public bool isInverseControl;
+    public bool permanentGas;
+    public bool trigHandBrake;
+    public bool useStartRandomForces;
+
+    // What the driver does: pedals 0 to 1, steering -1 (left) to 1 (right).
+    public float gasInput;
+    public float brakeInput;
+    public float steerInput;
+    public float handbrakeInput;
+    /// <summary>1 is no nitro, more asks for it.</summary>
+    public float boostInput = 1;
+    public bool NGear;
+    public bool lowBeamHeadLightsOn;
+    public bool highBeamHeadLightsOn;
+    public IndicatorsOn indicatorsOn;
+    public float indicatorTimer;
+
+    /// <summary>Kilometres an hour.</summary>
+    public float Speed { get; private set; }
+    public bool IsAllWheelsGrounded { get; private set; }
+    public bool IsAnyWheelGrounded { get; private set; }
+    public bool IsOnAsphalt { get; private set; }
+    /// <summary>The car stands still and nobody asks anything of it.</summary>
+    public bool isSleeping { get; private set; }
+
+    public static Tarvo_Settings TarvoSettings => Tarvo_Settings.Instance;
+    public Body RigidBody => rigidbody.Alive() ?? (rigidbody = Object.Get<Body>()
+        ?? throw new InvalidOperationException($"{Object} has no body and cannot drive."));
+    public ICarPerformance Tacom => Neighbour(ref tacom) ?? ICarPerformance.Plain;
+    public ICarNetwork? LerpCar => Neighbour(ref lerpCar);
+    public bool IsInit => _isInitialized;
+    public bool EnabledPhysics => _enabledPhysics;
+    public Tarvo_WheelCollider FrontRightWheelCollider => wheelColliders[0];
+    public Tarvo_WheelCollider FrontLeftWheelCollider => wheelColliders[1];
+    public Tarvo_WheelCollider RearRightWheelCollider => wheelColliders[2];
+    public Tarvo_WheelCollider RearLeftWheelCollider => wheelColliders[3];
+    public WheelType WheelTypeChoice { get; set; } = WheelType.RWD;
+
+    public Vector3 CenterOfMass
+    {
+        get => RigidBody.CenterOfMass;
+        set => RigidBody.CenterOfMass = value;
+    }
+
+    public float Mass
+    {
+        get => RigidBody.Mass;
+        set
+        {
+            RigidBody.Mass = value;
+            foreach (var wheel in wheelColliders) wheel?.RecalculateWheelMass();
+        }
+    }
+
+    /// <summary>Drawn and worked out in full: near cars of others, and every car that is in no room.</summary>
+    public bool IsHighQuality => LerpCar?.IsHighQuality ?? true;
+    private bool IsLocal => LerpCar is { HasView: true, IsMine: true };
+    private float StepTime => Clock.PhysicsStep * fixedTimeMultiplier;
+
+    /// <summary>Makes the car ready to drive, in one go or spread over frames. Until then it does nothing.</summary>
+    public async Task Init(bool useAsync)
+    {
+        if (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName)
+        {
+            canControl = false;
+            Enabled = false;
+            return;
+        }
+        var match = Current<IDrivingMatch>.It;
+        if (match is not null) useStartRandomForces = match.GameType != GameType.SkillsTest;
+        RigidBody.MaxAngularSpeed = TarvoSettings.maxAngularVelocity;
+        orgSteerAngle = steerAngle;
+        await SetTorqueCurves(useAsync);
+        if (IsDestroyed) return;
+        SetSounds();
+        if (useAsync) await NextFrame();
+        if (IsDestroyed) return;
+        if (TarvoSettings.runEngineAtAwake || externalController) StartEngine(instantStart: true);
+        SwitchBehaviorType(Tarvo_Settings.BehaviorType.Racing);
+        if (useAsync) await NextFrame();
+        if (IsDestroyed) return;
+
+        trigHandBrake = true;
+        if (LerpCar is { HasView: true, IsMine: true, IsSceneView: false })
+        {
+            canControl = true;
+            match?.PrepareRespawn(this);
+        }
+        if (match?.GameType == GameType.TrainingRace) match.PrepareRespawn(this);
+        if (LerpCar is { } network) InitCarSoundConfiguration(network.CarName);
+        StartRoutine(AnnounceSpawn());
+        currentGear = 0;
+        changingGear = false;
+        _isInitialized = true;
+    }
+
+    public void SetCanControl(bool state) => canControl = state;
+
+    public void SetPhysicsCondition(bool value) => _enabledPhysics = value;
+
+    /// <summary>Releases the car to its driver.</summary>
+    public void HandbrakeDown()
+    {
+        handbrakeInput = 0;
+        trigHandBrake = true;
+        if (canControl) Tarvo_MobileButtons.HandbrakerMobileDown();
+    }
+
+    /// <summary>Holds the car where it is.</summary>
+    public void HandbrakeUp()
+    {
+        trigHandBrake = false;
+        handbrakeInput = 1;
+        boostInput = gasInput = brakeInput = 0;
+        if (canControl) Tarvo_MobileButtons.HandbrakerMobileUP();
+    }
+
+    public void SetIsControllable(bool state)
+    {
+        if (state)
+        {
+            HandbrakeDown();
+            return;
+        }
+        if (!engineRunning) StartEngine();
+        SetVelocityToZero();
+        steerInput = 0;
+        showChromaticAbberation = false;
+        HandbrakeUp();
+    }
+
+    /// <summary>Hands the car to its driver's avatar, or takes it away.</summary>
+    public void SetCharacterControllable(bool state)
+    {
+        var match = Current<IDrivingMatch>.It;
+        if (!state || match is { IsCarMeet: true })
+        {
+            showChromaticAbberation = false;
+            HandbrakeUp();
+        }
+        else
+        {
+            HandbrakeDown();
+        }
+        canControl = state;
+        match?.SetDriftScoring(this, state);
+    }
+
+    /// <summary>Takes the car from its driver and brings it to a stand, wheels turned.</summary>
+    public void ForceStop(bool changeDrag)
+    {
+        canControl = showChromaticAbberation = trigHandBrake = false;
+        handbrakeInput = steerInput = 1;
+        boostInput = gasInput = brakeInput = 0;
+        if (changeDrag) RigidBody.LinearDamping = 5;
+    }
+
+    public void ResetSteerInput() => steerInput = 0;
+
+    public void SetVelocityToZero() => RigidBody.Stop();
+
+    /// <summary>Puts the car back on the road, a little above it.</summary>
+    public void Respawn(Transformation transformation)
+    {
+        const float SettleTime = 0.02f;
+        flip?.Stop();
+        RigidBody.Position = transformation.Position + Vector3.UnitY;
+        Current<IDrivingMatch>.It?.EndDrift(this);
+        Respawned?.Invoke();
+        LocalCarRespawned?.Invoke();
+        After(SettleTime, () =>
+        {
+            SetVelocityToZero();
+            RigidBody.Rotation = transformation.Rotation;
+        });
+    }
+
+    protected override void OnStart()
+    {
+        if (IsLocal) StartRoutine(WatchSpeedRecord());
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_isInitialized) return;
+        _deltaTime = Clock.FrameTime;
+        if (!canControl && gasInput <= 0.5f) boostInput = 1;
+        if (canControl && !externalController) Inputs();
+        WatchTimeOnSpeed();
+        CheckSleep();
+        Blow();
+        Land();
+        if (useTurbo) Turbo();
+        if (useNOS) BurnNitro();
+        if (useFuelConsumption) BurnFuel();
+        TintNitro();
+        indicatorTimer += _deltaTime;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!_isInitialized) return;
+        // Gears change in steps and not in frames, so that a car is as fast on a slow computer as on a fast one.
+        DetectBurnout();
+        SetTorqueCurves(useAsync: false).GetAwaiter().GetResult();
+        ShiftByItself();
+        ClutchAndIdle();
+        MeasureDrift();
+        LimitRevolutions();
+
+        // A frame may hold no step or several, so the steps themselves are counted.
+        if (!_enabledPhysics || Clock.PhysicsSteps % fixedTimeMultiplier != 0) return;
+        FeelGround();
+        if (useEngineHeat) HeatEngine();
+        if (steeringHelper) HelpSteering();
+        if (tractionHelper) HelpTraction();
+        if (ESP) CheckSlip();
+        SteerWheels();
+        PushBurnout();
+        TurnEngine();
+        HoldRoll();
+        PushStart();
+        PushNitro();
+        FeelAir();
+        PushDrift();
+    }
+
+    protected override void OnDestroyed()
+    {
+        OnTarvoPlayerDestroyed?.Invoke(this);
+        if (IsLocal) CheckSpeedRecord();
+    }
+
+    /// <summary>Waits for the next frame when a set-up is spread out.</summary>
+    internal static Task NextFrame()
+    {
+        var done = new TaskCompletionSource();
+        Loop.Post(done.SetResult);
+        return done.Task;
+    }
+
+    // It may join the car at any time, and leave it.
+    private T? Neighbour<T>(ref T? known) where T : class =>
+        known is null or IMortal { IsDestroyed: true } ? known = Object.Get<T>() : known;
+
+    private IEnumerator AnnounceSpawn()
+    {
+        yield return Wait.EndOfFrame;
+        if (!externalController) OnTarvoPlayerSpawned?.Invoke(this);
+    }
+
+    private void FeelGround()
+    {
+        IsAllWheelsGrounded = true;
+        IsAnyWheelGrounded = IsOnAsphalt = false;
+        foreach (var wheel in wheelColliders)
+        {
+            IsAllWheelsGrounded &= wheel.IsGrounded;
+            IsAnyWheelGrounded |= wheel.IsGrounded;
+            IsOnAsphalt |= wheel.GroundIndex == 0;
+        }
+    }
+
+    private void CheckSleep()
+    {
+        if (LerpCar is not { HasView: true }) return;
+        const float Still = 0.0001f;
+        isSleeping = RigidBody.Velocity.LengthSquared() < Still && RigidBody.AngularVelocity.LengthSquared() < Still
+            && MathF.Abs(_steerInput) < 0.01f && MathF.Abs(_gasInput) < 0.01f && !OnBurnout;
+    }
+}

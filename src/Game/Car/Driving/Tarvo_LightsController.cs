@@ -1,0 +1,105 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Lights a car's lamps as it is driven: the lit parts of its body, and the glare of each lamp.</summary>
+public class Tarvo_LightsController : Component
+{
+    private const int FramesBetweenLooks = 10;
+    private const float BlinkSeconds = 0.4f;
+    private static int occludersLayerMask = Layers.All;
+
+    private readonly List<Tarvo_Light> _carLight = [];
+    private Tarvo_CarControllerV3? _carController;
+    private Transform? _cameraTransform;
+    private Action<bool>? headlightsSwitched;
+    private bool _prevHeadLightState;
+    private bool _rearLightsState;
+    private float _sqrDistToCamera;
+
+    /// <summary>The car's own copy of the material with the lamps.</summary>
+    public Material? CarTexturesMat;
+
+    /// <summary>Its tail lights glow even when nothing is pressed.</summary>
+    public bool UseRealtimeLightsSource;
+
+    /// <summary>What hides glares, for all cars.</summary>
+    public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
+
+    /// <summary>Takes over all lamps below the object. Hidden headlamps open through the last argument.</summary>
+    public void Init(Tarvo_CarControllerV3 carController, Transform cameraTransform, int occluders, Action<bool>? switched = null)
+    {
+        (_carController, _cameraTransform, headlightsSwitched) = (carController, cameraTransform, switched);
+        occludersLayerMask = occluders;
+        _carLight.Clear();
+        Object.GetInChildren(_carLight, hidden: true);
+        foreach (var light in _carLight) light.Init();
+    }
+
+    /// <summary>Switches everything off, or lets it work again.</summary>
+    public virtual void SetActive(bool isActive)
+    {
+        foreach (var light in _carLight)
+        {
+            light.SetBrightness(0);
+            light.SetFlareEnabled(isActive);
+        }
+        Enabled = isActive;
+    }
+
+    public void SetRearLightsState(bool state) => _rearLightsState = state;
+
+    protected override void OnFrame()
+    {
+        if (_carController.Alive() is not { } car) return;
+        var brakes = _rearLightsState || (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
+        if (CarTexturesMat is { } lamps)
+        {
+            lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);
+            lamps.Set("_EmissMask2", brakes ? 1 : UseRealtimeLightsSource ? 0.5f : 0);
+            lamps.Set("_EmissMask3", car.lowBeamHeadLightsOn ? 1 : 0);
+        }
+        if (car.lowBeamHeadLightsOn != _prevHeadLightState)
+        {
+            _prevHeadLightState = car.lowBeamHeadLightsOn;
+            headlightsSwitched?.Invoke(_prevHeadLightState);
+        }
+
+        _carLight.RemoveAll(static light => light.IsDestroyed);
+        foreach (var light in _carLight)
+        {
+            if (!light.Enabled) continue;
+            if (Clock.Frame % FramesBetweenLooks == 0) light.SetFlareEnabled(IsLit(light, car, brakes) && IsSeen(light));
+            light.LerpBrightness(_sqrDistToCamera);
+        }
+    }
+
+    private bool IsLit(Tarvo_Light light, Tarvo_CarControllerV3 car, bool brakes) => light.Type switch
+    {
+        Tarvo_Light.LightType.HeadLight => car.lowBeamHeadLightsOn,
+        Tarvo_Light.LightType.HighBeamHeadLight => car.highBeamHeadLightsOn,
+        Tarvo_Light.LightType.BrakeLight => brakes,
+        Tarvo_Light.LightType.ReverseLight => car.gearDirection < 0,
+        Tarvo_Light.LightType.Indicator => car.indicatorTimer % (2 * BlinkSeconds) < BlinkSeconds && Blinks(car.indicatorsOn, Transform.PointToLocal(light.Transform.Position).X),
+        _ => true,
+    };
+
+    private static bool Blinks(Tarvo_CarControllerV3.IndicatorsOn on, float x) => on switch
+    {
+        Tarvo_CarControllerV3.IndicatorsOn.All => true,
+        Tarvo_CarControllerV3.IndicatorsOn.Right => x > 0,
+        Tarvo_CarControllerV3.IndicatorsOn.Left => x < 0,
+        _ => false,
+    };
+
+    private bool IsSeen(Tarvo_Light light)
+    {
+        if (_cameraTransform is not { } camera) return false;
+        var way = camera.Position - light.Transform.Position;
+        _sqrDistToCamera = way.LengthSquared();
+        if (_sqrDistToCamera >= light.MaxDistance * light.MaxDistance) return false;
+        var distance = MathF.Sqrt(_sqrDistToCamera);
+        if (distance > 1e-5f && Vector3.Dot(way / distance, light.Transform.Forward) < MathF.Cos(light.VisibilityAngle * Maths.ToRadians)) return false;
+        return !PhysicsWorld.Ray(light.Transform.Position + light.Transform.Forward, way, distance, out _, occludersLayerMask, _carController!.RigidBody);
+    }
+}

@@ -1,0 +1,212 @@
+using Orvo.Engine.Ui;
+using static Orvo.Game.Car.Driving.Tarvo_Settings;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>
+/// The driving buttons on the screen. They show what the chosen way of steering needs, and drive the player's car; with
+/// keyboard and gamepad they stay out of the way.
+/// </summary>
+public sealed partial class Tarvo_MobileButtons : Component
+{
+    private const float NitroAsked = 2.5f;
+
+    private static float handbrakeInput;
+    private static bool trigHandBrake;
+
+    public Tarvo_UIController? gasButton;
+    public Tarvo_UIController? brakeButton;
+    public Tarvo_UIController? leftButton;
+    public Tarvo_UIController? rightButton;
+    public Tarvo_UIController? handbrakeButton;
+    public Tarvo_UIController? NOSButton;
+    public Tarvo_UIController? talkButton;
+    public SimpleSteeringWheel? steeringWheel;
+    public Tarvo_UIJoystick? joystick;
+
+    public float gasInput;
+    public float brakeInput;
+    public float leftInput;
+    public float rightInput;
+    public float steeringWheelInput;
+    public float gyroInput;
+    public float joystickInput;
+    public float NOSInput = 1;
+    public bool canUseNos = true;
+
+    // One tap on nitro holds gas and nitro until the driver does something else.
+    private bool nosKey;
+    private bool gasKey;
+    private bool canChangeNosKey;
+    private bool isFly;
+    private bool isInverse;
+    private bool isSpeaking;
+    private bool hide;
+
+    /// <summary>The player holds the button to talk, or let it go.</summary>
+    public static event Action<bool>? Talking;
+
+    public static Tarvo_MobileButtons? Instance { get; private set; }
+
+    private static Tarvo_CarControllerV3? Car => Tarvo_SceneManager.Instance.activePlayerVehicle.Alive();
+
+    /// <summary>The car is released to its driver.</summary>
+    public static void HandbrakerMobileDown() => (trigHandBrake, handbrakeInput) = (true, 0);
+
+    /// <summary>The car is held, whatever the button shows.</summary>
+    public static void HandbrakerMobileUP() => (trigHandBrake, handbrakeInput) = (false, 1);
+
+    public static float GetInput(Tarvo_UIController? button) => button?.input ?? 0;
+
+    /// <summary>Gives the buttons back to whoever steers with them.</summary>
+    public void ShowMobileButtons() => hide = false;
+
+    public void HideMobileButtons()
+    {
+        hide = true;
+        steeringWheelInput = leftInput = rightInput = gyroInput = joystickInput = 0;
+        if (Car is { } car) car.steerInput = 0;
+        Show(false, gasButton, leftButton, rightButton, brakeButton, handbrakeButton);
+    }
+
+    public void ChangeCamera() => Tarvo_SceneManager.Instance.activePlayerCamera.Alive()?.ChangeCamera(-1);
+
+    /// <summary>0 buttons, 1 tilt, 2 wheel, 3 keyboard and gamepad.</summary>
+    public void SetMobileController(int index)
+    {
+        if (Enum.IsDefined((MobileController)index)) Tarvo.SetMobileController((MobileController)index);
+    }
+
+    public void SetQuality(int index)
+    {
+        if (Enum.IsDefined((QualityLevel)index)) Quality.Level = (QualityLevel)index;
+    }
+
+    /// <summary>Lets the buttons fade until they only hint at their places.</summary>
+    public void ButtonsFade(float time)
+    {
+        const float Hint = 0.3f;
+        StartRoutine(Fade());
+
+        IEnumerator Fade()
+        {
+            for (var left = time; ;)
+            {
+                left = Math.Max(0, left - Clock.FrameTime);
+                foreach (var button in new[] { gasButton, brakeButton, handbrakeButton, leftButton, rightButton })
+                    if (button?.Object.Get<Graphic>() is { } plate) plate.Color = plate.Color.WithAlpha(Math.Clamp((time > 0 ? left / time : 0) + Hint, 0, 1));
+                if (left <= 0) yield break;
+                yield return null;
+            }
+        }
+    }
+
+    public void ResetInputs()
+    {
+        gasInput = brakeInput = leftInput = rightInput = steeringWheelInput = gyroInput = joystickInput = handbrakeInput = 0;
+        NOSInput = 1;
+        gasKey = nosKey = canChangeNosKey = false;
+    }
+
+    protected override void OnWake()
+    {
+        Instance ??= this;
+        trigHandBrake = true;
+    }
+
+    protected override void OnFrame()
+    {
+        Talk();
+        if (hide || !Adapt()) return;
+        Read();
+        LatchNitro();
+        Mix();
+        if (Car is { canControl: true, externalController: false } car) Drive(car);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    private void Talk()
+    {
+        var held = Math.Max(GetInput(talkButton), InputManager.Game.Actions.Talk.IsHeld ? 1 : 0);
+        if (isSpeaking ? held >= 0.3f : held <= 0.5f) return;
+        isSpeaking = !isSpeaking;
+        Talking?.Invoke(isSpeaking);
+    }
+
+    /// <summary>Shows what the way of steering needs; false when the input facade drives.</summary>
+    private bool Adapt()
+    {
+        var settings = Tarvo_Settings.Instance;
+        var byPad = settings.mobileController == MobileController.Joystick;
+        settings.controllerType = byPad ? ControllerType.Gamepad : ControllerType.Mobile;
+        Show(settings.mobileController == MobileController.SteeringWheel, steeringWheel);
+        Show(settings.mobileController == MobileController.TouchScreen, leftButton, rightButton);
+        Show(!byPad, gasButton, brakeButton, handbrakeButton);
+        Show(canUseNos && !byPad, NOSButton);
+        Show(false, joystick);
+        if (settings.mobileController == MobileController.Gyro)
+        {
+            if (!InputManager.Accelerometer.IsAvailable) InputManager.Accelerometer.SetEnabled(true);
+            gyroInput = InputManager.Accelerometer.Acceleration.X * settings.gyroSensitivity;
+        }
+        else
+        {
+            gyroInput = 0;
+        }
+        return !byPad;
+    }
+
+    private void Read()
+    {
+        if (Car is { canControl: true, externalController: false } car) (isFly, isInverse) = (car.isFly, car.isInverseControl);
+        brakeInput = GetInput(brakeButton);
+        (leftInput, rightInput) = (GetInput(leftButton), GetInput(rightButton));
+        if (isInverse) (leftInput, rightInput) = (rightInput, leftInput);
+        if (trigHandBrake) handbrakeInput = GetInput(handbrakeButton);
+    }
+
+    private void LatchNitro()
+    {
+        var asked = GetInput(NOSButton);
+        if (asked > 0.01f && canChangeNosKey)
+        {
+            canChangeNosKey = false;
+            nosKey = !nosKey;
+            gasKey = !gasKey;
+        }
+        if (asked <= 0) canChangeNosKey = true;
+        if (handbrakeInput > 0.01f || (brakeInput > 0.01f && !isFly)) nosKey = gasKey = false;
+        var gas = GetInput(gasButton);
+        if (gas > 0.5f) gasKey = false;
+        if (gas <= 0.3f && !gasKey && !isFly) nosKey = false;
+        if (Car is { NoS: < 5 }) gasKey = nosKey = false;
+    }
+
+    private void Mix()
+    {
+        gasInput = gasKey ? isFly ? 0 : 1 : GetInput(gasButton);
+        NOSInput = nosKey ? NitroAsked : 1;
+        var side = isInverse ? -1 : 1;
+        if (steeringWheel is not null) steeringWheelInput = steeringWheel.input * side;
+        if (joystick is not null) joystickInput = joystick.inputHorizontal * side;
+    }
+
+    private void Drive(Tarvo_CarControllerV3 car)
+    {
+        car.gasInput = gasInput;
+        car.brakeInput = brakeInput;
+        car.steerInput = car.SteerByStick(Math.Clamp(joystickInput + gyroInput + steeringWheelInput, -1, 1)) + car.SteerByKey(rightInput - leftInput);
+        car.handbrakeInput = handbrakeInput;
+        car.boostInput = NOSInput;
+    }
+
+    private static void Show(bool shown, params ReadOnlySpan<Component?> widgets)
+    {
+        foreach (var widget in widgets)
+            if (widget is not null) widget.Object.Active = shown;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>How driving works for every car: input, assistance and effects. The values stand in content/Tarvo Assets.</summary>
+public sealed class Tarvo_Settings
+{
+    public enum BehaviorType { Simulator, Racing, SemiArcade, Drift, Fun, Custom }
+
+    public enum ControllerType { Keyboard, Mobile, Gamepad, Custom }
+
+    /// <summary>What steers: on-screen buttons, tilting, an on-screen wheel, or keyboard and gamepad.</summary>
+    public enum MobileController { TouchScreen, Gyro, SteeringWheel, Joystick }
+
+    private static Tarvo_Settings? instance;
+
+    public static Tarvo_Settings Instance => instance ??= Assets.Load<Tarvo_Settings>("Tarvo Assets/Tarvo_Settings") ?? new Tarvo_Settings();
+
+    /// <summary>Radians per second.</summary>
+    public float maxAngularVelocity = 6;
+    public bool useFixedWheelColliders = true;
+    public ControllerType controllerType = ControllerType.Keyboard;
+
+    /// <summary>A desktop drives by keyboard and gamepad until the player chooses otherwise.</summary>
+    public MobileController mobileController = MobileController.Joystick;
+    public bool useAutomaticGear = true;
+    public bool runEngineAtAwake = true;
+
+    /// <summary>Braking at a standstill engages reverse.</summary>
+    public bool autoReverse = true;
+    public bool useTelemetry;
+
+    /// <summary>How fast a held pedal or button goes down, and a released one comes up, per second.</summary>
+    public float UIButtonSensitivity = 3;
+    public float UIButtonGravity = 5;
+    public float gyroSensitivity = 2;
+
+    /// <summary>The layer that the driving camera looks through.</summary>
+    public string TarvoLayer = "";
+    public bool dontUseAnyParticleEffects;
+    public bool dontUseChassisJoint = true;
+    public float maxWindSoundVolume = 0.1f;
+
+    // Clips by their path.
+    public string windClip = "Sounds/Cars/Wind";
+    public string turboClip = "Sounds/Cars/Turbo";
+    public string engineStartClip = "Sounds/Cars/Start";
+}

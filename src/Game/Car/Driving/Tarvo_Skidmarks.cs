@@ -1,0 +1,176 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>
+/// The scene's tyre marks: one mesh of ribbons. The newest sections replace the oldest, and it is built again only in
+/// frames in which a wheel left something.
+/// </summary>
+public sealed class Tarvo_Skidmarks : Component
+{
+    public const int MaxMarks = 2048;
+
+    private const float LowestIntensity = 0.2f;
+
+    private static Tarvo_Skidmarks? instance;
+
+    private readonly MarkSection[] _skidmarkSections = new MarkSection[MaxMarks];
+    private readonly Vector3[] _vertBuffer = new Vector3[MaxMarks * 4];
+    private readonly Vector3[] _normBuffer = new Vector3[MaxMarks * 4];
+    private readonly Vector4[] _tangBuffer = new Vector4[MaxMarks * 4];
+    private readonly Color[] _colsBuffer = new Color[MaxMarks * 4];
+    private readonly Vector2[] _uvsBuffer = new Vector2[MaxMarks * 4];
+    private readonly int[] _trisBuffer = new int[MaxMarks * 6];
+    private readonly Mesh _mesh = new() { Name = "Tyre marks" };
+    private int _numMarks;
+    private int lastQuads;
+    private bool _updated = true;
+
+    /// <summary>How far marks lie above the ground.</summary>
+    public float GroundOffset = 0.015f;
+
+    /// <summary>The square of the distance below which a section joins the one before.</summary>
+    public float MinDistance = 0.04f;
+
+    public static Tarvo_Skidmarks Instance => instance.Alive() ?? (instance = new SceneObject("Tyre marks").Add<Tarvo_Skidmarks>());
+
+    internal Mesh Mesh => _mesh;
+
+    /// <summary>One line across a trail.</summary>
+    private struct MarkSection
+    {
+        public Vector3 Pos;
+        public Vector3 Normal;
+        public Vector4 Tangent;
+        public Vector3 PosL;
+        public Vector3 PosR;
+        public float Intensity;
+        /// <summary>The section before it, -1 where a trail begins.</summary>
+        public int LastIndex;
+        public int GroundIndex;
+    }
+
+    /// <summary>
+    /// Draws a trail on. Answers the section that now ends it, to be given back next time, or -1 when the mark is too
+    /// faint and the trail ends. A new trail begins with -1.
+    /// </summary>
+    public int AddSkidMark(Vector3 pos, Vector3 normal, float width, float intensity, int groundIndex, int lastIndex)
+    {
+        intensity = Math.Min(intensity, 1);
+        if (intensity < LowestIntensity) return -1;
+        // The trail's end may have been replaced while its wheel was lifted or held.
+        if (lastIndex < _numMarks - MaxMarks) lastIndex = -1;
+        if (lastIndex > 0 && Vector3.DistanceSquared(pos, _skidmarkSections[lastIndex % MaxMarks].Pos) < MinDistance) return lastIndex;
+
+        ref var section = ref _skidmarkSections[_numMarks % MaxMarks];
+        section = new MarkSection { Pos = pos + normal * GroundOffset, Normal = -normal, Intensity = intensity, LastIndex = lastIndex, GroundIndex = groundIndex };
+        if (lastIndex != -1)
+        {
+            ref var last = ref _skidmarkSections[lastIndex % MaxMarks];
+            var across = Vector3.Cross(normal, section.Pos - last.Pos);
+            across = across.Length() > 1e-5f ? Vector3.Normalize(across) : Vector3.Zero;
+            var ground = Tarvo_GroundMaterials.Instance.groundMaterials[groundIndex];
+            var ragged = ground.skidmarksWidthRandomizing ? Draw.Float(1 - ground.skidmarksWidthRandAmount, 1 + ground.skidmarksWidthRandAmount) : 1;
+            var edge = across * (width / 2);
+            section.Tangent = new Vector4(across, 1);
+            section.PosL = section.Pos + edge * ragged;
+            section.PosR = section.Pos - edge * ragged;
+            if (last.LastIndex == -1)
+            {
+                last.Tangent = section.Tangent;
+                last.PosL = section.Pos + edge;
+                last.PosR = section.Pos - edge;
+                last.Intensity = 0;
+            }
+        }
+        _updated = false;
+        return _numMarks++;
+    }
+
+    protected override void OnWake()
+    {
+        (_mesh.Positions, _mesh.Normals, _mesh.Tangents) = (_vertBuffer, _normBuffer, _tangBuffer);
+        (_mesh.Colors, _mesh.Uv, _mesh.Triangles) = (_colsBuffer, _uvsBuffer, [_trisBuffer]);
+        Object.Add<MeshRenderer>(drawn =>
+        {
+            drawn.Mesh = _mesh;
+            drawn.Material = new Material("SkidMarks").Set("_MainTex", SkidmarkAtlas.Texture);
+            drawn.Shadows = Shadows.Off;
+            // They lie on the road, below all smoke.
+            drawn.SortOffset = 10000;
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (_updated) return;
+        _updated = true;
+        var tiles = (float)Tarvo_GroundMaterials.Instance.groundMaterials.Length;
+        var quads = 0;
+        for (var i = 0; i < _numMarks && i < MaxMarks; i++)
+        {
+            ref var section = ref _skidmarkSections[i];
+            // Where the section before was replaced, the trail now begins here.
+            if (section.LastIndex == -1 || _numMarks - MaxMarks >= section.LastIndex) continue;
+            AddQuad(quads++, _skidmarkSections[section.LastIndex % MaxMarks], section, section.GroundIndex / tiles, (section.GroundIndex + 1) / tiles);
+        }
+        // The buffers keep their length; what is left over shrinks to nothing.
+        Array.Clear(_trisBuffer, quads * 6, Math.Max(0, lastQuads - quads) * 6);
+        lastQuads = quads;
+        _mesh.Changed();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    private void AddQuad(int quad, in MarkSection from, in MarkSection to, float left, float right)
+    {
+        var v = quad * 4;
+        (_vertBuffer[v], _vertBuffer[v + 1], _vertBuffer[v + 2], _vertBuffer[v + 3]) = (from.PosL, from.PosR, to.PosL, to.PosR);
+        (_normBuffer[v], _normBuffer[v + 1], _normBuffer[v + 2], _normBuffer[v + 3]) = (from.Normal, from.Normal, to.Normal, to.Normal);
+        (_tangBuffer[v], _tangBuffer[v + 1], _tangBuffer[v + 2], _tangBuffer[v + 3]) = (from.Tangent, from.Tangent, to.Tangent, to.Tangent);
+        (_uvsBuffer[v], _uvsBuffer[v + 1], _uvsBuffer[v + 2], _uvsBuffer[v + 3]) = (new(left, 0), new(right, 0), new(left, 1), new(right, 1));
+        Array.Fill(_colsBuffer, new Color(from.Intensity, from.Intensity, from.Intensity), v, 4);
+        var t = quad * 6;
+        (_trisBuffer[t], _trisBuffer[t + 1], _trisBuffer[t + 2]) = (v, v + 1, v + 2);
+        (_trisBuffer[t + 3], _trisBuffer[t + 4], _trisBuffer[t + 5]) = (v + 2, v + 1, v + 3);
+    }
+}
+
+/// <summary>What a tyre leaves on each ground: one square tile a ground, in the order of the table.</summary>
+internal static class SkidmarkAtlas
+{
+    private const int Tile = 64;
+    // The tread's share of a tile; the rest keeps neighbours apart.
+    private const float Tread = 0.5f;
+    private static Texture? texture;
+
+    public static Texture Texture => texture ??= Make();
+
+    private static Texture Make()
+    {
+        var grounds = Tarvo_GroundMaterials.Instance.groundMaterials;
+        var width = Tile * grounds.Length;
+        var pixels = new byte[width * Tile * 4];
+        var random = new Random(7);
+        for (var ground = 0; ground < grounds.Length; ground++)
+        {
+            // Loose ground takes a torn print, a hard road a smooth one with the tread's grooves.
+            var torn = grounds[ground].applyRandomForce || grounds[ground].skidmarksWidthRandomizing;
+            for (var y = 0; y < Tile; y++)
+                for (var x = 0; x < Tile; x++)
+                {
+                    var across = MathF.Abs(x + 0.5f - Tile / 2f) / (Tile / 2f * Tread);
+                    var amount = Math.Clamp((1 - across) * 5, 0, 1);
+                    if (torn) amount *= 0.35f + 0.65f * random.NextSingle();
+                    else amount *= (x % 7 < 1 ? 0.6f : 1) * (0.85f + 0.15f * random.NextSingle());
+                    var at = (y * width + ground * Tile + x) * 4;
+                    pixels[at] = pixels[at + 1] = pixels[at + 2] = 255;
+                    pixels[at + 3] = (byte)(amount * 255);
+                }
+        }
+        return new Texture(width, Tile, pixels) { Name = "Tyre marks", IsColor = false };
+    }
+}

@@ -1,0 +1,54 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>An on-screen pedal or button: fingers push it down at a steady rate, and it comes up again by itself.</summary>
+public sealed class Tarvo_UIController : Component
+{
+    private Control? button;
+    private Slider? slider;
+
+    /// <summary>0 to 1.</summary>
+    public float input { get; private set; }
+    public bool pressing { get; private set; }
+
+    /// <summary>The nitro button stays down when the finger leaves, as long as there is gas and nitro.</summary>
+    public bool isNosButton;
+
+    public void OnPress(bool state) => pressing = state;
+
+    protected override void OnWake()
+    {
+        slider = Object.Get<Slider>();
+        button = Object.Get<Control>();
+        button?.Pressed.Bind(_ => pressing = true);
+        button?.Released.Bind(_ => pressing &= isNosButton);
+    }
+
+    protected override void OnFrame()
+    {
+        if (button is { IsUsable: false })
+        {
+            Rest();
+            return;
+        }
+        if (slider is not null)
+        {
+            input = pressing ? slider.Value : 0;
+            slider.Value = input;
+            return;
+        }
+        var settings = Tarvo_Settings.Instance;
+        input = Math.Clamp(input + (pressing ? settings.UIButtonSensitivity : -settings.UIButtonGravity) * Clock.FrameTime, 0, 1);
+        if (isNosButton && Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is { } car && (car.gasInput <= 0.5f || car.NoS < 5)) pressing = false;
+    }
+
+    protected override void OnDisabled() => Rest();
+
+    private void Rest()
+    {
+        pressing = false;
+        input = 0;
+        if (slider is not null) slider.Value = 0;
+    }
+}

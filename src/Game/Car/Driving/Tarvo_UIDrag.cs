@@ -1,0 +1,69 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>Turns and zooms the driving camera by fingers, mouse or right stick. A drag that began on a widget never does.</summary>
+public sealed class Tarvo_UIDrag : Component
+{
+    // Metres for each pixel that two fingers close, and for each notch of the mouse wheel.
+    private const float PinchSpeed = 0.15f;
+    private const float WheelStep = 0.5f;
+    // A stick turns the view by the time it is held, not by frames.
+    private const float StickFrames = 60;
+
+    private static readonly (float Near, float Far)[] Radii = [(0.1198861f, 6.062487f), (2.859883f, 8.802481f), (1.859884f, 7.802485f)];
+    private static readonly (float Near, float Far)[] Heights = [(2.059885f, 8.002489f), (-0.2201135f, 5.722487f)];
+    private static Tarvo_UIDrag? instance;
+
+    public static Tarvo_UIDrag? Instance => instance.Alive() ?? (instance = Scenes.First<Tarvo_UIDrag>());
+
+    protected override void OnFrame()
+    {
+        if (Tarvo_SceneManager.Instance.activePlayerCamera.Alive() is not { } camera) return;
+        HandleRightStick(camera);
+        var free = 0;
+        Touch first = default, second = default;
+        foreach (var touch in Devices.Touches)
+        {
+            if (Pointers.Owns(touch.Id)) continue;
+            if (free == 0) first = touch;
+            else if (free == 1) second = touch;
+            free++;
+        }
+        // Two moving fingers pinch; one alone turns the view.
+        var both = free == 2 && first.Move != Vector2.Zero && second.Move != Vector2.Zero;
+        if (free > 0 && !both)
+        {
+            var move = first.Move != Vector2.Zero ? first.Move : second.Move;
+            if (move != Vector2.Zero) camera.OnDrag(move.X, move.Y);
+        }
+        if (free == 2)
+        {
+            var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);
+            Pinch((before - Vector2.Distance(first.Position, second.Position)) * Clock.FrameTime * PinchSpeed);
+        }
+        if (Devices.Wheel.Y != 0 && !Pointers.IsOver(Devices.Pointer)) Pinch(-Devices.Wheel.Y * WheelStep);
+    }
+
+    public void HandleRightStick(Tarvo_Camera camera)
+    {
+        var stick = InputManager.Game.RightStick;
+        if (stick.LengthSquared() <= 0.01f) return;
+        var frames = Clock.RealFrameTime * StickFrames;
+        camera.OnDrag(stick.X * frames, stick.Y * frames);
+    }
+
+    /// <summary>Moves the free view nearer (below 0) or further away, within its limits. The lowest orbit keeps its height.</summary>
+    private static void Pinch(float metres)
+    {
+        if (metres == 0 || StartCam.Instance?.orbitCam is not { } view) return;
+        var orbits = view.Orbits;
+        for (var i = 0; i < orbits.Length; i++)
+        {
+            var radius = Math.Clamp(orbits[i].Radius + metres, Radii[i].Near, Radii[i].Far);
+            var height = i < Heights.Length ? Math.Clamp(orbits[i].Height + metres, Heights[i].Near, Heights[i].Far) : orbits[i].Height;
+            orbits[i] = new Orbit(height, radius);
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using static Orvo.Game.Car.Driving.Tarvo_Settings;
+
+namespace Orvo.Game.Car.Driving;
+
+// The black lines that tell where somebody had fun.
+public sealed partial class Tarvo_WheelCollider
+{
+    /// <summary>The lowest intensity that still shows and sounds.</summary>
+    public const float SkidAudioThreshold = 0.2f;
+
+    // Wet tyres leave the marks of the second ground everywhere.
+    private const int WetMarks = 1;
+
+    private bool _useSkidmarks = true;
+    private float _marksWidth = 0.275f;
+    private int lastSkidmark = -1;
+    private float _driftWheelSlip;
+
+    public float wheelSlipAmountForward { get; private set; }
+    public float wheelSlipAmountSideways { get; private set; }
+    /// <summary>Both slips together, smoothed.</summary>
+    public float totalSlip { get; private set; }
+    /// <summary>0, or from <see cref="SkidAudioThreshold"/> to 1.</summary>
+    public float SkidMarkIntensity { get; private set; }
+
+    private void SkidMarks(Tarvo_CarControllerV3 car)
+    {
+        var ground = currGroundMat;
+        if (!IsGrounded || !ground.useSkidmarks)
+        {
+            BreakTrail();
+            return;
+        }
+        var speed = car.RigidBody.Velocity.Length();
+        if (CurrentWetAmount > 0)
+        {
+            if (speed <= 0.1f) BreakTrail();
+            else Mark(car, 2 * CurrentWetAmount, WetMarks);
+            return;
+        }
+
+        wheelSlipAmountForward = MathF.Abs(currWheelHit.ForwardSlip);
+        wheelSlipAmountSideways = MathF.Abs(currWheelHit.SidewaysSlip);
+        var slip = wheelSlipAmountForward + wheelSlipAmountSideways;
+        totalSlip = Maths.Lerp(totalSlip, slip, 3 * Clock.PhysicsStep * car.fixedTimeMultiplier);
+        if (car.OnBurnout)
+        {
+            if (_isFrontAxisWheel) return;
+            Mark(car, ground.skidmarksIntensityMult, GroundIndex);
+            SkidMarkIntensity = 1;
+        }
+        else if (ground.SkidmarksDrawAlways)
+        {
+            if (speed <= 0.1f) BreakTrail();
+            else Mark(car, ground.skidmarksIntensityMult, GroundIndex);
+        }
+        else if (car.BehaviorType == BehaviorType.Drift)
+        {
+            _driftWheelSlip = totalSlip > startSlipValue ? totalSlip : 0;
+            if (_driftWheelSlip == 0 || speed <= 1) BreakTrail();
+            else Mark(car, _driftWheelSlip * ground.skidmarksIntensityMult, GroundIndex);
+        }
+        else if (slip > startSlipValue && speed > 1)
+        {
+            Mark(car, totalSlip * ground.skidmarksIntensityMult, GroundIndex);
+        }
+        else
+        {
+            BreakTrail();
+        }
+    }
+
+    private void Mark(Tarvo_CarControllerV3 car, float intensity, int groundIndex)
+    {
+        SkidMarkIntensity = intensity < SkidAudioThreshold ? 0 : Math.Min(intensity, 1);
+        if (!_useSkidmarks) return;
+        // The mesh is drawn after the car has moved on.
+        var ahead = car.RigidBody.Velocity * (2 * Clock.PhysicsStep * car.fixedTimeMultiplier);
+        lastSkidmark = Tarvo_Skidmarks.Instance.AddSkidMark(currWheelHit.Point + ahead, currWheelHit.Normal, _marksWidth, intensity, groundIndex, lastSkidmark);
+    }
+
+    private void BreakTrail()
+    {
+        lastSkidmark = -1;
+        SkidMarkIntensity = 0;
+    }
+}

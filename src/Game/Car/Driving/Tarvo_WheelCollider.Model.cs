@@ -1,0 +1,66 @@
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+// The wheel that one sees: spinning, steered around a leaning axis, cambered, with its brake caliper.
+public sealed partial class Tarvo_WheelCollider
+{
+    private static readonly Vector3 CaliperPlace = new(0.04f, 0, 0);
+
+    private bool _wheelSideCalculated;
+    private float _camber;
+    private float castorAngles;
+    private float totalRPM;
+    private Quaternion _camberRotation = Quaternion.Identity;
+    private Quaternion _wheelSideRotation = Quaternion.Identity;
+    private Quaternion _caliperRotation = Quaternion.Identity;
+
+    /// <summary>1 right of the car's middle, -1 left of it.</summary>
+    public float WheelSide { get; private set; } = 1;
+
+    /// <summary>Degrees.</summary>
+    public float Camber
+    {
+        get => _camber;
+        set
+        {
+            if (!_wheelSideCalculated) UpdateWheelSide();
+            _camberRotation = Maths.FromAngles(0, 0, WheelSide * value);
+            _camber = Math.Clamp(value, -100, 90);
+        }
+    }
+
+    /// <summary>How far the steering axis leans, in degrees; acts when the wheel is next placed.</summary>
+    public float CastorAngles
+    {
+        get => castorAngles;
+        set => castorAngles = Math.Clamp(value, -90, 90);
+    }
+
+    /// <summary>Places the wheel's model and caliper now.</summary>
+    public void WheelAlign()
+    {
+        if (wheelModel is null) return;
+        carController ??= Object.GetInParents<Tarvo_CarControllerV3>();
+        if (carController is null) return;
+        if (!_wheelSideCalculated) UpdateWheelSide();
+        var rpm = RPM;
+        if (MathF.Abs(rpm) < 0.1f) carController.RigidBody.Wake();
+        if (MathF.Abs(rpm) > 0.015f) totalRPM = Maths.Repeat(totalRPM + rpm * 6 * Clock.FrameTime, 360);
+
+        var steering = Quaternion.CreateFromAxisAngle(Vector3.Normalize(new Vector3(castorAngles, 1, castorAngles)), WheelCollider.SteerAngle * Maths.ToRadians);
+        var spin = Maths.FromAngles(-WheelSide * totalRPM, 0, 0);
+        var place = carController.Transform.PointToLocal(WheelCollider.Hub);
+        wheelModel.SetLocalPose(place, steering * _camberRotation * _wheelSideRotation * spin);
+        wheelCaliper?.SetLocalPose(place + Vector3.Transform(CaliperPlace, steering * _camberRotation * _wheelSideRotation), steering * _camberRotation * _caliperRotation);
+    }
+
+    private void UpdateWheelSide()
+    {
+        WheelSide = Transform.LocalPosition.X > 0 ? 1 : -1;
+        _wheelSideRotation = WheelSide > 0 ? Maths.FromAngles(0, 180, 0) : Quaternion.Identity;
+        _caliperRotation = WheelSide > 0 ? Maths.FromAngles(0, 0, 180) : Quaternion.Identity;
+        _camberRotation = Maths.FromAngles(0, 0, WheelSide * _camber);
+        _wheelSideCalculated = true;
+    }
+}

@@ -1,0 +1,196 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+// Smoke, dirt and water: what the tyres throw up, by the ground and how hard they work on it.
+public sealed partial class Tarvo_WheelCollider
+{
+    private const float particleEmissionPowerThreshold = 0.2f;
+    private const string WetLayer = "WetZone";
+    private const int FramesBetweenProbes = 5;
+
+    private static readonly List<Collider> Around = [];
+
+    private bool _useParticles = true;
+    private bool isParticlesEmissionEnabled = true;
+    /// <summary>The tyre heats up, and with it grows its smoke.</summary>
+    private bool isPartsPowerIncreasing;
+    private float currCloudPartsPower;
+    private float puffsEachMetre;
+    private bool isNowInWetZone;
+    private bool _wetZoneTriggered;
+    private bool _isGarageTuning;
+    private float _particleForce;
+    private float _particleOpacity;
+    private Particles? cloud;
+    private Particles? debris;
+    private Particles? splashes;
+
+    private float QualityShare => carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt("graphicsPreset"), 0, 1);
+    private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
+
+    /// <summary>Lets the player's settings decide on smoke and marks, or has neither.</summary>
+    public void SetFxEnabled(bool isEnabled)
+    {
+        _useParticles = isEnabled && Store.Main.GetBool("useParticles", true);
+        _useSkidmarks = isEnabled && Store.Main.GetBool("useSkidmarks", true);
+    }
+
+    /// <summary>Smokes on the spot, to choose a colour in the garage.</summary>
+    public void EnableCloudForTuning(bool value, float particleForce, float opacity)
+    {
+        _isGarageTuning = value;
+        _useParticles = value || Store.Main.GetBool("useParticles", true);
+        (_particleForce, _particleOpacity) = (particleForce, opacity);
+        if (!value && cloud is not null) cloud.Emits = false;
+    }
+
+    /// <summary>Takes up a change of ground or colour at once.</summary>
+    public void ForcedUpdateParticleSystem()
+    {
+        if (currWheelHit.Collider is not null) GroundIndex = Tarvo_GroundMaterials.Instance.IndexOf(currWheelHit.Surface);
+        UpdateParticleSystems(0, GroundIndex);
+    }
+
+    public void SetParticlesEnabled(bool state)
+    {
+        if (!_useParticles) return;
+        isParticlesEmissionEnabled = state;
+        if (state) return;
+        if (cloud is not null) cloud.Emits = false;
+        if (debris is not null) debris.Emits = false;
+    }
+
+    private void SetEffects()
+    {
+        _useParticles = Store.Main.GetBool("useParticles", true) && !Tarvo_Settings.Instance.dontUseAnyParticleEffects;
+        SetSounds();
+        if (!_useParticles || cloud is not null) return;
+        cloud = new SceneObject("Smoke", Object).Add<Particles>(smoke =>
+        {
+            smoke.Material = new Material("Particles/Smoke");
+            (smoke.Emits, smoke.Rate, smoke.Most, smoke.Seed) = (false, 0, 260, WheelIndex + 1);
+            (smoke.Shape, smoke.ShapeSize, smoke.Speed) = (EmitterShape.Sphere, new Vector3(0.12f), new Spread(0.2f, 0.9f));
+            (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
+            (smoke.Force, smoke.ForceInWorld) = (new Vector3(0.5f, 0.9f, 0), true);
+            smoke.SizeOverLife = Curve.Through((0, 1), (0.12f, 2.6f), (1, 6));
+            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.03f, Color.White.WithAlpha(0.8f)), new(0.4f, Color.White.WithAlpha(0.4f)), new(1, Color.White.WithAlpha(0)));
+        });
+        debris = new SceneObject("Dirt", Object).Add<Particles>(dirt =>
+        {
+            dirt.Material = new Material("Particles");
+            (dirt.Emits, dirt.Rate, dirt.Most, dirt.Seed) = (false, 0, 160, WheelIndex + 11);
+            (dirt.Shape, dirt.ShapeAngle, dirt.ShapeSize, dirt.ShapeAngles) = (EmitterShape.Cone, 28, new Vector3(0.1f), new Vector3(-38, 180, 0));
+            (dirt.Speed, dirt.Gravity, dirt.Inherit) = (new Spread(1.5f, 5), 1, 0.45f);
+            dirt.ColorOverLife = new Gradient(new(0, Color.White), new(0.7f, Color.White), new(1, Color.White.WithAlpha(0)));
+        });
+        OnGroundIndexChanged -= UpdateParticleSystems;
+        OnGroundIndexChanged += UpdateParticleSystems;
+        UpdateParticleSystems(-1, 0);
+    }
+
+    private void UpdateParticleSystems(int prevGroundIndex, int currentGroundIndex)
+    {
+        if (cloud is null || debris is null) return;
+        if (currentGroundIndex < 0)
+        {
+            cloud.Emits = debris.Emits = false;
+            return;
+        }
+        var look = currGroundMat.particlesConfig;
+        var quality = _isGarageTuning ? 0.5f : QualityShare;
+        (cloud.Life, debris.Life) = (Vary(look.cloudPartsLifetime * quality), Vary(look.groundPartsLifetime * quality));
+        (cloud.Size, debris.Size) = (Vary(look.cloudPartsStartSize), Vary(look.groundPartsStartSize));
+        (puffsEachMetre, debris.RateByDistance) = (look.cloudPartsEmisRate * quality, look.groundPartsEmisRate * quality);
+        debris.Color = look.groundPartsColor;
+
+        static Spread Vary(float value) => new(value * 0.7f, value * 1.3f);
+    }
+
+    /// <summary>A sliding tyre that is driven heats up; loose ground always raises dust.</summary>
+    private void HeatTyre(Tarvo_CarControllerV3 car)
+    {
+        if (currGroundMat.particlesConfig.cloudPartsEmitAlways) isPartsPowerIncreasing |= car._gasInput > 0.1f;
+        else isPartsPowerIncreasing = totalSlip > currGroundMat.slip && _wheelTorqueMultiplier > 0 && CurrentWetAmount < WetTyre;
+        if (!IsGrounded) isPartsPowerIncreasing = false;
+    }
+
+    private void Smoke(Tarvo_CarControllerV3 car)
+    {
+        if (cloud is null || debris is null || (GroundIndex < 0 && currCloudPartsPower <= 0)) return;
+        HeatTyre(car);
+        currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? 0.5f : -2), 0, 1) : 0;
+        var look = currGroundMat.particlesConfig;
+        var color = car.CloudColor ?? look.cloudPartsColor;
+        if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f;
+
+        if (_isGarageTuning || (car.OnBurnout && !_isFrontAxisWheel))
+        {
+            // The tyre turns on the spot, so that the smoke comes by time and not by the way.
+            var back = _isGarageTuning ? -_particleForce : 3;
+            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (look.cloudPartsEmisRate * 5, car.Transform.Forward * -back, 1);
+            (cloud.Emits, cloud.Color) = (_isGarageTuning || look.useCloudParticles, color.WithAlpha(_isGarageTuning ? _particleOpacity : 1));
+        }
+        else
+        {
+            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (0, null, 0.35f);
+            cloud.Emits = look.useCloudParticles && currCloudPartsPower > particleEmissionPowerThreshold;
+            // A fast car trails a thinner cloud, and not one with gaps whenever all its puffs are out.
+            cloud.RateByDistance = Math.Min(puffsEachMetre, cloud.Most / (Math.Max(car.Speed / 3.6f, 1) * cloud.Life.To));
+            cloud.Color = color.WithAlpha(currCloudPartsPower * OpacityShare);
+        }
+        var thrown = Math.Min(1, 2 * currCloudPartsPower);
+        debris.Emits = look.useGroundParticles && thrown > particleEmissionPowerThreshold;
+    }
+
+    /// <summary>A tyre is soaked within half a second in a puddle and dry two seconds later.</summary>
+    private void Soak(Tarvo_CarControllerV3 car)
+    {
+        if (Clock.Frame % FramesBetweenProbes == 0) Probe();
+        CurrentWetAmount = Math.Clamp(CurrentWetAmount + Clock.FrameTime * (isNowInWetZone ? 2 : -0.5f), 0, 1);
+        var speed = car.RigidBody.Velocity.Length();
+        if (!isNowInWetZone || speed <= 2) return;
+        if (_useParticles && isParticlesEmissionEnabled) Splash(car, speed);
+        if (speed <= 10 || !_wetZoneTriggered || car.IgnoreWaterImpact) return;
+        HitWater(car);
+    }
+
+    private static void HitWater(Tarvo_CarControllerV3 car)
+    {
+        car.IgnoreWaterImpact = true;
+        car.After(OrvoSettings.Instance.WaterImpactDelay, () => car.IgnoreWaterImpact = false);
+        Sound.Play(OrvoSettings.Instance.CarWaterImpact, car.Transform.Position);
+    }
+
+    private void Probe()
+    {
+        var mask = Layers.Mask(WetLayer);
+        var before = isNowInWetZone;
+        isNowInWetZone = false;
+        if (mask != 0)
+        {
+            PhysicsWorld.InSphere(Transform.Position, 1.5f * WheelCollider.Radius, Around, mask, triggers: true);
+            isNowInWetZone = Around.Count > 0;
+        }
+        _wetZoneTriggered = isNowInWetZone && !before;
+    }
+
+    private void Splash(Tarvo_CarControllerV3 car, float speed)
+    {
+        splashes ??= new SceneObject("Splashes", Object).Add<Particles>(water =>
+        {
+            water.Material = new Material("Particles/Smoke");
+            (water.PlaysAtStart, water.Most, water.Life, water.Gravity, water.Stretch) = (false, 120, new Spread(0.35f, 0.8f), 1, 0.05f);
+            (water.Color, water.SizeOverLife) = (Color.Hex("#DCE8F0").WithAlpha(0.55f), Curve.Linear(0, 0.5f, 1, 2));
+        });
+        var side = WheelSide * car.Transform.Right;
+        for (var i = 0; i < 4; i++)
+        {
+            var way = side * (speed * Draw.Float(0.08f, 0.3f)) + Vector3.UnitY * (speed * Draw.Float(0.08f, 0.25f)) + car.RigidBody.Velocity * 0.35f;
+            splashes.Emit(currWheelHit.Point + side * 0.1f, way, Math.Min(0.03f * speed, 0.5f) * Draw.Float(0.5f, 1));
+        }
+    }
+}

@@ -1,0 +1,198 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>
+/// One wheel of a car. It reads the ground, turns the driver's wishes into torque and brake, sets the tyre's grip, lays
+/// marks, and places the wheel that one sees.
+/// </summary>
+public sealed partial class Tarvo_WheelCollider : Component
+{
+    public delegate void OnGroundIndexChangedDelegate(int prevGroundIndex, int currentGroundIndex);
+
+    // Estimates of speed from revolutions; gears are spread over them.
+    private const float RpmPerSpeed = 2.9f;
+    private const float NormalRadius = 0.33f;
+
+    private Tarvo_CarControllerV3? carController;
+    private Wheel? _wheelCollider;
+    private bool _isInitialized;
+    private bool _isFrontAxisWheel;
+    private bool isRight;
+    private float _wheelTorqueMultiplier;
+
+    public Tarvo_WheelColliderConfig config = Tarvo_WheelColliderConfig.Standard;
+    public Transform? wheelModel;
+    public Transform? wheelCaliper;
+
+    /// <summary>Where the wheel sits on its car before any tuning.</summary>
+    public TRS DefaultPlace { get; private set; } = new();
+    /// <summary>Its number in its car.</summary>
+    public int WheelIndex { get; private set; }
+
+    /// <summary>The mount's own height, to which it returns after bumps.</summary>
+    public float defaultYCoordinateOfTheWheel;
+    /// <summary>Lets rough ground shake the wheel.</summary>
+    public bool WheelMovementEnabled = true;
+
+    public event OnGroundIndexChangedDelegate? OnGroundIndexChanged;
+
+    public Wheel WheelCollider => _wheelCollider ??= Object.Get<Wheel>()
+        ?? throw new InvalidOperationException($"{Object} has no wheel to drive on.");
+
+    public bool IsGrounded { get; private set; }
+    public WheelContact currWheelHit { get; private set; }
+    /// <summary>The kind of ground, -1 in the air.</summary>
+    public int GroundIndex { get; private set; }
+    /// <summary>The ground under the wheel; in the air the last one.</summary>
+    public GroundMaterial currGroundMat { get; private set; } = Tarvo_GroundMaterials.Instance.groundMaterials[0];
+    public float RPM => WheelCollider.Rpm;
+
+    /// <summary>How fast the wheel runs, in about kilometres an hour.</summary>
+    public float wheelRPMToSpeed { get; private set; }
+    /// <summary>The same as gauges show it: a sliding car sounds faster.</summary>
+    public float wheelRPMToSpeedFake { get; private set; }
+    /// <summary>The car's velocity along the wheel object's axes.</summary>
+    public Vector3 RelativeVelocity { get; private set; }
+    /// <summary>0 to 1, kept up to date by the wheel's effects.</summary>
+    public float CurrentWetAmount { get; internal set; }
+
+    /// <summary>How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air.</summary>
+    internal float Travel => IsGrounded
+        ? (WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius) / WheelCollider.SuspensionDistance
+        : 1;
+
+    private bool IsHandbrakeHeld => carController!._handbrakeInput > 0.5f;
+    private Tarvo_WheelCollider Opposite => isRight ? carController!.FrontLeftWheelCollider : carController!.FrontRightWheelCollider;
+
+    /// <summary>Sets the wheel up for its car; may be called again when the car is rebuilt.</summary>
+    public async Task Init(Tarvo_CarControllerV3 carController, TRS defaultWheelTRS, int index, bool useAsync)
+    {
+        _isInitialized = false;
+        this.carController = carController;
+        DefaultPlace = defaultWheelTRS;
+        WheelIndex = index;
+        RecalculateWheelMass();
+        if (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName)
+        {
+            Enabled = false;
+            return;
+        }
+        if (((Vector3)defaultWheelTRS.position).LengthSquared() < 1e-10f) defaultWheelTRS.position = Transform.LocalPosition;
+        GroundIndex = -1;
+        _useSkidmarks = Store.Main.GetBool("useSkidmarks", true);
+        currGroundMat = Tarvo_GroundMaterials.Instance.groundMaterials[0];
+        defaultYCoordinateOfTheWheel = WheelCollider.Transform.LocalPosition.Y;
+        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (IsDestroyed) return;
+
+        isRight = carController.FrontRightWheelCollider == this || carController.RearRightWheelCollider == this;
+        _isFrontAxisWheel = carController.FrontRightWheelCollider == this || carController.FrontLeftWheelCollider == this;
+        SetPresetFriction(carController.BehaviorType);
+        ShareTorque();
+        UpdateWheelSide();
+        Transform.LocalRotation = _wheelSideRotation;
+        _marksWidth = 0.5f * Transform.LocalScale.X;
+        WheelAlign();
+        SetEffects();
+        _isInitialized = true;
+    }
+
+    public void EnableWheelCollider() => WheelCollider.Enabled = true;
+
+    /// <summary>Changes spring, damper and travel; the standing car keeps its height.</summary>
+    internal void Suspend(float travel, float spring, float damper)
+    {
+        var wheel = WheelCollider;
+        var rest = wheel.Center.Y - wheel.SuspensionDistance * (1 - wheel.TargetPosition);
+        (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (travel, spring, damper);
+        wheel.Center = wheel.Center with { Y = rest + travel * (1 - wheel.TargetPosition) };
+    }
+
+    private void ShareTorque() => _wheelTorqueMultiplier = carController!.WheelTypeChoice switch
+    {
+        WheelType.FWD => _isFrontAxisWheel ? 1 : 0,
+        WheelType.RWD => _isFrontAxisWheel ? 0 : 1,
+        WheelType.AWD => _isFrontAxisWheel ? 0.25f : 0.7f,
+        _ => _wheelTorqueMultiplier,
+    };
+
+    public void ApplySteering(float steerAngle) => WheelCollider.SteerAngle = steerAngle;
+
+    public void RecalculateWheelMass()
+    {
+        if (carController is not null && Tarvo_Settings.Instance.useFixedWheelColliders) WheelCollider.Mass = carController.Mass / 20;
+    }
+
+    public void ConfigureVehicleSubsteps(float speedThreshold, int stepsBelowThreshold, int stepsAboveThreshold) =>
+        (WheelCollider.SubstepSpeed, WheelCollider.SubstepsBelow, WheelCollider.SubstepsAbove) = (speedThreshold, stepsBelowThreshold, stepsAboveThreshold);
+
+    protected override void OnFrame()
+    {
+        if (!_isInitialized || carController.Alive() is not { } car) return;
+        if (car.IsHighQuality) WheelAlign();
+        if (!car.Enabled || (car.isSleeping && MathF.Abs(RPM) < 0.1f && currCloudPartsPower <= 0)) return;
+        if (speaks) Sing(car);
+        Soak(car);
+        if (_useParticles && isParticlesEmissionEnabled) Smoke(car);
+    }
+
+    protected override void OnDisabled() => StopSounds();
+
+    protected override void OnPhysicsStep()
+    {
+        if (!_isInitialized || carController.Alive() is not { Enabled: true } car || (car.isSleeping && MathF.Abs(RPM) < 0.1f)) return;
+        if (Clock.PhysicsSteps % car.fixedTimeMultiplier != 0) return;
+        FeelGround();
+        EstimateSpeed(car);
+        DriveAndBrake(car);
+        Frictions(car);
+        SkidMarks(car);
+    }
+
+    private void FeelGround()
+    {
+        IsGrounded = WheelCollider.TryGetContact(out var hit);
+        currWheelHit = hit;
+        var before = GroundIndex;
+        GroundIndex = IsGrounded ? Tarvo_GroundMaterials.Instance.IndexOf(hit.Surface) : -1;
+        if (GroundIndex >= 0) currGroundMat = Tarvo_GroundMaterials.Instance.groundMaterials[GroundIndex];
+        if (GroundIndex == before) return;
+        OnGroundIndexChanged?.Invoke(before, GroundIndex);
+        if (WheelMovementEnabled) SetMountHeight(defaultYCoordinateOfTheWheel);
+    }
+
+    private void EstimateSpeed(Tarvo_CarControllerV3 car)
+    {
+        wheelRPMToSpeed = RPM * WheelCollider.Radius / RpmPerSpeed * car.Transform.Scale.Y;
+        wheelRPMToSpeedFake = wheelRPMToSpeed;
+        if (RelativeVelocity.Z == 0) return;
+        var slide = Math.Min(MathF.Abs(RelativeVelocity.X / RelativeVelocity.Z), 5);
+        var pedal = car.gearDirection == -1 ? car.brakeInput : car.gasInput;
+        wheelRPMToSpeedFake *= 1 + config.fakeRPMFromVelocityXZCurve.Evaluate(slide) * pedal;
+    }
+
+    private void SetMountHeight(float height)
+    {
+        var mount = WheelCollider.Transform;
+        mount.LocalPosition = mount.LocalPosition with { Y = height };
+    }
+}
+
+/// <summary>How sliding feels and sounds; shared by all cars that name it.</summary>
+public sealed class Tarvo_WheelColliderConfig
+{
+    public static readonly Tarvo_WheelColliderConfig Standard = new();
+
+    public bool UseFrictionCorrection = true;
+    public float correctionPower = 2;
+    /// <summary>Each second.</summary>
+    public float correctionSpeed = 10;
+    /// <summary>By speed in km/h: how much grip comes back to a drifting car that lifts off.</summary>
+    public Curve speedToIntensity = Curve.Through((0, 0), (40, 0.12f), (120, 0.3f), (220, 0.35f));
+    /// <summary>By the ratio of sideways to forward speed: how much faster the engine sounds.</summary>
+    public Curve fakeRPMFromVelocityXZCurve = Curve.Through((0, 0), (0.3f, 0.1f), (1, 0.45f), (5, 0.8f));
+}

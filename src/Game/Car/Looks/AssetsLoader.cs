@@ -1,0 +1,21 @@
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>The one way in which the car builders get their content by path. What is missing is none, and no fault.</summary>
+public static class AssetsLoader
+{
+    public static T? LoadAsset<T>(string? path) where T : class => Assets.Load<T>(path);
+
+    public static T[] LoadAllAssets<T>(string path) where T : class => [.. Assets.LoadAll<T>(path)];
+
+    /// <summary>Loads beside the game. Fails when the path holds something of another type.</summary>
+    public static async Task<T?> LoadAssetAsync<T>(string? path) where T : class
+    {
+        if (string.IsNullOrEmpty(path))
+        {
+            await Task.Yield();
+            return null;
+        }
+        if (await Assets.LoadAsync<T>(path) is { } asset) return asset;
+        return Assets.Exists(path) ? throw new InvalidCastException($"\"{path}\" is no {typeof(T).Name}.") : null;
+    }
+}

@@ -1,0 +1,185 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>
+/// One car model: where its tuning points, wheels, lights, cameras and seats are, how far it may be adjusted, and where its parts' assets lie.
+/// Written as JSON under "CarConfigs/" and the car's name; nobody changes it after it was read.
+/// </summary>
+public class CarConfig
+{
+    public enum SizeCar { Small, Normal, Big }
+
+    public enum DashboardMode { Normal, Custom, Both }
+
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        IncludeFields = true,
+        PropertyNameCaseInsensitive = true,
+        AllowTrailingCommas = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    /// <summary>The parts are data assets; otherwise single parts are made from object templates.</summary>
+    public bool IsTuningScriptableObjectsCreated;
+    public string CarName = "";
+    public Vector3Serializable DefaultBodyColor = new(1, 1, 1);
+    public WheelType wheelsType = WheelType.FWD;
+    public TRS triggerTRS = new(new(0, 0.69f, 0), Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
+    public TRS TPCameraAnchor = new(new(0, 0.7077968f, 0), Quaternion.Identity);
+    public TRS DronCameraAnchor = new(new(2.4f, 1.55f, 4.2f), Maths.FromAngles(16, -144, 0));
+    public TRS ProjectorTRS = new(default, Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
+
+    /// <summary>One for each place of a selection; the first two, the body and the kits, only hold their places.</summary>
+    public List<TuningPointConfig> tuningPointConfigs = [];
+
+    /// <summary>The first is the car without a kit. A kit's look is its first part.</summary>
+    public List<TuningPointConfig> bodyKitConfigs = [];
+
+    /// <summary>Poses and sizes of the wheels: front right, front left, rear right, rear left.</summary>
+    public TRS?[] wheels = new TRS?[4];
+    public RangeFloat wheelsWidthLimits = new(-0.3f, 0.3f, 0.5f);
+    public RangeFloat wheelsHeightLimits = new(-0.15f, 0.15f, 0.5f);
+    public List<TRS> wheelsTuningPoints = [];
+
+    /// <summary>One pose for each accessory.</summary>
+    public List<TRS> accessoriesPoints = [];
+    public List<TRS> uiElementsPoints = [];
+    public float TPCHeight = 1.77f;
+    public float TPCDistance = 6.5f;
+    public TRS CatTrs = new();
+    public TRS FPCameraPoint = new();
+    public TRS FrontCameraPoint = new();
+    public TRS windowsTuningPoint = new();
+    public TRS centerOfMass = new();
+
+    /// <summary>Kilograms, or 0 to keep the car's own.</summary>
+    public int customMass;
+    public float downForce = 25;
+    public SizeCar carSize = SizeCar.Normal;
+    public List<LightConfig> lightConfigs = [];
+    public TRS HeadlightsPosition = new();
+    public Vector3Serializable HeadlightsColor = new(1, 1, 1);
+    public bool useCalipersOnStokDisks = true;
+    public DashboardMode dashboardMode = DashboardMode.Normal;
+    public DashboardArrowConfig?[] dashboardArrowConfigs = new DashboardArrowConfig?[4];
+    public RangeFloat frontCamberRange = new(0, 20, 0);
+    public RangeFloat frontOffsetRange = new(0, 0.1f, 0);
+    public RangeFloat frontHeightRange = new(-0.1f, 0.1f, 0.15f);
+    public RangeFloat rearCamberRange = new(0, 20, 0);
+    public RangeFloat rearOffsetRange = new(0, 0.1f, 0);
+    public RangeFloat rearHeightRange = new(-0.1f, 0.1f, 0.15f);
+    public RangeFloat castorAngles = new(-0.5f, 0.5f, 0);
+    public bool engineBehind;
+    public DriverPosition? DriverPosition = new();
+    public List<DriverPosition> MaleDriverPositions = [];
+    public List<DriverPosition> FemaleDriverPositions = [];
+    public List<DriverPosition> PassengerPositions = [];
+    public DriverPosition? FemaleDriverPosition = new();
+    public List<DriverPosition> FemalePassengerPositions = [];
+    public List<TRS> ExtremeExitPoints = [];
+
+    /// <summary>Paths of the parts by tuning point and part; at the kits' point by kit.</summary>
+    public string[][]? TuningPartsPaths;
+    public string[][]? TuningPartsPathsLOD;
+    public string[]? CollidersPaths;
+    public string[]? vfxMeshesPaths;
+    public string? EngineSoundPath;
+    public string? InternalDashboardPath;
+    public string? CustomDashboardPath;
+    public string? BasePartsPath;
+    public string? BasePartsPathLOD;
+
+    /// <summary>What is shown while the car loads.</summary>
+    public string? PlaceholderPath;
+
+    [JsonConstructor]
+    public CarConfig()
+    {
+    }
+
+    public CarConfig(string carName) => CarName = carName ?? throw new ArgumentNullException(nameof(carName));
+
+    /// <summary>Where people can leave the car: the driver first, then the passengers, then further points.</summary>
+    [JsonIgnore]
+    public List<TRS> AllExitPoints
+    {
+        get
+        {
+            var points = new List<TRS>();
+            if ((DriverPosition ?? MaleDriverPositions.FirstOrDefault() ?? FemaleDriverPositions.FirstOrDefault()) is { } driver) points.Add(driver.ExitOffsetTRS);
+            points.AddRange(PassengerPositions.Select(passenger => passenger.ExitOffsetTRS));
+            points.AddRange(ExtremeExitPoints);
+            return points;
+        }
+    }
+
+    /// <summary>Reads a configuration; a member that the text leaves out keeps its first value.</summary>
+    public static CarConfig? Parse(string? json) => string.IsNullOrWhiteSpace(json) ? null : JsonSerializer.Deserialize<CarConfig>(json, Format);
+
+    public string ToJson() => JsonSerializer.Serialize(this, Format);
+
+    /// <summary>Whether the real headlight may shine with the selected parts.</summary>
+    public bool RealtimeLightAllowedByTuning(int[] selectedParts)
+    {
+        if (selectedParts[1] > 0) return !bodyKitConfigs[selectedParts[1]].tuningPartConfigs.Any(part => part.disableHeadlights);
+        for (var point = 2; point < tuningPointConfigs.Count; point++)
+        {
+            var index = selectedParts[point];
+            if (tuningPointConfigs[point].GetPartConfig(ref index).disableHeadlights) return false;
+        }
+        return true;
+    }
+}
+
+/// <summary>A place of a car where one of several parts is fitted.</summary>
+[method: JsonConstructor]
+public class TuningPointConfig(string name = "")
+{
+    public string Name = name;
+
+    /// <summary>Where the garage hangs its marker; the first one counts.</summary>
+    public List<TRS> labelsTRS = [new()];
+    public List<TuningPartConfig> tuningPartConfigs = [];
+
+    [JsonIgnore] public int PartsCount => tuningPartConfigs.Count;
+
+    /// <summary>The part of this index. A wrong index is reported, and becomes 0 for its owner too.</summary>
+    public TuningPartConfig GetPartConfig(ref int index, Action? onWrongIndex = null)
+    {
+        if (index >= 0 && index < PartsCount) return tuningPartConfigs[index];
+        onWrongIndex?.Invoke();
+        Log.Error($"Requested index is out of bounds. \nTuningPoint Name: {Name}\nRequested index: {index},\nMax index: {PartsCount - 1}");
+        index = 0;
+        return tuningPartConfigs[0];
+    }
+}
+
+/// <summary>One part that can be fitted.</summary>
+public class TuningPartConfig
+{
+    public bool isDirty;
+    public string FullName = "";
+    public TRS TRS = new();
+    public List<TRS> exhaustControllersTRS = [];
+    public List<TRS> platesTRS = [];
+    public List<TRS> exhaustsTRS = [];
+    public List<LightConfig> lightConfigs = [];
+    public string? plateParentTag;
+    public bool noRoof;
+
+    /// <summary>The car meet keeps its camera while this kit is fitted.</summary>
+    public bool disableCongregationCamera;
+    public bool allowAccessory = true;
+    public bool disableHeadlights;
+    public bool useTRSDelta;
+    public TRSDelta? TRSDelta;
+    public bool usePayloadPrefab;
+    public string? payloadPrefabPath;
+    public TRS payloadPrefabTRS = new();
+}

@@ -1,0 +1,32 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>One type of paint. Its place in the catalogue is its number everywhere.</summary>
+public class CarPaintConfig
+{
+    public enum PaintingPlace
+    {
+        /// <summary>Rims.</summary>
+        discs,
+        body,
+        all,
+    }
+
+    /// <summary>The type's own name, by which the screens look its text up.</summary>
+    public string name = "";
+
+    /// <summary>Shader and values that a painted material takes.</summary>
+    public Material? materialTemplate;
+    public string localizationKey = "";
+    public Currency costCurrency = Currency.SL;
+    public int paintCost = 5000;
+    public PaintingPlace paintingPlace = PaintingPlace.all;
+    public bool isEquipmentRequired;
+
+    /// <summary>Only for members of the club.</summary>
+    public bool isPremium;
+    public GarageExtension requaredGarageExtension = GarageExtension.ColorChanger;
+    public bool onlyForSpecificCars;
+    public List<string> specificCarIds = [];
+}

@@ -1,0 +1,66 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>What a body builder is asked for.</summary>
+/// <param name="TuningIndices">The caller's own selection: wrong indices are put right in it.</param>
+/// <param name="UseCombine">Read by the template builder only; the spawner has chosen the builder by it.</param>
+/// <param name="NeonType">0 is no neon.</param>
+/// <param name="AcsryTextureIndex">-1 keeps the accessory's own texture.</param>
+/// <param name="IsSceneView">The car belongs to the scene rather than to a player.</param>
+public record BodyVisualsProviderArguments(
+    CarConfig CarConfig,
+    Material BodyMat,
+    Material WindowMat,
+    int[]? TuningIndices,
+    bool UseLOD,
+    bool UseCombine,
+    string PlatesText,
+    Color NeonCol,
+    int NeonType,
+    Color CloudCol,
+    int CloudType,
+    int AcsryTextureIndex,
+    bool IsSceneView)
+{
+    public int[]? TuningIndices { get; set; } = TuningIndices;
+}
+
+/// <summary>A body that was built. The objects belong to the tree below the visuals object, and that tree to the caller.</summary>
+/// <param name="TuningContainer">Where single parts hang.</param>
+/// <param name="TotalVertices">Of merged meshes; 0 from the other builders.</param>
+/// <param name="HighQualityRenderers">The parts' renderers, for switching quality and layer.</param>
+public record CarVisuals(
+    SceneObject VisualsObject,
+    Transform TuningContainer,
+    Material BodyMaterial,
+    Material WindowsMaterial,
+    List<MovablePart> MovableParts,
+    List<Tarvo_Exhaust> Exhausts,
+    List<ExhaustController> ExhaustsControllers,
+    ProjectorInstance? Projector,
+    int TotalVertices,
+    Dashboard?[] Dashboards,
+    CarVFX? CarVFX,
+    List<MeshRenderer> HighQualityRenderers,
+    Tarvo_RES_camera? EngineSound)
+{
+    public List<Material> CarMaterials { get; } = [];
+
+    /// <summary>Moves the root itself and the parts' renderers to a layer, and nothing else.</summary>
+    public void SetLayer(int layer)
+    {
+        VisualsObject.Layer = layer;
+        foreach (var renderer in HighQualityRenderers) renderer.Object.Layer = layer;
+    }
+}
+
+/// <summary>Builds a car's body with everything mounted on it. Each build makes a new tree of objects.</summary>
+public interface ICarVisualProvider
+{
+    /// <summary>Builds over many frames. The selection must stay as it is until the task ends.</summary>
+    Task<CarVisuals> GetCarVisualsAsync(BodyVisualsProviderArguments arguments);
+
+    CarVisuals GetCarVisualsSync(BodyVisualsProviderArguments arguments);
+}

@@ -1,0 +1,76 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>The hand that leaves the steering wheel for the gear lever at low speed.</summary>
+public enum BlockedHand { None, Right, Left }
+
+/// <summary>A condition on a seat: the kit or roof that must be fitted, and the passenger's seat that the pose then replaces.</summary>
+public class PositionOverrideData
+{
+    public TunningType TuningType;
+    public int TuningId;
+    public int OverrideId;
+}
+
+/// <summary>How somebody sits in a car. Part of the car configurations; poses are in the car's space.</summary>
+public class DriverPosition
+{
+    private const int FingerJoints = 21;
+
+    /// <summary>Conditions under which the seat exists, and those under which its pose replaces another's.</summary>
+    public List<PositionOverrideData> OnlyForData = [];
+    public bool IsOverride;
+    public bool IsOnlyFor;
+    public List<PositionOverrideData> OverrideData = [];
+
+    public TRS PlayerTRS = new();
+    public TRS LeftLegTargetTRS = new();
+    public TRS LeftLegHintTRS = new();
+    public TRS RightLegTargetTRS = new();
+    public TRS RightLegHintTRS = new();
+    public TRS LeftHandTargetTRS = new();
+    public TRS LeftHandHintTRS = new();
+    public TRS RightHandTargetTRS = new();
+    public TRS RightHandHintTRS = new();
+    public TRS HeadAimTargetTRS = new();
+    public TRS LeftWheelPointTRS = new();
+    public TRS RightWheelPointTRS = new();
+
+    /// <summary>Where one stands after getting out.</summary>
+    public TRS ExitOffsetTRS = new();
+
+    /// <summary>Where the seat's button is.</summary>
+    public TRS PointTRS = new();
+    public TRS HeadCameraTRS = new(new(-0.00004f, 0.00049f, 0.00103f), default, new(0.1f, 0.1f, 0.1f));
+    public Vector3Serializable HeadCameraOffset;
+
+    /// <summary>Degrees that the head turns for each degree of the steering wheel.</summary>
+    public float HeadRotateMultiplier = 3;
+    public float Scale = 1;
+    public TRS[] LeftFingersTRS = Fingers();
+    public TRS[] RightFingersTRS = Fingers();
+    public TRS[] AddedFingersTRS = Fingers();
+    public TRS AddedHandTargetTRS = new();
+    public bool HasAddedHandPosition;
+    public BlockedHand BlockedHand;
+    public TRS PelvisParent = new();
+    public TRS RightPelvis = new();
+    public TRS LeftPelvis = new();
+    public bool hasSteeringWheel = true;
+
+    public DriverPosition()
+    {
+    }
+
+    /// <summary>A copy that shares the poses but not the lists.</summary>
+    public DriverPosition(DriverPosition other)
+    {
+        foreach (var field in typeof(DriverPosition).GetFields()) field.SetValue(this, field.GetValue(other));
+        (OnlyForData, OverrideData) = ([.. other.OnlyForData], [.. other.OverrideData]);
+        (LeftFingersTRS, RightFingersTRS, AddedFingersTRS) = ([.. other.LeftFingersTRS], [.. other.RightFingersTRS], [.. other.AddedFingersTRS]);
+    }
+
+    private static TRS[] Fingers() => [.. Enumerable.Range(0, FingerJoints).Select(_ => new TRS())];
+}

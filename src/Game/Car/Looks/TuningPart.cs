@@ -1,0 +1,35 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>One part of a car in one level of detail: its meshes, what rides on it and how it opens. The car builders make objects of it.</summary>
+public class TuningPart
+{
+    /// <summary>Name of the object made for the part.</summary>
+    public string TuningPointName = "";
+
+    /// <summary>Drawn with the body's paint, with the windows' glass, and with materials of their own.</summary>
+    public Mesh[] PaintableMeshes = [];
+    public Mesh[] WindowsMeshes = [];
+    public Mesh[] OtherMeshes = [];
+    public int[] OtherMeshesMaterialIndices = [];
+    public Material[] OtherMeshesMaterials = [];
+
+    /// <summary>The first pose places the controller of the part's exhausts.</summary>
+    public TRS[] ExhaustControllers = [];
+    public TRS[] Exhausts = [];
+    public TRS[] Plates = [];
+    public LightConfig[] LightConfigs = [];
+    public TRS TRS = new();
+
+    /// <summary>How the part opens, if it does.</summary>
+    public TRSDelta? TRSDelta;
+    public bool UseTRSDelta;
+
+    /// <summary>The plates ride on the moving part with this payload tag.</summary>
+    public string plateParentTag = "";
+    public bool UsePayloadPrefab;
+    public string PayloadPrefabPath = "";
+    public TRS PayloadPrefabTRS = new();
+    public List<TuningPart> ChildParts = [];
+}

@@ -1,0 +1,44 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Car.Performance;
+
+internal static class CarColliders
+{
+    public static bool IsCar(this Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>() is not null;
+}
+
+/// <summary>Plays an event when a car drives in, and then rests for a while.</summary>
+public class OneShotTrigger : Component
+{
+    private float _timer;
+
+    public string EventReference { get; set; } = "";
+
+    /// <summary>Seconds.</summary>
+    public float TimeOut { get; set; } = 5;
+
+    protected override void OnFrame()
+    {
+        if (_timer > 0) _timer -= Clock.FrameTime;
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (_timer > 0 || !other.IsCar()) return;
+        Sound.Play(EventReference, Transform.Position);
+        _timer = TimeOut;
+    }
+}
+
+/// <summary>Plays an event whenever a car touches the object, however gently.</summary>
+public class CollisionSounds : Component
+{
+    public string EventReference { get; set; } = "";
+
+    protected override void OnContact(in Contact contact)
+    {
+        if (contact.Other.IsCar()) Sound.Play(EventReference, Transform.Position);
+    }
+}

@@ -1,7 +1,0 @@
-namespace Orvo.Game.CarPerformance;
-
-/// <summary>The instruments in front of a driver.</summary>
-public partial class Dashboard : Component;
-
-/// <summary>Light or shadow below a car.</summary>
-public partial class ProjectorInstance : Component;

@@ -1,0 +1,29 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>Presents for coming back, for buying, for watching and for clicking.</summary>
+public sealed class Bonuses : PlayerState<Bonuses>
+{
+    public List<DailyReward> DailyRewards { get; set; } = [];
+    public DailyRewardUserData? DailyRewardsTaken { get; set; }
+    public DailySpinData? DailySpin { get; set; }
+
+    public List<TotalDonateLvl> PurchaseLevels { get; set; } = [];
+    public UserTotalDonate? PurchaseLevelsTaken { get; set; }
+    /// <summary>US dollars.</summary>
+    public float PurchaseTotal { get; set; }
+    /// <summary>Packs for real money that the player has already bought.</summary>
+    public List<string> BoughtPacks { get; set; } = [];
+
+    public ClickerData? Clicker { get; set; }
+    public ClickerPlayerData? ClickerProgress { get; set; }
+    /// <summary>By social network.</summary>
+    public Dictionary<string, bool> Subscriptions { get; set; } = [];
+
+    public CarRewardedVideoData? VideoCars { get; set; }
+    public WatchedVideoData? WatchedVideos { get; set; }
+    /// <summary>Seconds between two adverts.</summary>
+    public float AdvertInterval { get; set; } = 300;
+    public double LastAdvertTime { get; set; }
+}

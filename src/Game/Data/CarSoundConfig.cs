@@ -1,0 +1,15 @@
+namespace Orvo.Game.Data;
+
+/// <summary>How the engine of a car model answers in its sound.</summary>
+public class CarSoundConfig
+{
+    public float engineResponse = 1;
+    public Curve engineResponseCurve = new();
+    public float rpmDropRatio = 0.8f;
+    public float rpmLimitRatio = 0.1f;
+    public float rpmDriftLimitRatio = 0.2f;
+    /// <summary>Revolutions during a gear change.</summary>
+    public Curve gearChangeCurve = new();
+    /// <summary>The exhaust pops this far below the highest revolutions.</summary>
+    public Vector2 exhaustRange = new(500, 2000);
+}

@@ -1,0 +1,11 @@
+namespace Orvo.Game.Data;
+
+/// <summary>What a street challenge asks for.</summary>
+public enum ChallengeType
+{
+    Race,
+    Drift,
+    Skills,
+    Delivery,
+    Attraction,
+}

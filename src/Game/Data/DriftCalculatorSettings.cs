@@ -1,0 +1,32 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>What counts as a drift, and what it brings.</summary>
+public class DriftCalculatorSettings
+{
+    /// <summary>Degrees between where the car points and where it goes.</summary>
+    public RangeFloat validAngleRange = new(12, 100, 0);
+    public RangeFloat validSpeedRange = new(10, float.MaxValue, 0);
+    public Curve multiplierDeltaCurve = new();
+    public Curve speedMultiplierCurve = new();
+    public int maxMultiplier = 10;
+    /// <summary>Seconds of drifting for a step of the multiplier.</summary>
+    public float multiplierIncrementTime = 2;
+    public float notDriftingTimeout = 1;
+    public float notDriftingFailTime = 3;
+    public float notDriftingFailTimeOnMutiplierIncrement = 1;
+    public float driftpointsEarningSpeedMultiplier = 0.05f;
+    public float progressInceaseSpeedMultiplier = 0.25f;
+    public float progressDecreaseSpeedMultiplier = 0.5f;
+    /// <summary>The grounds on which drifting counts.</summary>
+    public int[] driftGroundIndicies = [0];
+    public Color NormalProgressbarColor = Color.White;
+    public Color ReadyForComboProgressbarColor = Color.White;
+    public float DriftBoosterNotificationTime = 2;
+    public string DriftBoosterV1NotificationIcon = "";
+    public string DriftBoosterV2NotificationIcon = "";
+    public bool DrawDebugInfo = true;
+
+    public bool IsGroundIndexValid(int index) => driftGroundIndicies.Contains(index);
+}

@@ -1,0 +1,47 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>Who plays, and how far his data has come.</summary>
+public sealed class Identity : PlayerState<Identity>
+{
+    static Identity() => Loop.Restarted += static () => (PlayerChanged, Loaded) = (null, null);
+
+    /// <summary>Another player plays, and all state is new: services made for the one before end here.</summary>
+    public static event Action? PlayerChanged;
+    /// <summary>Once a player, when everything about him has arrived.</summary>
+    public static event Action? Loaded;
+
+    /// <summary>The backend's id of the player; none before the first sign-in.</summary>
+    public string? Id { get; private set; }
+    public string? EntityId { get; set; }
+    /// <summary>The player's name as others see it.</summary>
+    public string? DisplayName { get; set; }
+    /// <summary>The answer to the last sign-in.</summary>
+    public SignInAnswer? SignInAnswer { get; set; }
+    public PlayerProfile? Profile { get; set; }
+    /// <summary>The age of the account; that of a settled player until it is known.</summary>
+    public int DaysSinceCreation { get; set; } = 30;
+    public byte TutorialStep { get; set; }
+
+    /// <summary>The steps of loading that have reported, with repeats.</summary>
+    public List<string> LoadedSteps { get; } = [];
+    public bool IsLoaded { get; private set; }
+
+    /// <summary>The same player may sign in again and keeps everything; another one starts with nothing.</summary>
+    public static void SignIn(string? id)
+    {
+        var renewed = Now.Id is { } before && before != id ? RenewAll() : [];
+        Now.Id = id;
+        AnnounceAll(renewed);
+    }
+
+    public void FinishLoading()
+    {
+        if (IsLoaded) return;
+        IsLoaded = true;
+        Loaded?.Invoke();
+    }
+
+    protected override void Announce() => PlayerChanged?.Invoke();
+}

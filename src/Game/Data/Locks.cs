@@ -1,0 +1,45 @@
+namespace Orvo.Game.Data;
+
+/// <summary>Who keeps something from the player. Of several locks the first in this order is the one he is told of.</summary>
+public enum LockedBy
+{
+    Club,
+    Clan,
+    RacePass,
+    Event,
+    Roulette,
+    Career,
+    Collection,
+    Purchases,
+}
+
+/// <summary>Why the player can't have something yet. Owners derive records that tell what opens it: a level, a collection.</summary>
+public record ItemLock(LockedBy By);
+
+/// <summary>
+/// Whether a car, a tuning part or a garment is locked, by its id. Each owner of locks answers for its own; one that has not come yet, or is
+/// gone, locks nothing.
+/// </summary>
+public static class Locks
+{
+    private static readonly SortedDictionary<LockedBy, (Func<string, ItemLock?> Find, IMortal? Owner)> Answers = [];
+
+    static Locks() => Loop.Restarted += Answers.Clear;
+
+    /// <summary>Registers who answers for one kind of lock, in place of the one before, for as long as the owner lives.</summary>
+    public static void Register(LockedBy kind, Func<string, ItemLock?> find, IMortal? owner = null) => Answers[kind] = (find, owner);
+
+    public static bool IsLocked(string item) => Of(item) is not null;
+
+    /// <summary>The lock to tell the player of, or none.</summary>
+    public static ItemLock? Of(string item)
+    {
+        foreach (var kind in Answers.Keys)
+            if (Of(item, kind) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The lock of one kind, whatever else locks the item.</summary>
+    public static ItemLock? Of(string item, LockedBy kind) =>
+        Answers.TryGetValue(kind, out var answer) && answer.Owner is not { IsDestroyed: true } ? answer.Find(item) : null;
+}

@@ -1,0 +1,98 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+// The lists of tuning parts and clothes come from the tables that the server sells by, so that their ids agree.
+public partial class OrvoDatabase
+{
+    // Rims, body art and vinyls are known by their position.
+    private static readonly TunningType[] SharedOrder = [TunningType.discs, TunningType.tex, TunningType.vnl];
+
+    /// <summary>The groups of clothes that belong to each place, the most usual first.</summary>
+    [JsonInclude] private Dictionary<SkinPartType, SkinPartGroup[]> _clothesByPlace = [];
+
+    /// <summary>The tools that colour groups of clothes; others are coloured with <see cref="GarageExtension.WearPaint"/>.</summary>
+    [JsonInclude] private Dictionary<SkinPartGroup, GarageExtension> _clothesPaintTools = [];
+
+    /// <summary>What groups of clothes keep others from.</summary>
+    [JsonInclude] private Dictionary<SkinPartGroup, List<BlockedType>> _clothesBlockPlaces = [];
+
+    [JsonInclude] private Dictionary<AnimationType, CharacterAnimationGroup[]> _animationsByType = [];
+
+    private void ListTuning(EconomyTables tables)
+    {
+        generalTuning =
+        [
+            .. tables.Tuning.Shared.Select(shared => new GeneralTuning
+            {
+                tunningType = Enum.Parse<TunningType>(shared.Key),
+                groups = [.. shared.Value.Select(group => new GeneralTuningGroup
+                {
+                    groupName = group.Name,
+                    items = [.. group.Prices.Select((_, number) => new TuningItem { itemName = $"{number:00}", isGeneral = true })],
+                })],
+            }).OrderBy(tuning => Array.IndexOf(SharedOrder, tuning.tunningType) is >= 0 and var place ? place : SharedOrder.Length),
+        ];
+        carsTuning =
+        [
+            .. tables.TuningItems.Values.Where(item => item.Car is not null).GroupBy(item => item.Car!).Select(car => new CarTuning
+            {
+                carName = car.Key,
+                groups = [.. car.GroupBy(item => item.Kind).Select(kind => new CarsTuningGroup
+                {
+                    tunningType = Enum.Parse<TunningType>(kind.Key),
+                    items = [.. kind.Select(item => new TuningItem { itemName = item.Id })],
+                })],
+            }),
+        ];
+    }
+
+    private void ListClothes(AvatarTable table)
+    {
+        characterCustomizations = [Clothes(SkinType.Male, table.Male), Clothes(SkinType.Female, table.Female)];
+        animationCustomization =
+        [
+            .. _animationsByType.Select(type => new AnimationCustomization
+            {
+                type = type.Key,
+                AnimationGroups = [.. type.Value.Select(group => new AnimationGroup
+                {
+                    group = group,
+                    animations = [.. Prices(table.Animations, group).Select(price => new CharacterAnimation { price = price, newItem = false })],
+                })],
+            }),
+        ];
+        increaseSamplesCountPrice = table.SlotPrice;
+    }
+
+    private CharacterCustomization Clothes(SkinType skin, AvatarGroup[] sold) => new()
+    {
+        skin = skin,
+        skinPresets = skinPresets.GetValueOrDefault(skin) ?? [],
+        customization =
+        [
+            .. _clothesByPlace.Select(place => new SkinCustomization
+            {
+                skinPartType = place.Key,
+                defaultItem = new CustomizationItem { skinPartType = place.Key, newItem = false },
+                groups = [.. place.Value.Where(group => Prices(sold, group).Any()).Select(group => new CharacterCustomizationGroup
+                {
+                    group = group,
+                    skinPartType = place.Key,
+                    paintExtension = _clothesPaintTools.GetValueOrDefault(group, GarageExtension.WearPaint),
+                    items = [.. Prices(sold, group).Select(price => new CustomizationItem
+                    {
+                        price = price,
+                        skinPartType = place.Key,
+                        newItem = false,
+                        blockedType = _clothesBlockPlaces.GetValueOrDefault(group) ?? [],
+                    })],
+                })],
+            }),
+        ],
+    };
+
+    private static IEnumerable<CurrencyAmount> Prices<T>(AvatarGroup[] sold, T group) where T : Enum =>
+        Array.Find(sold, known => known.Group == group.ToString()) is { } found ? found.Prices.Select(price => new CurrencyAmount(found.Currency, price)) : [];
+}

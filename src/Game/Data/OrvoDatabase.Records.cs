@@ -1,0 +1,259 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+public partial class OrvoDatabase
+{
+    public enum SpriteType
+    {
+        Cards,
+    }
+
+    /// <summary>How far a layer is drawn, from the lowest to the highest quality.</summary>
+    public class Distance
+    {
+        public int layer;
+        public float min;
+        public float max;
+    }
+
+    /// <summary>Tuning of one kind that fits every car.</summary>
+    public class GeneralTuning
+    {
+        public TunningType tunningType;
+        public GeneralTuningGroup[] groups = [];
+    }
+
+    public class GeneralTuningGroup
+    {
+        public string groupName = "";
+        public TuningItem[] items = [];
+    }
+
+    /// <summary>The parts made for one car.</summary>
+    public class CarTuning
+    {
+        public string carName = "";
+        public CarsTuningGroup[] groups = [];
+    }
+
+    public class CarsTuningGroup
+    {
+        public TunningType tunningType;
+        public List<TuningItem> items = [];
+    }
+
+    public class TuningItem
+    {
+        /// <summary>Ends in an underscore and the part's number.</summary>
+        public string itemName = "";
+        public bool newItem;
+        public bool obsolete;
+        public bool exclusiveItem;
+        public string[] onlyForCars = [];
+        public SpecialEvent onlyForEvent;
+        public bool isGeneral;
+        /// <summary>Shown only while the event pass of <see cref="lockEvent"/> runs.</summary>
+        public bool isEventLock;
+        public SpecialEvent lockEvent;
+
+        /// <summary>Whether the shop lists it now.</summary>
+        public bool CanShow()
+        {
+            if (obsolete) return false;
+            if (onlyForEvent != SpecialEvent.None && ServerRules.Now.SpecialEvent != onlyForEvent) return false;
+            return !isEventLock || (Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == lockEvent);
+        }
+
+        public int GetPartId() => int.Parse(itemName.AsSpan(itemName.LastIndexOf('_') + 1));
+    }
+
+    /// <summary>Everything that an avatar of one kind can wear.</summary>
+    public class CharacterCustomization
+    {
+        public SkinType skin;
+        /// <summary>One a place.</summary>
+        public SkinCustomization[] customization = [];
+        public List<SkinPreset> skinPresets = [];
+
+        /// <summary>Names the looks in the player's language.</summary>
+        public void UpdateTooltips()
+        {
+            foreach (var look in skinPresets) look.DisplayTooltip = LocalizationService.Instance.GetTextByKey($"{skin}_Preset_{look.Id}");
+        }
+    }
+
+    public class SkinCustomization
+    {
+        public SkinPartType skinPartType;
+        public CharacterCustomizationGroup[] groups = [];
+        /// <summary>The stock item is one of a group, at <see cref="defaultItemPath"/>, and not <see cref="defaultItem"/>.</summary>
+        public bool defaultItemForPath;
+        public CustomizationItem defaultItem = new();
+        public BufferedCharacterPart defaultItemPath = new();
+    }
+
+    public class CharacterCustomizationGroup
+    {
+        public SkinPartGroup group;
+        /// <summary>Whether its colours need a tool of the garage, and which.</summary>
+        public bool needExtension = true;
+        public GarageExtension paintExtension = GarageExtension.WearPaint;
+        public List<CustomizationItem> items = [];
+        public SkinPartType skinPartType;
+    }
+
+    public class CustomizationItem
+    {
+        public CurrencyAmount price = new();
+        public List<BlockedType> blockedType = [];
+        public List<BlockedGroup> blockedGroup = [];
+        public List<BlockedItem> blockedItem = [];
+        public List<PaintTypeSettings> skinPaintTypeSettings = [];
+        public List<PaintTypeSettings> opaquePaintTypeSettings = [];
+        public List<PaintTypeSettings> transparentPaintTypeSettings = [];
+        public List<PaintTypeSettings> texturePaintTypeSettings = [];
+        public Color[] defaultOpaqueColors = White();
+        public Color[] defaultTransparentColors = White();
+        public Color[] skinColors = White();
+        public SkinBrightness skinBrightness;
+        public ReceivingType receivingType;
+        public bool newItem = true;
+        public SpecialEvent SpecialEvent;
+        public SkinPartType skinPartType;
+
+        [JsonIgnore] public bool IsOnlyForEvent => SpecialEvent != SpecialEvent.None;
+
+        private static Color[] White() => [Color.White, Color.White, Color.White, Color.White];
+    }
+
+    public enum SkinBrightness
+    {
+        Default,
+        Dark,
+        Pale,
+    }
+
+    /// <summary>How something is obtained; by default it is bought.</summary>
+    public enum ReceivingType
+    {
+        Default,
+        Career,
+        Roulette,
+        BattlePass,
+        Collection,
+        DailyReward,
+        DonateReward,
+        HamsterClicker,
+        CurrentSeasonBp,
+        Event,
+        RouletteNew,
+    }
+
+    // What a worn item keeps others from: places, groups, single items. The blocked place then wears its stock item, or nothing.
+    public class BlockedType
+    {
+        public SkinPartType blockedType;
+        public bool replaceToDefault = true;
+    }
+
+    public class BlockedGroup
+    {
+        public SkinPartGroup blockedGroup;
+        public bool replaceToDefault = true;
+    }
+
+    public class BlockedItem
+    {
+        public SkinPartGroup group;
+        public int id;
+        public bool replaceToDefault = true;
+    }
+
+    public enum PaintType
+    {
+        RedChannel = 1,
+        GreenChannel,
+        BlueChannel,
+        AlphaChannel,
+        Texture,
+    }
+
+    public enum MaterialType
+    {
+        Skin,
+        Opaque,
+        Transparent,
+        Texture,
+    }
+
+    /// <summary>A colour that the player may choose on an item.</summary>
+    public class PaintTypeSettings
+    {
+        [JsonInclude] private Vector2 _alphaLimitRange = new(0, 1);
+
+        public PaintType paintType = PaintType.RedChannel;
+        public string atlas = "";
+        public bool hasAlpha;
+        public MaterialType materialType;
+        public List<ColorPreset> skinColorPresets = [];
+
+        [JsonIgnore] public float MinAlpha => _alphaLimitRange.X;
+        [JsonIgnore] public float MaxAlpha => _alphaLimitRange.Y;
+    }
+
+    /// <summary>A ready colour, and how its button shows it.</summary>
+    public class ColorPreset
+    {
+        public Color targetColor;
+        public Color displayColor;
+    }
+
+    /// <summary>A whole look to put on at once.</summary>
+    public class SkinPreset
+    {
+        public string DisplayTooltip = "";
+        public int Id;
+        /// <summary>One a place.</summary>
+        public BufferedCharacterPart[] CharacterParts = [];
+        public bool newItem = true;
+    }
+
+    public enum AnimationType
+    {
+        Default,
+        Outdoor,
+        Indoor,
+    }
+
+    public class AnimationCustomization
+    {
+        public AnimationType type;
+        public AnimationGroup[] AnimationGroups = [];
+    }
+
+    public class AnimationGroup
+    {
+        public CharacterAnimationGroup group;
+        public CharacterAnimation[] animations = [];
+    }
+
+    public class CharacterAnimation
+    {
+        public CurrencyAmount price = new();
+        public float spriteWidth = 75;
+        public ReceivingType receivingType;
+        public bool newItem = true;
+    }
+
+    /// <summary>Countries that share a language.</summary>
+    public class LanguageGroup
+    {
+        /// <summary>The language as systems name it.</summary>
+        public string groupName = "";
+        public string groupShortName = "";
+        public List<string> countries = [];
+    }
+}

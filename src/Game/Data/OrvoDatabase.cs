@@ -1,0 +1,109 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>The catalogue that many screens and builders share: cards, tuning parts, clothes, countries. "First" below is the order of the data.</summary>
+public partial class OrvoDatabase
+{
+    public const string DefaultLanguageGroupShortName = "ENG";
+
+    private const string CountryKey = "countryID";
+    private static readonly string[] CardAtlases = ["Cards/UI_1", "Cards/UI_2", "Cards/UI_3"];
+    private static readonly Lazy<OrvoDatabase> Loaded = new(Read);
+
+    public static OrvoDatabase Instance => Loaded.Value;
+
+    // Sprite names by the card's rarity, then by its kind of detail.
+    public string[] cardsBgSprite = [];
+    public string[] cardsInstalledSprite = [];
+    public string[] cardsItemsSprite = [];
+    public string[] cardsItemsShadowSprite = [];
+    public Color[] rarityColors = [];
+
+    public float renderDistance = 1;
+    public float cameraMinDistance = 500;
+    public float cameraMaxDistance = 1000;
+    public Distance[] distance = [];
+
+    public GeneralTuning[] generalTuning = [];
+    public CarTuning[] carsTuning = [];
+    public CharacterCustomization[] characterCustomizations = [];
+    public AnimationCustomization[] animationCustomization = [];
+    public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
+    /// <summary>The look that each place for a saved one starts with.</summary>
+    public List<BufferedCharacterConfig> skinSamples = [];
+    public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
+    public List<LanguageGroup> languageGroups = [];
+    /// <summary>A country's position is its id.</summary>
+    public List<string> allCountries = [];
+
+    private readonly Dictionary<string, Sprite> spritesCards = [];
+
+    public int maxSamplesCount => skinSamples.Count;
+
+    /// <summary>A picture of the detail cards, whose atlases are loaded with the first.</summary>
+    public Sprite? GetSpriteByNameAndType(string name, SpriteType type)
+    {
+        if (type != SpriteType.Cards) return null;
+        if (spritesCards.Count == 0)
+            foreach (var sprite in CardAtlases.SelectMany(path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()))
+                spritesCards.Add(sprite.Key, sprite.Value);
+        if (!spritesCards.TryGetValue(name, out var found)) Log.Error($"Can't find sprite by Name: {name}");
+        return found;
+    }
+
+    /// <summary>Forgets the card pictures; the next one asked for brings them back.</summary>
+    public void UnloadUnusedSprites() => spritesCards.Clear();
+
+    /// <summary>An item that fits every car, by its id: "Any_vnl_3_15". None when there is no such item.</summary>
+    public TuningItem? GetGeneralTuningItem(string id)
+    {
+        var parts = id.Split('_');
+        if (parts.Length < 4 || !Enum.TryParse<TunningType>(parts[1], out var type) || !int.TryParse(parts[2], out var group) || !int.TryParse(parts[3], out var item))
+            return null;
+        // Ids know more groups of rims than there are lists of them.
+        if (type == TunningType.discs) group = Math.Max(0, group - 2);
+        return Array.Find(generalTuning, tuning => tuning.tunningType == type)?.groups.ElementAtOrDefault(group)?.items.ElementAtOrDefault(item);
+    }
+
+    public List<TuningItem> GetCarTuningItems(string carName, TunningType type) =>
+        carsTuning.First(car => car.carName == carName).groups.First(group => group.tunningType == type).items;
+
+    public TuningItem? GetCarTuningItem(string carName, TunningType type, int index) =>
+        GetCarTuningItems(carName, type).ElementAtOrDefault(index);
+
+    public TuningItem? GetCarTuningItem(string carName, TunningType type, string itemName) =>
+        GetCarTuningItems(carName, type).Find(item => item.itemName == itemName);
+
+    public int GetIndexOfPart(string carName, TunningType type, string itemName) =>
+        GetCarTuningItems(carName, type).FindIndex(item => item.itemName == itemName);
+
+    public bool CanShowTuningItem(string carName, TunningType type, int index) => GetCarTuningItem(carName, type, index)?.CanShow() ?? true;
+
+    public int GetCountryIdBySystemLanguage() =>
+        languageGroups.Find(group => group.groupName == App.Language) is { } group ? allCountries.IndexOf(group.countries[0]) : 0;
+
+    /// <summary>The language group of a country. Ids come from other players too; an unknown one counts as English.</summary>
+    public string GetLanguageGroupShortNameByCID(int countryID) =>
+        allCountries.ElementAtOrDefault(countryID) is { } country && languageGroups.Find(group => group.countries.Contains(country)) is { } group
+            ? group.groupShortName
+            : DefaultLanguageGroupShortName;
+
+    /// <summary>Whether a country shares the player's language; his own country is the stored one unless given.</summary>
+    public bool IsMyLanguageGroupHasCID(int countryID, int myCountryID = -1)
+    {
+        if (myCountryID == -1) myCountryID = Store.Main.GetInt(CountryKey);
+        var mine = GetLanguageGroupShortNameByCID(myCountryID);
+        return allCountries.ElementAtOrDefault(countryID) is { } country
+            && languageGroups.Find(group => group.groupShortName == mine)?.countries.Contains(country) == true;
+    }
+
+    private static OrvoDatabase Read()
+    {
+        var database = SettingsFolder.Read<OrvoDatabase>("settings/OrvoDatabase");
+        database.ListTuning(OrvoSettings.Economy);
+        database.ListClothes(OrvoSettings.Economy.Avatar);
+        return database;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+// Cars, packs and bots; how the four stats, wear and nitro work.
+public partial class OrvoSettings
+{
+    /// <summary>Ready-made cars that the shop sells.</summary>
+    public List<CarPackData> carPacksForShop = [];
+    public List<CarBundleData> carBundles = [];
+    public List<CarPackData> carPacksForSkillTests = [];
+    public List<string> carsForSkillTests = [];
+    public List<ConfiguringBots> configuringBots = [];
+    public List<CarSoundData> CarSoundConfigs = [];
+    public AccessoryRandomSound[] accessoryRandomSounds = [];
+    public int startPositionForCurrentBpCars;
+    public bool ForcedStartDemoRace;
+
+    // The sums of card values that count as the worst and the best car.
+    public float maxA = 350;
+    public float minA = 350;
+    public float maxN = 350;
+    public float minN = 9;
+    public float maxO = 350;
+    public float minO = 9;
+    public float maxM = 350;
+    public float minM = 350;
+
+    public float maxNOS = 100;
+    public float boostMaxNOS = 2;
+    public float boostMaxN = 3;
+    public Curve coefAM = new();
+    public float oilReduceCoef = 0.25f;
+    public float tiresReduceCoef = 0.25f;
+    public float tiresReduceCoefInDrift = 0.01f;
+    public float overheatCoef;
+    public float coolingCoef;
+    public Curve overheatCurve = new();
+    public float nitroCooldownSpeed = 0.05f;
+    public float slowdownCoef = 0.5f;
+    public float speedUpCoef = 1.5f;
+    public Curve nosFOVEffectCurve = new();
+    public Curve nosHeightEffectCurve = new();
+    /// <summary>By speed in km/h.</summary>
+    public Curve nitroPowerCurve = new();
+    public Curve lightFlaresBrightnessCurve = new();
+    public float camberForwardStiffnesCoeffMutl = 0.2f;
+    public float camberSidewaysStiffnesCoeffMutl = 2;
+    public Curve catPerkAcceleration = new();
+    public Perk[] perks = [];
+    public Collection[] collections = [];
+    public float accelerationCoef;
+    public float massCoef;
+    public Curve rpmCurve = new();
+    public Curve maxSpeedCurve = new();
+    public Curve torqueCurve = new();
+    public Curve overheatSoundVolumeCurve = new();
+    public Curve nitroFillCurve = new();
+    public Curve nitroGlowCurve = new();
+
+    public bool useCarsPool = true;
+    public bool useMeshCombine = true;
+    public bool useOponentsPhysicDisable = true;
+    public float oponentsPhysicDisableThreshold = 50;
+    public bool ForceUseLodMeshesForCars = true;
+    public float oponentsParticleQuality = 0.5f;
+
+    [JsonIgnore] public Curve NosFOVEffectCurve => nosFOVEffectCurve;
+    [JsonIgnore] public Curve NosHeightEffectCurve => nosHeightEffectCurve;
+
+    /// <summary>What a perk does, or none when it does nothing.</summary>
+    public Perk? GetPerk(DetailPerk perkType) => Array.Find(perks, perk => perk.perkType == perkType);
+
+    /// <summary>The engine's sound of a car model; one without a setting gets the usual one.</summary>
+    public CarSoundConfig GetCarSoundConfig(string carName)
+    {
+        var data = CarSoundConfigs.Find(entry => entry.carName == carName);
+        if (data is null) CarSoundConfigs.Add(data = new CarSoundData { carName = carName });
+        return data.soundConfig;
+    }
+
+    /// <summary>The bundles that the shop shows now: one of each kind that changes with an offer, then the lasting ones.</summary>
+    public List<CarBundleData> GetTargetBundlesForShop() =>
+        CarBundleData.Choose(carBundles, Catalogue.Now.ChangingPacks, !Inventory.Now.HasStarterBundle);
+}

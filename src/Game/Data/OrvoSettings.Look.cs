@@ -1,0 +1,168 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+// Colours, animations, cameras, and what belongs nowhere else.
+public partial class OrvoSettings
+{
+    public Color standardTextColor;
+    public Color goldColor;
+    public Color casePointsColor;
+    public Color spPointsColor;
+    public Color epPointsColor;
+    public Color clanPointsColor = Color.White;
+    public Color blueColor;
+    public Color greenColor;
+    public Color redColor;
+    public Color pinkTextColor;
+    public Color careerIndicatorColor;
+    public Color clubMembershipNickColor;
+    public Color myNameColor;
+    public Color onlineСolor;
+    public Color offlineСolor;
+    public Color winnerOfHuntColor;
+    public Color huntersColor;
+    public Color activeBorderColor;
+    public Color disabledBorderColor;
+    public Dictionary<int, Color> detailRarityColors = [];
+    public List<CurrencyVisual> currenciesVisual = [];
+    public List<ClickerLevelVisual> clickerLevelVisuals = [];
+    public Curve scaleAnim = new();
+    public Curve moveAnim = new();
+    public Curve heartScale = new();
+    public Curve scaleAnimHeart = new();
+
+    // The width of a tuning button by its caption.
+    public int defaultSymbolsCount = 9;
+    public int maxSymbolsInRowCount = 20;
+    public float defaultSize = 330;
+    public float sizeUpStep = 16;
+
+    public float orbitXValue = 160;
+    public float orbitYValue = 0.33f;
+    public float behindOrbitXValue = 340;
+    public float behindOrbitYValue = 0.33f;
+    public Curve cameraY = new();
+    public float cameraShakePowerBounds = 0.1f;
+    public float cameraShakeBoundsTime = 0.2f;
+    public ShakeMode cameraShakeMode = ShakeMode.XYZ;
+
+    public EventViewConfig EventViewConfig = new();
+    public List<SupportMenu> customerSupportMenu = [];
+
+    /// <summary>Days after the last start at which the game calls.</summary>
+    public int firstNotifyInDays = 1;
+    public int secondNotifyInDays = 2;
+    public int thridNotifyInDays = 7;
+    public int fourthNotifyInDays = 30;
+    public int clanSeasonEndsBeforeInHours = 24;
+    public int vipEndsBeforeInHours = 24;
+    public int clubEndsBeforeInHours = 24;
+    public int eventEndsBeforeInHours = 24;
+    public int bpEndsBeforeInHours = 24;
+    public int maxNotificationsPerHour = 5;
+
+    /// <summary>Seconds in which <see cref="chatMaxRate"/> messages are allowed.</summary>
+    public float chatRateTime = 60;
+    public int chatMaxRate = 10;
+    public float chatDelayBetweenMessages = 1;
+    public float muffleVoiceVolume;
+    public int pauseBetweenLikes;
+    public ReportSystemData reportSystemData = new();
+
+    public float VideoDelayTime;
+    public byte numberEducationalImpressions;
+    /// <summary>Kilometres to miles.</summary>
+    public float milesRatio;
+    public float donateCarsScrollDelay = 30;
+    public Dictionary<IdleAnimationType, IdleRandomizeSettings> idleRandomizeSettings = [];
+    public MinMaxValuePairFloatDrone[] rangeFloatValues = [];
+    public string idPlayListYoutubeEnglish = "";
+    public string idPlayListYoutubeRussian = "";
+    public int maxResultsVideo;
+    public int minShowBannerCareerLevel = 5;
+    public float rateIncreaseHeart;
+
+    /// <summary>The key of the video service. It is a secret of this installation and never part of the game's data.</summary>
+    public static string apiKey => Store.Device.GetText("videoApiKey");
+
+    public string GetDetailRarityColorCode(int rarity) => detailRarityColors[rarity].ToHex();
+
+    /// <summary>The colour and the text icon of a currency's code.</summary>
+    public (Color Color, string IconCode) GetCurrencyVisual(string currencyCode) =>
+        currenciesVisual.Find(visual => visual.Code.ToString() == currencyCode) is { } found ? (found.Color, found.IconCode) : (new Color(1, 0, 1), "");
+
+    /// <summary>The width of a tuning button for its caption, which may take two rows.</summary>
+    public float GetTuningButtonSize(string text)
+    {
+        var longest = text.Length;
+        if (longest <= defaultSymbolsCount) return defaultSize;
+        var words = text.Split((char[]?)null).Select(word => word.Length).ToArray();
+        if (words.Length > 1 && longest > maxSymbolsInRowCount)
+        {
+            longest = words.Length switch
+            {
+                2 => words.Max(),
+                3 => InTwoRows(words[0], words[1], words[2]),
+                _ => 0,
+            };
+        }
+        return defaultSize + sizeUpStep * Math.Max(0, longest - defaultSymbolsCount);
+
+        int InTwoRows(int first, int second, int third)
+        {
+            var (lower, upper) = (second + third + 1, first + second + 1);
+            return lower <= maxSymbolsInRowCount || upper <= maxSymbolsInRowCount ? Math.Max(lower, upper) : Math.Max(first, Math.Max(second, third));
+        }
+    }
+}
+
+public class CurrencyVisual
+{
+    public Currency Code;
+    /// <summary>The icon as text: &lt;sprite=4&gt;.</summary>
+    public string IconCode = "";
+    public Color Color;
+}
+
+public class ClickerLevelVisual
+{
+    /// <summary>The picture's path.</summary>
+    public string sprite = "";
+    public Color color;
+}
+
+/// <summary>A question of the support menu and its answer, by text keys.</summary>
+public class SupportMenu
+{
+    public string nameProblem = "";
+    public string solvingProblem = "";
+    /// <summary>Whether the answer offers to write to us.</summary>
+    public bool supportButton;
+}
+
+/// <summary>What it takes to report a player, and what reports lead to.</summary>
+public class ReportSystemData
+{
+    /// <summary>Career levels.</summary>
+    public int targetLevelForCheatingReport;
+    public int targetLevelForBullyingReport;
+    public int dailyReportsLimit;
+    public int countOfReportsForCheatingBan;
+    public int countOfReportsForBullyingBan;
+    public List<int> punishmentForCheating = [];
+    public List<int> punishmentForBullying = [];
+}
+
+/// <summary>How an avatar that stands about chooses what to do.</summary>
+public class IdleRandomizeSettings
+{
+    public int timeThreshold;
+    public int animationCount;
+}
+
+public class MinMaxValuePairFloatDrone
+{
+    public FloatKey key;
+    public Vector2 minMax = new(-1, 1);
+}

@@ -1,0 +1,86 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+// Passes, prices and limits.
+public partial class OrvoSettings
+{
+    public List<BattlePassSeason> battlePassSeasons = [];
+    public int clubmembershipPrice = 349;
+    public int eventPassPrice = 749;
+    public int battlePassPremiumPrice = 749;
+    public int premiumCareerPrice = 349;
+    public ClubMembershipBonus[] clubmembershipBonuses = [];
+    /// <summary>Plates, neon, window tint, paint by paint type, and so on; screens know them by position.</summary>
+    public TunningPrice[] tunningPrices = [];
+    public int wheelTypeChangePrice;
+    public int oilChangePrice;
+    public int tiresChangePrice;
+    /// <summary>By the card's rarity.</summary>
+    public int[] speedUpDetailRepairPrices = [];
+    /// <summary>By the card's rarity.</summary>
+    public float[] detailRepairCoef = [1, 1, 1, 1];
+    public float sellDetailCoef = 1;
+    public float sellCarCoef = 1;
+    public int simpleChestCasePointsPrice;
+    public int rareChestCasePointsPrice;
+    public int legendaryChestCasePointsPrice;
+    public int rareChestGoldPrice;
+    public int legendaryChestGoldPrice;
+    public int rareChestDetailsCount;
+    public int legendaryChestDetailsCount;
+    public int engineElementRepairPrice;
+    public int changeNicknamePrice = 1;
+    public int awardForSubscription = 5000;
+    public int awardForReview = 5;
+    public int awardForfriend = 5;
+    /// <summary>Places in the inventory without a membership.</summary>
+    public int playerItemsLimit = 250;
+    /// <summary>Places that a membership adds, by its weeks.</summary>
+    public int[] playerItemsLimitTable = [];
+    public List<CareerLockItem> CareerLockCars = [];
+    public List<CareerLockItem> CareerLockCustomization = [];
+    public List<GiftStoreData> giftStoreData = [];
+
+    public GiftCategory GetGiftCategory(string giftId) =>
+        giftStoreData.Find(gift => gift.giftId == giftId)?.category ?? throw new ArgumentException($"Gift with ID: {giftId} not found");
+}
+
+/// <summary>The prices of one tuning service.</summary>
+public class TunningPrice
+{
+    public string name = "";
+    public Price[] prices = [];
+}
+
+public enum GiftCategory
+{
+    BattlePass,
+    CareerPass,
+    ClubMembership,
+    Currency,
+    EventPass,
+    Bundle,
+    Roulette,
+}
+
+/// <summary>The pages of the gift screen.</summary>
+public enum GiftFilterType
+{
+    None,
+    Silver,
+    Gold,
+    BattlePass,
+    Other,
+}
+
+/// <summary>A gift that one player can send another.</summary>
+public class GiftStoreData
+{
+    public string giftId = "";
+    public int price;
+    public int discount;
+    public bool allowOnlyForEvent;
+    public GiftCategory category;
+    public List<GiftFilterType> filterType = [];
+}

@@ -1,0 +1,108 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+// What matches bring, and what lies on the road. Times are in seconds.
+public partial class OrvoSettings
+{
+    // By finishing place, the first at 0: silver, case points, experience, special points, event points.
+    public int[] awardsForRace = [];
+    public int[] awardsCPForRace = [];
+    public int[] awardsEXPForRace = [];
+    public int[] awardsSPForRace = [];
+    public int[] awardsEPForRace = [];
+    public int[] awardsForRaceEventMode = [];
+    public int[] awardsCPForRaceEventMode = [];
+    public int[] awardsEXPForRaceEventMode = [];
+    public int[] awardsSPForRaceEventMode = [];
+    public int[] awardsEPForRaceEventMode = [];
+    public int silverBonusAfterRace = 3000;
+
+    public int goldMedalAward = 10;
+    public int silverMedalAward = 5;
+    public int bronzeMedalAward = 2;
+    public int goldMedalEXPReward = 200;
+    public int silverMedalEXPReward = 150;
+    public int bronzeMedalEXPReward = 100;
+    public int goldMedalSPReward = 10;
+    public int silverMedalSPReward = 7;
+    public int bronzeMedalSPReward = 5;
+    public int goldMedalEPReward = 10;
+    public int silverMedalEPReward = 7;
+    public int bronzeMedalEPReward = 5;
+    public int goldMedalAwardEventMode = 10;
+    public int silverMedalAwardEventMode = 5;
+    public int bronzeMedalAwardEventMode = 2;
+    public int goldMedalEXPRewardEventMode = 200;
+    public int silverMedalEXPRewardEventMode = 150;
+    public int bronzeMedalEXPRewardEventMode = 100;
+    public int goldMedalEPRewardEventMode = 10;
+    public int silverMedalEPRewardEventMode = 7;
+    public int bronzeMedalEPRewardEventMode = 5;
+
+    /// <summary>Career experience for the time played.</summary>
+    public float timeAward;
+    public int maxExpAwardForTime = 1000;
+    public int[] awardsForCoin = [];
+    public int[] respawnTimeForCoin = [];
+    public int[] numberOfCoinsToSpawn = [];
+    public int boosterPumpkinReward = 10;
+    public int snowmanGiftReward = 2;
+    public int gearPumpkinReward = 1;
+
+    public List<BoosterLifetimes> boosterLifetimes = [];
+    public float boosterSpawnTimeoutBomb = 20;
+    public float boosterSpawnTimeoutFreeplay = 20;
+    public float boosterSpawnTimeoutCrown = 15;
+    public float untouchableTime = 10;
+    public float antiOverheatTime = 5;
+    public float nitroCooldownTime = 15;
+    public float slowdownTime = 5;
+    public float fistTime = 10;
+    public float freezingTime = 5;
+    public float speedUpTime = 7;
+    public float selfFreezingTime = 5;
+    public float nitroBonus = 0.8f;
+    public float nitroBonus50 = 0.5f;
+    public int fuelBonus = 10;
+    public int silverBonusTime = 5;
+    public float bombardmentTime = 10;
+    public float bombardmentEveryTime = 0.5f;
+    public float bombardmentTimeAdd = 10;
+    public float bombardmentFallSpeed = 20;
+    public float forceBombKick = 50;
+    public float forceBombRadius = 500;
+    public float upWardsBomb = 1;
+    public float warningTimeForWrongWay = 3;
+    public float respawnTimeForWrongWay = 10;
+    public float timerEmoji;
+    public int driftPointsBonus = 100;
+    public int silverBonus = 1000;
+    public int FreeRoamCoinsSaveTime = 60;
+
+    [JsonIgnore] public List<BoosterLifetimes> BoosterLifetimes => boosterLifetimes;
+}
+
+/// <summary>How long a pickup lies on the road.</summary>
+public class BoosterLifetimes
+{
+    public Booster.BoosterType booster;
+    public float lifetime;
+    public List<LifetimeOverride> overrides = [];
+
+    /// <summary>The seconds after which it goes; false when it stays in this game type.</summary>
+    public bool TryGetLifetime(GameType gameType, out float value)
+    {
+        var special = overrides.Find(entry => entry.gameType == gameType);
+        value = special?.lifetime ?? lifetime;
+        return special?.hasLifetime ?? true;
+    }
+}
+
+public class LifetimeOverride
+{
+    public GameType gameType;
+    public bool hasLifetime;
+    public float lifetime;
+}

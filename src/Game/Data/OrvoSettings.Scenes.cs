@@ -1,0 +1,104 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>The garage in use; its scene has the same name.</summary>
+public enum GarageType
+{
+    Old_Garage,
+    Old_Garage_New_Year,
+    Old_Garage_Halloween,
+    New_Garage,
+}
+
+/// <summary>Regions of the room service.</summary>
+public enum CloudRegionCode
+{
+    eu,
+    us,
+    asia,
+    jp,
+    none,
+    au,
+    usw,
+    sa,
+    cae,
+    kr,
+    @in,
+    ru,
+    rue,
+}
+
+/// <summary>A season that has its own variants of maps.</summary>
+public enum GameEventType
+{
+    None,
+    Winter,
+    Autumn,
+    Halloween,
+}
+
+// Scenes, rooms and maps.
+public partial class OrvoSettings
+{
+    public string photonVersion = "";
+    public string photonAppId = "";
+    /// <summary>The regions to choose from, in the order shown.</summary>
+    public List<CloudRegionCode> ConnectiogRegions = [CloudRegionCode.eu, CloudRegionCode.cae, CloudRegionCode.@in];
+
+    public string startMenuSceneName = "StartMainMenu";
+    /// <summary>Every change of scene passes through this one.</summary>
+    public string loadingSceneName = "LoadingScreen";
+    public string rouletteSceneName = "Roulette";
+    public GarageType garageType = GarageType.Old_Garage;
+    /// <summary>Tried out instead of the real garage while <see cref="pushAlternativeGarage"/> is set.</summary>
+    public GarageType alternativeGarageType = GarageType.Old_Garage;
+    public bool pushAlternativeGarage;
+    public bool pushAlternativeLoading;
+    public bool pushDefaultGarage;
+    public bool alternativeGarageAvailable;
+    public bool showUpdateLogWithNewVersion = true;
+
+    /// <summary>One entry a game type, in the order of <see cref="GameType"/>.</summary>
+    public List<GameTypeSettings> gameTypeSettings = [];
+    public Maps trainingMaps = Maps.Desert;
+    /// <summary>The path of the training race.</summary>
+    public int pathConfig;
+    public List<MapSettingsForRaceAndDrift> mapsSettingsForRaceAndDrift = [];
+    public List<MapSettingsForSkillsTest> mapsSettingsForSkillsTest = [];
+    public GameEventType currentEvent = GameEventType.None;
+    public List<EventMapSettings> EventMapSettings = [];
+    /// <summary>Maps to play on only while the event pass runs.</summary>
+    public Dictionary<Maps, SpecialEvent> eventMaps = [];
+    /// <summary>Maps to play on only during one special event.</summary>
+    public Dictionary<Maps, SpecialEvent> specialEventMaps = [];
+    public List<Maps> playFromEventRoutMaps = [];
+    /// <summary>Career levels that open game types.</summary>
+    public int[] gameTypeUnlockLevels = [];
+    public float DangerRespawnCollisionHandlerZone = 4;
+    public List<string> maps = [];
+    public Maps playFromEventCreateMap = Maps.Detroit_Winter;
+
+    [JsonIgnore] public List<MapSettingsForRaceAndDrift> MapsSettingsForRaceAndDrift => mapsSettingsForRaceAndDrift;
+    [JsonIgnore] public List<MapSettingsForSkillsTest> MapsSettingsForSkillsTest => mapsSettingsForSkillsTest;
+
+    public string GarageSceneNameIgnoreRoulette => (pushAlternativeGarage ? alternativeGarageType : garageType).ToString();
+
+    /// <summary>The roulette's scene stands in for the garage while it is open.</summary>
+    public string GarageSceneName => Scenes.Active.Name == rouletteSceneName ? rouletteSceneName : GarageSceneNameIgnoreRoulette;
+
+    public bool TryGetIndexOfRegion(CloudRegionCode code, out int index) => (index = ConnectiogRegions.IndexOf(code)) >= 0;
+
+    /// <summary>The map on which a new room of this type opens: the first that can be played on now.</summary>
+    public Maps GetFirstValidMap(GameType gameType)
+    {
+        foreach (var map in gameTypeSettings.Find(entry => entry.gameType == gameType)?.maps ?? [])
+        {
+            if (eventMaps.ContainsKey(map) && Current<IEventPass>.It?.IsEventActive() != true) continue;
+            if (!specialEventMaps.TryGetValue(map, out var ofEvent) || ofEvent == ServerRules.Now.SpecialEvent) return map;
+        }
+        return Maps.Detroit;
+    }
+}

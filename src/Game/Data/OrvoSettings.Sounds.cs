@@ -1,0 +1,153 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Data;
+
+// Sounds: events by their name, clips by their path below Sounds/.
+public partial class OrvoSettings
+{
+    public List<MusicData> musics = [];
+    public List<GameTypeMusicData> musicsForGameType = [];
+    public string[] musicBankKey = [];
+    public List<SoundBankData> _soundBanksData = [];
+    public string masterBankKey = "";
+    public float masterBusChangeVolumeDelta = 4;
+    /// <summary>By the number of the garage's screen.</summary>
+    public Dictionary<int, float> ambienceSoundMap = [];
+    public float defaultAmbienceMute = 0.2f;
+    public string[] garageTrackNames = [];
+    public string[] inGameTrackNames = [];
+    public string[] loadingScreenTrackNames = [];
+
+    public string CarWaterImpact = "";
+    public float WaterImpactDelay = 0.5f;
+    /// <summary>By seconds at the rev limiter.</summary>
+    public Curve LimiterMuteCurve = new();
+    public string CarCrashEventReference3d = "";
+    public string CarCrashEventReference2d = "";
+    public string CarOverheatEventReference = "";
+    public string CarOverheatDamageEventReference = "";
+
+    public string finishPanelGold = "";
+    public string finishPanelSilver = "";
+    public string finishPanelBronze = "";
+    public string finishPanelNoMedal = "";
+    public string finishPanelModeGold = "";
+    public string finishPanelModeSilver = "";
+    public string finishPanelModeBronze = "";
+
+    public string buttonClickClip = "";
+    public string errorClip = "";
+    public string cancelClickClip = "";
+    public string confrimClickClip = "";
+    public string selectionClip = "";
+    public string deselectionClip = "";
+    public string currencyDown = "";
+    public string currencyUp = "";
+    public string repairDetailButtonClip = "";
+    public string sellDetailClip = "";
+    public string taskComplete = "";
+    public string newMessageClip = "";
+    public string roulette_Tic = "";
+    public string rouletteDropoutCar = "";
+    public string rouletteDropoutDefault = "";
+    public string inspectionOrdinaryChest = "";
+    public string inspectionLegendaryChest = "";
+    public string openingOrdinaryChest = "";
+    public string openingLegendaryChest = "";
+
+    public string driveSkillCompletion = "";
+    public string goodDriftClip = "";
+    public string badDriftClip = "";
+    public string driftComboChangedClip = "";
+    public string changeTCSClip = "";
+    public string overheatClip = "";
+    public string getCrownClip = "";
+    public string looseCrownClip = "";
+    public string looseCrownBoosterClip = "";
+    public string getCoinClip = "";
+    public string getBombClip = "";
+    public string getGumClip = "";
+    public string getNitroCooldownBoosterClip = "";
+    public string getNitroBoosterClip = "";
+    public string getNitroX2BoosterClip = "";
+    public string getUntouchableBoosterClip = "";
+    public string getBombardmentBoosterClip = "";
+    public string untouchableBoosterDurationClip = "";
+    public string tookFist = "";
+    public string tookFist2 = "";
+    public string growingFist1 = "";
+    public string iceSolidification2 = "";
+    public string bombDrop0Clip = "";
+    public string bombDrop1Clip = "";
+    public string wellOpens = "";
+    public string wellHasFinishedOpening = "";
+    public string raisedGear1 = "";
+    public string raisedGear2 = "";
+    public string raisingGearPumpkins = "";
+    public string bugsInvers = "";
+    public string bugsGhostWheels = "";
+    public string bugsBigWheels = "";
+    public string bugsSuspension = "";
+    public string bugsBounce = "";
+
+    /// <summary>The sound of a match result, by the medal: 0 is gold.</summary>
+    public string GetFinishMedalSoundMode(int medal) => medal switch
+    {
+        0 => finishPanelModeGold,
+        1 => finishPanelModeSilver,
+        2 => finishPanelModeBronze,
+        _ => "",
+    };
+
+    /// <summary>The sound of a task or activity, by the level of its reward table, which counts upwards: 0 is bronze.</summary>
+    public string GetFinishMedalSound(int level) => level switch
+    {
+        0 => finishPanelBronze,
+        1 => finishPanelSilver,
+        2 => finishPanelGold,
+        _ => finishPanelNoMedal,
+    };
+
+    /// <summary>The music of a place. Some scenes have their own.</summary>
+    public bool TryGetMusicByLocation(MusicRandom.Location location, out string music)
+    {
+        var data = musics.Find(entry => entry.location == location);
+        music = data?.eventReference ?? "";
+        if (data is { concreteScenes: true })
+            music = data.concreteScenesEventReferences.LastOrDefault(scene => scene.Key == Scenes.Active.Name)?.Value ?? music;
+        return data is not null;
+    }
+
+    public bool TryGetMusicByGameType(GameType gameType, out string music)
+    {
+        if (musicsForGameType.Find(entry => entry.gameType == gameType) is not { } data) return TryGetMusicByLocation(MusicRandom.Location.Game, out music);
+        music = data.eventReference;
+        return true;
+    }
+
+    public IEnumerable<string> GetBankPath(string key) => _soundBanksData.Find(bank => bank.key == key)?.banksPath ?? [];
+}
+
+public class MusicData
+{
+    public MusicRandom.Location location;
+    public bool concreteScenes;
+    public string eventReference = "";
+    /// <summary>The music of single scenes, by their name.</summary>
+    public SerializableKeyValue<string, string>[] concreteScenesEventReferences = [];
+}
+
+public class GameTypeMusicData
+{
+    public GameType gameType;
+    public string eventReference = "";
+}
+
+/// <summary>Sound banks that are loaded together.</summary>
+public class SoundBankData
+{
+    public string key = "";
+    public List<string> banksPath = [];
+}

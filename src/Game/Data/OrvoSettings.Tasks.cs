@@ -1,0 +1,73 @@
+namespace Orvo.Game.Data;
+
+// Street tasks.
+public partial class OrvoSettings
+{
+    public Dictionary<string, TaskDescriptionData> taskDescriptionMap = [];
+    public float timeToRestartAfterFailChallenge = 5;
+    public Color taskPointWhiteColor = new(1, 1, 1);
+    public Color taskPointGreenColor = new(0, 1, 0);
+    public Color taskPointRedColor = new(1, 0, 0);
+    public Color TaskNotificationColor;
+    public Color ChallengeNotificationColor;
+    public int automaticSendIntervalInSeconds = 10;
+
+    /// <summary>The classes that run a street challenge, by name.</summary>
+    public Dictionary<ChallengeType, string> _challengeHandlers = new()
+    {
+        [ChallengeType.Race] = "RaceChallengeHandler",
+        [ChallengeType.Drift] = "DriftChallengeHandler",
+        [ChallengeType.Skills] = "SkillsChallengeHandler",
+    };
+
+    /// <summary>The same for the first of April.</summary>
+    public Dictionary<ChallengeType, string> _aprilChallengeHandlers = new()
+    {
+        [ChallengeType.Race] = "AprilRaceChallengeHandler",
+        [ChallengeType.Drift] = "AprilDriftChallengeHandler",
+        [ChallengeType.Attraction] = "AprilAttractionChallengeHandler",
+    };
+
+    public string GetTaskSpriteId(string id) => taskDescriptionMap[id].spriteId;
+    public TaskTooltip GetTaskTooltip(string id) => taskDescriptionMap[id].tooltip;
+
+    public Type GetChallengeHandler(ChallengeType type) => Handler(_challengeHandlers, type);
+    public Type GetAprilChallengeHandler(ChallengeType type) => Handler(_aprilChallengeHandlers, type);
+
+    private static Type Handler(Dictionary<ChallengeType, string> handlers, ChallengeType type)
+    {
+        if (!handlers.TryGetValue(type, out var name)) throw new ArgumentException("Invalid challenge type");
+        return typeof(OrvoSettings).Assembly.GetTypes().FirstOrDefault(known => known.Name == name)
+            ?? throw new InvalidOperationException($"There is no class {name} to run a challenge.");
+    }
+}
+
+public class TaskDescriptionData
+{
+    public TaskTooltip tooltip = new();
+    public string spriteId = "";
+}
+
+/// <summary>Where a tap on a task leads.</summary>
+public enum TaskTooltipType
+{
+    Text,
+    Mode,
+    Collection,
+    BattlePass,
+    ChangeNickname,
+    Career,
+    CharacterCustomization,
+    Tuning,
+    Roulette,
+    DailyReward,
+    Extension,
+    BuyChest,
+    Detail,
+}
+
+public class TaskTooltip
+{
+    public TaskTooltipType type;
+    public string value = "";
+}

@@ -1,0 +1,19 @@
+namespace Orvo.Game.Data;
+
+/// <summary>
+/// Everything that a designer sets: scenes, modes, prices, rewards, sounds, colours. The values stand in content/settings/OrvoSettings; what no
+/// file names keeps the default given here. A subsystem adds the settings of its own records in a part of its own.
+/// </summary>
+public partial class OrvoSettings
+{
+    private static readonly Lazy<OrvoSettings> Loaded = new(Read);
+
+    public static OrvoSettings Instance => Loaded.Value;
+
+    private static OrvoSettings Read()
+    {
+        var settings = SettingsFolder.Read<OrvoSettings>("settings/OrvoSettings");
+        settings.TakePricesAndRewards(Economy);
+        return settings;
+    }
+}

@@ -1,0 +1,34 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>The player's standing, and the tables that it is measured by: career, race pass, VIP, club membership.</summary>
+public sealed class Passes : PlayerState<Passes>
+{
+    static Passes() => Loop.Restarted += static () => VipChanged = null;
+
+    public static event Action<VIP?>? VipChanged;
+
+    public Career? Career { get; set; }
+    public CareerReward? CareerLevels { get; set; }
+    public BattlePassStatus? RacePass { get; set; }
+    public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
+    public ClubMembershipStatus? Membership { get; set; }
+    public ClubMembershipAward? MembershipAward { get; set; }
+    public List<VIPLevel>? VipLevels { get; set; }
+
+    public VIP? Vip
+    {
+        get;
+        set
+        {
+            field = value;
+            VipChanged?.Invoke(value);
+        }
+    }
+
+    /// <summary>VIP players earn more.</summary>
+    public float CurrencyMultiplier => Vip is { status: true } vip && vip.GetVIPLevel(VipLevels) is { } level ? level.currencyCoef : 1;
+
+    protected override void Announce() => VipChanged?.Invoke(Vip);
+}

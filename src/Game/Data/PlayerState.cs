@@ -1,0 +1,41 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>
+/// What the game knows about the signed-in player, in one small class an owner: <c>Purse.Now.Gold</c>. Another player's sign-in and a restart
+/// of the world put new objects in the place of all. Main loop only.
+/// </summary>
+public abstract class PlayerState
+{
+    private static readonly List<Func<PlayerState>> Kinds = [];
+
+    static PlayerState() => Loop.Restarted += static () => RenewAll();
+
+    /// <summary>Tells those who follow this state that all of it has changed with the player.</summary>
+    protected virtual void Announce()
+    {
+    }
+
+    protected static void Enlist(Func<PlayerState> renew) => Kinds.Add(renew);
+
+    protected static PlayerState[] RenewAll() => [.. Kinds.Select(static renew => renew())];
+
+    /// <summary>Only after all are new, so that a follower never sees two players at once.</summary>
+    protected static void AnnounceAll(PlayerState[] states)
+    {
+        foreach (var state in states) state.Announce();
+    }
+}
+
+/// <summary>Derive from this to keep something for as long as one player plays; there is nothing to register.</summary>
+public abstract class PlayerState<T> : PlayerState where T : PlayerState<T>, new()
+{
+    static PlayerState() => Enlist(static () => Now = new T());
+
+    /// <summary>
+    /// The state of the player who plays now. A request takes it before it asks and fills it with the answer: one that comes late then reaches
+    /// the player it was asked for, and not the next.
+    /// </summary>
+    public static T Now { get; private set; } = new();
+}

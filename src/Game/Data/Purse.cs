@@ -1,0 +1,41 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+public delegate void VirtualCurrencyStateChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints);
+
+/// <summary>The player's balances, as this machine knows them; the real ones lie on the server.</summary>
+public sealed class Purse : PlayerState<Purse>
+{
+    private readonly Dictionary<Currency, int> balances = [];
+
+    static Purse() => Loop.Restarted += static () => Changed = null;
+
+    public static event VirtualCurrencyStateChanged? Changed;
+
+    public int Silver { get => this[Currency.SL]; set => this[Currency.SL] = value; }
+    public int Gold { get => this[Currency.GL]; set => this[Currency.GL] = value; }
+    public int CasePoints { get => this[Currency.CP]; set => this[Currency.CP] = value; }
+    public int RareKeys { get => this[Currency.RK]; set => this[Currency.RK] = value; }
+    public int LegendaryKeys { get => this[Currency.LK]; set => this[Currency.LK] = value; }
+    public int SpecialPoints { get => this[Currency.SP]; set => this[Currency.SP] = value; }
+    public int EventPoints { get => this[Currency.EP]; set => this[Currency.EP] = value; }
+    public int ClanPoints { get => this[Currency.CC]; set => this[Currency.CC] = value; }
+
+    /// <summary>A balance. Setting one tells nobody, so that several can change at once: <see cref="Tell"/> follows. Adverts have none.</summary>
+    public int this[Currency currency]
+    {
+        get => balances.GetValueOrDefault(currency);
+        set
+        {
+            if (currency != Currency.RV) balances[currency] = value;
+        }
+    }
+
+    /// <summary>What can be paid with: clan points are not for buying.</summary>
+    public int Spendable(Currency currency) => currency == Currency.CC ? 0 : this[currency];
+
+    public void Tell() => Changed?.Invoke(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints);
+
+    protected override void Announce() => Tell();
+}

@@ -1,0 +1,19 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>What records answer about themselves by the player's state.</summary>
+public static class RecordExtensions
+{
+    /// <summary>The silver that the sale of a car brings.</summary>
+    public static float GetPrice(this CarInfo car) => car.GetPrice(Catalogue.Now.Cars.GetValueOrDefault(car.carName));
+
+    /// <summary>None before the levels are loaded.</summary>
+    public static VIPLevel? GetVIPLevel(this VIP vip) => vip.GetVIPLevel(Passes.Now.VipLevels);
+
+    extension(GiftData gift)
+    {
+        /// <summary>The player sent it himself.</summary>
+        public bool IsSender => Identity.Now.Id is { } player && gift.IsSentBy(player);
+    }
+}

@@ -1,0 +1,23 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>What the server has set for this sign-in beside the player's own things.</summary>
+public sealed class ServerRules : PlayerState<ServerRules>
+{
+    static ServerRules() => Loop.Restarted += static () => SpecialEventEnded = null;
+
+    public static event Action? SpecialEventEnded;
+
+    public SpecialEvent SpecialEvent { get; set; } = SpecialEvent.None;
+    public DateTime? SpecialEventEnd { get; set; }
+    public List<GameTypeSettings> GameTypes { get; set; } = [];
+    public float[]? SkillTestWinRates { get; set; }
+    /// <summary>Scripts run in their latest revision and not in the live one.</summary>
+    public bool ModerationMode { get; set; }
+    public AzureVersion SocialVersion { get; set; } = new();
+    /// <summary>The facts already reported.</summary>
+    public List<UniqueMetricsType> ReportedFacts { get; set; } = [];
+
+    public void TellSpecialEventEnded() => SpecialEventEnded?.Invoke();
+}

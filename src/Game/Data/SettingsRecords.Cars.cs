@@ -1,0 +1,96 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>A car pack sold together with money and clothes.</summary>
+public class CarBundleData
+{
+    public string id = "";
+    /// <summary>Its place in the shop.</summary>
+    public int position;
+    public int price;
+    public int discount;
+    public string carPackId = "";
+    public bool showInDonateScroll;
+    public List<Price> currencies = [];
+    public List<string> characterItems = [];
+    public ChangeCarPackData changeData = new();
+
+    /// <summary>
+    /// One bundle of every changing kind, the one that its running offer names (0 without an offer), then all lasting ones.
+    /// The bundles of the demonstration race are for those who may still buy the starter bundle.
+    /// </summary>
+    public static List<CarBundleData> Choose(IEnumerable<CarBundleData> all, IReadOnlyCollection<ChangeCarPackData> offers, bool canBuyStarter)
+    {
+        var bundles = all.ToList();
+        var changing = bundles.Where(bundle => bundle.changeData.changeType is var type && type != ChangeType.None && (canBuyStarter || type != ChangeType.DemoRace));
+        var chosen = new List<CarBundleData>();
+        foreach (var kind in changing.GroupBy(bundle => bundle.changeData.changeType))
+        {
+            var target = offers.FirstOrDefault(offer => offer.changeType == kind.Key)?.changeId ?? 0;
+            if (kind.FirstOrDefault(bundle => bundle.changeData.changeId == target) is { } bundle) chosen.Add(bundle);
+        }
+        chosen.AddRange(bundles.Where(bundle => bundle.changeData.changeType == ChangeType.None));
+        return chosen;
+    }
+}
+
+public class CarSoundData
+{
+    public string carName = "";
+    public CarSoundConfig soundConfig = new();
+}
+
+/// <summary>A sound that an accessory of a car makes now and then.</summary>
+public class AccessoryRandomSound
+{
+    /// <summary>Percent.</summary>
+    public int Chance { get; init; } = 30;
+    /// <summary>A sound event.</summary>
+    public string Sound { get; init; } = "";
+    public string Car { get; init; } = "";
+    public int BodyKitTarget { get; init; }
+}
+
+/// <summary>A driver played by the game: how he is shown, and what he drives.</summary>
+public class ConfiguringBots
+{
+    public string nameBot = "";
+    public int popularityLv;
+    public int careerLevel;
+    public int careerMedalLevel;
+    public float acceleration;
+    public float noS;
+    public float overheat;
+    public float controllability;
+    public CarPackData carPackData = new();
+    public CharacterConfig characterConfig = new();
+}
+
+/// <summary>What a perk of a detail card does, and how often cards have it, in percent.</summary>
+public class Perk
+{
+    public DetailPerk perkType;
+    public float value;
+    public byte chance;
+}
+
+/// <summary>The stats of a car.</summary>
+public enum ANOMChooser
+{
+    A,
+    N,
+    O,
+    M,
+}
+
+/// <summary>A set of cards that raises a stat.</summary>
+public class Collection
+{
+    public byte id;
+    public string name = "";
+    public ANOMChooser bonusType;
+    /// <summary>For the first card of the set on a car, the second, and so on.</summary>
+    public int[] bonus = [];
+}

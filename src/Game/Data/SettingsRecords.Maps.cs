@@ -1,0 +1,59 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>The variants of a map for each season.</summary>
+public class EventMapSettings
+{
+    public Maps overrideMap;
+    public List<EventMap> eventMaps = [];
+}
+
+public class EventMap
+{
+    public GameEventType eventType;
+    public Maps eventMap;
+}
+
+/// <summary>The race and drift paths of a map.</summary>
+public class MapSettingsForRaceAndDrift
+{
+    public Maps map;
+    public List<PathConfigData> pathConfigDatas = [];
+}
+
+public class PathConfigData
+{
+    public float awardCoef;
+    public List<GameType> availableModes = [];
+    /// <summary>Drift points for each medal.</summary>
+    public int goldMedalPoints;
+    public int silverMedalPoints;
+    public int bronzeMedalPoints;
+    /// <summary>Race seconds for each medal.</summary>
+    public int goldMedalTime;
+    public int silverMedalTime;
+    public int bronzeMedalTime;
+    /// <summary>Seconds left to the others once the first is home.</summary>
+    public int endTimerValue;
+    public int lapCount;
+}
+
+/// <summary>The skills tests of a map.</summary>
+public class MapSettingsForSkillsTest
+{
+    public Maps map;
+    public List<PathConfigDataSkillsTest> pathConfigDatas = [];
+}
+
+public class PathConfigDataSkillsTest
+{
+    public bool test;
+    /// <summary>The cars that may drive it.</summary>
+    public List<string> IdCar = [];
+    public float awardCoef;
+    public int goldMedalTime;
+    public int silverMedalTime;
+    public int bronzeMedalTime;
+    public int endTimerValue;
+}

@@ -1,0 +1,12 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>The player among others, and what he still has to be told.</summary>
+public sealed class Social : PlayerState<Social>
+{
+    public List<Friend> Friends { get; set; } = [];
+    public List<PopularityLevel>? Popularity { get; set; }
+    public PlayerStatistics? Statistics { get; set; }
+    public Stack<Notification> Notifications { get; } = new();
+}

@@ -1,0 +1,36 @@
+using Orvo.Contract.Tasks;
+
+namespace Orvo.Game.Data;
+
+/// <summary>The player's saved looks, by their id, and the one he wears.</summary>
+public class CharacterSamples(int selectedId, List<CharacterConfig> configs)
+{
+    /// <summary>A position in <see cref="Configs"/>.</summary>
+    public int SelectedId = selectedId;
+    public List<CharacterConfig> Configs = configs;
+}
+
+/// <summary>The versions of the social services.</summary>
+public class AzureVersion
+{
+    public string live = "";
+    public string moderationMode = "";
+}
+
+/// <summary>Progress of a daily task that still has to be sent.</summary>
+public readonly record struct TaskUpdateRequest(TaskDifficulty difficulty, float value, bool needOverride);
+
+/// <summary>Facts about the player that are reported once.</summary>
+public enum UniqueMetricsType
+{
+    LegacyItems,
+    CarsCount,
+    Inventory,
+}
+
+/// <summary>Videos watched for a reward today.</summary>
+public class WatchedVideoData
+{
+    public DateTime date = DateTime.UtcNow;
+    public int watchedVideoCount;
+}

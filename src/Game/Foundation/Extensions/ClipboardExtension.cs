@@ -1,8 +1,0 @@
-using Orvo.Engine.Input;
-
-namespace Orvo.Game.Foundation;
-
-public static class ClipboardExtension
-{
-    public static void CopyToClipboard(this string str) => Clipboard.Text = str;
-}

@@ -1,0 +1,53 @@
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Match;
+
+/// <summary>What one kind of match needs of the map it is played on.</summary>
+public sealed class GameModeData
+{
+    /// <summary>Places of pickups, all direct children: a place's number is its slot, and fewer than 100 of them.</summary>
+    public Transform? boostersParent;
+    /// <summary>Places of drift points; their slots count from 100.</summary>
+    public Transform? driftBoostersParent;
+    public Transform? bombardmentSpawnsParent;
+    public Transform? crownSpawnsParent;
+    public Transform? gearsSpawnPoint;
+    /// <summary>The bag from which pickups are drawn.</summary>
+    public List<Booster.BoosterType> availableBoosters = [];
+    /// <summary>Seconds that the party modes last.</summary>
+    public float endTimerValue = 300;
+    /// <summary>By route: what disappears and what appears when it is raced.</summary>
+    public List<EnabledObjects> objectsToDisable = [];
+    public List<EnabledObjects> objectsToEnable = [];
+    public List<AIPath> aiPaths = [];
+    public Transform? miniGamesParent;
+}
+
+public sealed class EnabledObjects
+{
+    public int ConfigId;
+    public List<SceneObject> Objects = [];
+}
+
+/// <summary>A line that some of the bots drive.</summary>
+public sealed class AIPath
+{
+    /// <summary>Its own place in the list of paths.</summary>
+    public int pathTypeId;
+    public int botsCount;
+    public Tarvo_AIWaypointsContainer? waypointsContainer;
+}
+
+/// <summary>A place where a pickup may lie; one draw goes through the variations in order, and what is left of 1 means nothing.</summary>
+public sealed class BoosterChance : Component
+{
+    public Chance[] variations = [];
+
+    public sealed class Chance
+    {
+        public Booster.BoosterType booster;
+        public float weight = 1;
+        /// <summary>Everybody collects it for himself.</summary>
+        public bool onlyLocalDestroy;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Orvo.Game.Match;
+
+/// <summary>The box that holds the whole map. Places and speeds of cars travel as numbers within its ranges.</summary>
+public sealed class SettingMapBorders : Component
+{
+    public static SettingMapBorders? Instance { get; private set; }
+
+    public Bounds bounds = new(new Vector3(-0.5f), new Vector3(0.5f));
+
+    protected override void OnWake() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}
+
+/// <summary>Says that a map has lamps worth switching in the settings.</summary>
+public sealed class RealtimeLightsFlag : Component;
+
+/// <summary>The way of a bot.</summary>
+public sealed class Tarvo_AIWaypointsContainer : Component
+{
+    public enum Type { FollowWaypoints, ChaseThisObject }
+
+    public Type type;
+    /// <summary>In driving order.</summary>
+    public List<Transform> waypoints = [];
+    public Transform? target;
+}
+
+/// <summary>Bots slow down inside.</summary>
+public sealed class Tarvo_AIBrakeZone : Component
+{
+    /// <summary>Kilometres per hour, above zero.</summary>
+    public float targetSpeed = 50;
+}
+
+/// <summary>Where cars stand in the training race: first somewhere on the map, then on the grid.</summary>
+public sealed class TrainingPlaces
+{
+    public List<Transform> botStartSpawnPoints = [];
+    public List<Transform> botRaceSpawnPoints = [];
+    public Transform startPlayerSpawnPoint = null!;
+    public Transform racePlayerSpawnPoint = null!;
+    /// <summary>In driving order.</summary>
+    public List<BotTrigger> botTriggers = [];
+}
+
+/// <summary>Brings the last bot back to the player when he passes a point of his line.</summary>
+public sealed class BotTrigger
+{
+    public Transform respawnPoint = null!;
+    /// <summary>The player's point that sets it off.</summary>
+    public int triggeredWaypoint;
+    /// <summary>The point to which the bot drives from there.</summary>
+    public int targetWaypoint;
+}

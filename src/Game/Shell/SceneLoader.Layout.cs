@@ -1,0 +1,89 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell;
+
+public partial class SceneLoader
+{
+    private const float Margin = 96;
+
+    private Progress loadingSlider = null!;
+    private Label loadingStatusText = null!;
+    private Label tipsText = null!;
+
+    /// <summary>The line below the bar that tells what the start is waiting for.</summary>
+    public Label LoadingStatusText => loadingStatusText;
+
+    /// <summary>Ends the start of a player who may not play, with <see cref="BanReason"/> and <see cref="BanExpires"/>.</summary>
+    public Component BanUI { get; private set; } = null!;
+    public Label BanReason { get; private set; } = null!;
+    public Label BanExpires { get; private set; } = null!;
+
+    /// <summary>Ends the start of a game that is too old for its server.</summary>
+    public Component VersionPanel { get; private set; } = null!;
+
+    /// <summary>Tells that the way ends here, and leads out.</summary>
+    private Component failPanel = null!;
+    private Label? failReason;
+
+    /// <summary>Over the start menu's picture: the game's name, what is going on, the version, and panels that end the start.</summary>
+    public static SceneLoader MakeStartMenu()
+    {
+        var made = New<SceneLoader>("StartMenu").Fill();
+        made.firstStart = true;
+        return made.Holds(
+            Shade(),
+            Wordmark().Pin(Place.BottomLeft, Margin, 250),
+            made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),
+            made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
+            Text($"Orvo {App.Version}", Theme.Small, Theme.Text.WithAlpha(0.7f), name: "versionText").Pin(Place.BottomRight, -Margin, 92),
+            made.BanUI = Blocking("banUI", Icon.Lock, "bannedTitle",
+                made.BanReason = Text(align: Align.Middle, name: "banReason").Wrapped(),
+                made.BanExpires = Text(color: Theme.Muted, align: Align.Middle, name: "banExpires")),
+            made.VersionPanel = Blocking("versionPanel", Icon.Refresh, "newVersionTitle", Text(align: Align.Middle).Wrapped().Says("versionCheck")),
+            made.failPanel = Blocking("failPanel", Icon.Warning, "startFailedTitle",
+                Text(align: Align.Middle).Wrapped().Says("startFailed"),
+                made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));
+    }
+
+    /// <summary>A panel that leaves nothing to do but to leave.</summary>
+    private static Component Blocking(string name, string sign, string title, params ReadOnlySpan<Component?> texts) =>
+        Blocking(name, sign, title, MainButton("", App.Quit, "leaveGame").Says("leaveGame"), texts);
+
+    private static Component Blocking(string name, string sign, string title, Button wayOut, params ReadOnlySpan<Component?> texts) =>
+        Area(name: name).On(Theme.Ink.WithAlpha(0.72f), catches: true).Fill().Holds(
+            Column(24, (72, 56), Align.Middle).OnPanel().Width(860).Pin(Place.Middle).Holds(
+                Sign(sign, 96, Theme.Accent),
+                Title(align: Align.Middle).Says(title))
+                .Holds(texts)
+                .Holds(Area(0, 8), wayOut)).Hidden();
+
+    /// <summary>A picture of the road, a tip, and how far the next scene is.</summary>
+    public static SceneLoader MakeLoadingScreen()
+    {
+        var made = New<SceneLoader>("Loading").Fill();
+        return made.On(Theme.Ink, catches: true).Holds(
+            Picture(Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
+            Shade(),
+            Column(40, (Margin, Margin), Align.End).Fill().Holds(
+                Row(24, across: Align.Start).Holds(
+                    Sign(Icon.Info, Theme.Title, Theme.Accent),
+                    made.tipsText = Text(size: Theme.Caption, name: "tipsText").Wrapped().Grow()),
+                made.loadingSlider = Progress(0, name: "loadingSlider")),
+            made.failPanel = Blocking("failPanel", Icon.Warning, "sceneFailedTitle",
+                MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
+    }
+
+    private static Image Shade() => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade =>
+    {
+        shade.Bottom = Theme.Ink.WithAlpha(0.92f);
+        shade.Rect.AnchorMax = new Vector2(1, 0.62f);
+    });
+
+    /// <summary>The name of the game behind the three stripes that everything fast in it wears.</summary>
+    private static Component Wordmark() => Row(28, name: "Wordmark").Holds(
+        Row(-8).Holds([.. Enumerable.Range(0, 3).Select(static i => Shape(Color.Lerp(Theme.AccentDark, Theme.Accent, i / 2f), 3, "stripe").Size(50 + i * 8, 150).With(static stripe => stripe.Lean = Theme.Lean))]),
+        Title("ORVO", 210, name: "name").With(static name => name.Spacing = 0.02f));
+}

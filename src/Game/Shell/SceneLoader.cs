@@ -1,0 +1,123 @@
+using System.Diagnostics;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online;
+
+namespace Orvo.Game.Shell;
+
+/// <summary>
+/// Leads the player from one scene to the next. The start menu has one, which opens the garage when everything is there, and so has the loading
+/// scene, through which every other change goes.
+/// </summary>
+public partial class SceneLoader : Component
+{
+    private const string TipFamily = "tips";
+
+    private static readonly Stopwatch Way = Stopwatch.StartNew();
+
+    private bool firstStart;
+    private float waited;
+
+    // Scripts ask how long the player had to wait for the scene that is on show.
+    static SceneLoader()
+    {
+        var taken = 0.0;
+        Scenes.Loaded += scene =>
+        {
+            if (scene.Name != OrvoSettings.Instance.loadingSceneName) taken = Math.Round(Way.Elapsed.TotalMilliseconds);
+        };
+        Probes.Add("load.ms", () => taken);
+    }
+
+    /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
+    public Func<Action<float>, Task>? Preparation { get; set; }
+
+    /// <summary>Goes to a scene by way of the loading scene.</summary>
+    public static void Open(string scene)
+    {
+        Way.Restart();
+        PlayfabController.sceneToLoad = scene;
+        Scenes.Load(OrvoSettings.Instance.loadingSceneName);
+    }
+
+    protected override void OnStart()
+    {
+        if (firstStart)
+        {
+            StartRoutine(StartGame());
+            return;
+        }
+        tipsText.Text = Tip();
+        if (string.IsNullOrEmpty(PlayfabController.sceneToLoad)) return;
+        OrvoDatabase.Instance.UnloadUnusedSprites();
+        StartRoutine(LoadScene(PlayfabController.sceneToLoad, from: 0));
+    }
+
+    private IEnumerator StartGame()
+    {
+        const float Prepared = 0.6f;
+        var prepared = 0f;
+        if (Preparation?.Invoke(part => prepared = part) is { } work)
+        {
+            while (!work.IsCompleted)
+            {
+                loadingSlider.Value = Advance(prepared) * Prepared;
+                yield return null;
+            }
+            if (work.Exception is { } broken)
+            {
+                Fail(broken, "The start could not be prepared");
+                yield break;
+            }
+        }
+        loadingStatusText.Text = LocalizationService.Instance.GetTextByKey("connecting");
+        while (!OnlineServices.Address.IsCompleted) yield return null;
+        if (OnlineServices.Address.Exception is { } fault)
+        {
+            Fail(fault, "The server did not start");
+            yield break;
+        }
+        yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+    }
+
+    private void Fail(Exception fault, string what)
+    {
+        Log.Fault(fault, what);
+        failReason!.Text = fault.GetBaseException().Message;
+        failPanel.Object.Active = true;
+    }
+
+    // The old scene stays until the new one is whole.
+    private IEnumerator LoadScene(string scene, float from)
+    {
+        BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
+        BankLoader.LoadBanks(scene);
+        waited = 0;
+        var load = Scenes.LoadInBackground(scene);
+        while (!load.IsDone && !load.HasFailed)
+        {
+            loadingSlider.Value = Maths.Lerp(from, 1, Advance(load.Progress / 0.9f));
+            yield return null;
+        }
+        if (load.HasFailed) failPanel.Object.Active = true;
+    }
+
+    // One long task cannot tell how far it is; the bar slows down but never stands.
+    private float Advance(float known)
+    {
+        const float Patience = 4;
+        waited += Clock.RealFrameTime;
+        return Math.Max(known, 1 - MathF.Exp(-waited / Patience));
+    }
+
+    private static string Tip()
+    {
+        var texts = LocalizationService.Instance;
+        texts.GetValuesByKey(LocalizationService.LanguagesKey);
+        var count = 0;
+        while (texts.HasKey(TipFamily + count)) count++;
+        return texts.GetTextByKey(TipFamily + Draw.Int(0, count));
+    }
+}

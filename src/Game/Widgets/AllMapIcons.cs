@@ -1,0 +1,31 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>An icon on the map of a match.</summary>
+public interface IIconExtension
+{
+    void SetActive(bool value);
+    void SetAlpha(float value);
+}
+
+/// <summary>All icons on the map of a match, to be shown and hidden together.</summary>
+public class AllMapIcons : Component
+{
+    private readonly List<IIconExtension> _icons = [];
+
+    public void AddIcon(IIconExtension icon) => _icons.Add(icon);
+    public void RemoveIcon(IIconExtension icon) => _icons.Remove(icon);
+
+    public void SetAlpha(float value)
+    {
+        foreach (var icon in _icons) icon.SetAlpha(value);
+    }
+
+    public void SetActiveAllIcons(bool value)
+    {
+        foreach (var icon in _icons) icon.SetActive(value);
+    }
+
+    protected override void OnDestroyed() => _icons.Clear();
+}

@@ -1,0 +1,136 @@
+using Orvo.Engine.Audio;
+using R3;
+
+namespace Orvo.Game.Widgets.Animates;
+
+/// <summary>Calls something when it is asked for its stream.</summary>
+public class MakeActionAnimate(Action action) : IAnimate
+{
+    public Observable<Unit> Animate()
+    {
+        action();
+        return Observable.Return(Unit.Default);
+    }
+}
+
+/// <summary>Shows or hides an object when it is asked for its stream.</summary>
+public class SetActiveObjectAnimate : IAnimate
+{
+    public required SceneObject Target { get; init; }
+    public bool State { get; init; }
+
+    public Observable<Unit> Animate()
+    {
+        Target.Active = State;
+        return Observable.Return(Unit.Default);
+    }
+}
+
+/// <summary>Plays a sound event when it is asked for its stream.</summary>
+public class PlayAudioAnimate(string audio) : IAnimate
+{
+    public Observable<Unit> Animate()
+    {
+        Sound.Play(audio, Vector3.Zero);
+        return Observable.Return(Unit.Default);
+    }
+}
+
+/// <summary>Plays a sound event for some seconds.</summary>
+public class PlayAudioTimedAnimate(string audio, float timePlaying) : IAnimate
+{
+    public Observable<Unit> Animate() => Observable.Defer(() =>
+    {
+        var sound = Sound.Create(audio);
+        return TimedAnimation.Run(timePlaying, () =>
+        {
+            sound.Start();
+            return static (_, _) => { };
+        }, ended: () =>
+        {
+            sound.Stop();
+            sound.Release();
+        });
+    });
+}
+
+/// <summary>Shows pictures one after another.</summary>
+public class FramesAnimate : IAnimate
+{
+    private readonly Sprite[] _frames;
+    private readonly Action<Sprite> _updateFrameView;
+    private readonly float _delay;
+    private readonly bool _loop;
+
+    public FramesAnimate(IEnumerable<Sprite> frames, Action<Sprite> updateFrameView, float delay, bool loop)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(delay);
+        ArgumentNullException.ThrowIfNull(frames);
+        ArgumentNullException.ThrowIfNull(updateFrameView);
+        (_frames, _updateFrameView, _delay, _loop) = ([.. frames], updateFrameView, delay, loop);
+    }
+
+    public Observable<Unit> Animate() => Observable.Defer(() =>
+    {
+        var index = 0;
+        var shown = Observable.Interval(TimeSpan.FromSeconds(_delay), Engine.Streams.GameTime).Do(_ =>
+        {
+            _updateFrameView(_frames[index]);
+            index = (index + 1) % _frames.Length;
+        });
+        return _loop ? shown.IgnoreElements() : shown.Take(_frames.Length).TakeLast(1);
+    });
+}
+
+/// <summary>Jumps about within a border, a number of times a second, for ever.</summary>
+public class SharpPositionAnimate : IAnimate
+{
+    private readonly Transform _target;
+    private readonly Vector2 _borders;
+    private readonly float _frequency;
+    private readonly Vector2 _startPosition;
+
+    public SharpPositionAnimate(Transform target, Vector2 borders, float frequency)
+    {
+        ArgumentNullException.ThrowIfNull(target);
+        ArgumentOutOfRangeException.ThrowIfNegative(frequency);
+        (_target, _borders, _frequency) = (target, borders, frequency);
+        _startPosition = new Vector2(target.Position.X, target.Position.Y);
+    }
+
+    public Observable<Unit> Animate() => _frequency == 0
+        ? Observable.Never<Unit>()
+        : Observable.Interval(TimeSpan.FromSeconds(1 / _frequency), Engine.Streams.GameTime).Do(_ => _target.Position = new Vector3(
+            _startPosition.X + Draw.Float(-_borders.X, _borders.X),
+            _startPosition.Y + Draw.Float(-_borders.Y, _borders.Y), 0));
+}
+
+/// <summary>Makes its object jitter while it is shown.</summary>
+public class SharpPosition : Component
+{
+    private Vector2 _startPos;
+    private IDisposable? _playing;
+
+    public Vector2 Borders { get; set; } = new(15, 15);
+
+    /// <summary>Jumps a second.</summary>
+    public float Frequency { get; set; } = 15;
+
+    protected override void OnEnabled() => StartRoutine(Play());
+
+    protected override void OnDisabled()
+    {
+        if (_playing is null) return;
+        _playing.Dispose();
+        _playing = null;
+        Transform.Position = new Vector3(_startPos, 0);
+    }
+
+    private IEnumerator Play()
+    {
+        // Widgets get their places in the first frame.
+        yield return null;
+        _startPos = new Vector2(Transform.Position.X, Transform.Position.Y);
+        _playing = new LoopedAnimateDecorator(new SharpPositionAnimate(Transform, Borders, Frequency)).Animate().Subscribe();
+    }
+}

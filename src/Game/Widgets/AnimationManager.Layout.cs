@@ -1,0 +1,64 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Widgets;
+
+public partial class AnimationManager
+{
+    private const int OverAll = 100;
+
+    private Component popUp = null!;
+    private Group popUpGroup = null!;
+    private Label popUpText = null!;
+    private Button noteBar = null!;
+    private Group noteGroup = null!;
+    private Label bottomNote = null!;
+    private Component loadingBar = null!;
+    private Label loadingBarText = null!;
+    private Component loadingBarIcon = null!;
+    private Button cancelButton = null!;
+
+    /// <summary>Puts the overlays into the scene that is being made.</summary>
+    public static AnimationManager Create()
+    {
+        var overlays = Make();
+        Canvas.Create("Overlays", OverAll).Holds(overlays);
+        return overlays;
+    }
+
+    public static AnimationManager Make()
+    {
+        var overlays = New<AnimationManager>("Overlays").Fill();
+        overlays.Build();
+        return overlays;
+    }
+
+    private void Build()
+    {
+        popUp = Row(20, (32, 20), Align.Middle, name: "PopUp").OnPanel().Pin(Place.Top, 0, -132);
+        popUp.RectOf().MinHeight = 84;
+        popUp.Object.Get<Image>()!.CatchesTouches = false;
+        popUpGroup = popUp.Object.GetOrAdd<Group>();
+        popUpText = Text(align: Align.Middle, name: "popUpText").Wrapped();
+        popUpText.Rect.MaxWidth = 1100;
+
+        noteBar = CardButton(() => noteAction?.Invoke(), "BottomNote", padding: (28, 8)).Pin(Place.Bottom, 0, 28).Width(900);
+        noteGroup = noteBar.Object.GetOrAdd<Group>();
+        bottomNote = Text(name: "bottomNote").Wrapped().Grow();
+
+        loadingBar = Area(name: "LoadingBar").On(Theme.Ink.WithAlpha(0.62f), catches: true).Fill();
+        loadingBarIcon = New<LoadingStripes>("icon").Size(220, 56);
+        loadingBarText = Text(size: Theme.Caption, align: Align.Middle, name: "loadingBarText").Wrapped();
+        loadingBarText.Rect.MaxWidth = 900;
+        cancelButton = Button("", Cancel, "cancelButton").Says("cancel");
+        cancelButton.GoesBack = true;
+
+        this.Holds(
+            noteBar.Holds(Row(20).Grow().Holds(Sign(Icon.Flag, Theme.Caption, Theme.Accent), bottomNote, Sign(Icon.Right, Theme.Small, Theme.Muted))).Hidden(),
+            loadingBar.Holds(
+                Column(28, (64, 48), Align.Middle, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
+                    loadingBarIcon, loadingBarText, cancelButton)).Hidden(),
+            popUp.Holds(Shape(Theme.Accent, 2, "mark").Size(8, 40), popUpText).Hidden());
+    }
+}

@@ -1,0 +1,128 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>
+/// What lies over all screens: a message for some seconds, a bar at the bottom that leads somewhere when it is tapped, and the sign to wait.
+/// Every scene with screens has one.
+/// </summary>
+public partial class AnimationManager : Component, IAnimationService
+{
+    private const float MessageSeconds = 4;
+    private const float LostSignInSeconds = 10;
+    private const float LineHeight = 44;
+    private static AnimationManager? _instance;
+
+    private IDisposable? popUpEnd;
+    private Action? noteAction;
+    private IGarageScreens? screens;
+    /// <summary>The bar at the bottom is open.</summary>
+    private bool check;
+
+    public static AnimationManager? instance => _instance.Alive() ?? (_instance = Scenes.First<AnimationManager>());
+
+    /// <summary>Shows a message in place of the one before.</summary>
+    public void ShowPopUpMessage(string text, float duration = MessageSeconds)
+    {
+        popUpText.Text = text;
+        if (!popUp.Object.Active) popUp.SlideIn(0, 40, Theme.Quick);
+        Tween.StopAll(popUpGroup);
+        popUp.FadeIn(Theme.Quick);
+        popUpEnd?.Dispose();
+        popUpEnd = After(duration, PopUpOff);
+    }
+
+    public void PopUpOff()
+    {
+        popUpEnd?.Dispose();
+        Tween.StopAll(popUpGroup);
+        if (popUp.Object.Active) popUp.FadeOut(Theme.Quick);
+    }
+
+    public void ShowLoadingBar(bool state) => ShowLoadingBar(state, null);
+
+    /// <param name="text">None for the usual text with its sign; an empty one shows neither.</param>
+    public void ShowLoadingBar(bool state, string? text, bool showCancelButton = false)
+    {
+        if (string.IsNullOrEmpty(text)) loadingBarIcon.Object.Active = text is null;
+        loadingBarText.Text = text ?? LocalizationService.Instance.GetTextByKey("wait");
+        loadingBarText.Object.Active = loadingBarText.Text.Length > 0;
+        loadingBar.Object.Active = state;
+        cancelButton.Object.Active = showCancelButton;
+    }
+
+    /// <summary>Takes the latest notification from the stack and shows it at the bottom; with none left the bar closes.</summary>
+    public void ShowNotificationsFromStack()
+    {
+        if (!Social.Now.Notifications.TryPop(out var notification))
+        {
+            CloseNotification();
+            return;
+        }
+        SoundManager.instance?.NewNotification();
+        if (check && notification.message == bottomNote.Text)
+        {
+            CloseNotification();
+            return;
+        }
+        if (string.IsNullOrEmpty(notification.message)) return;
+        bottomNote.Text = notification.message;
+        noteAction = notification.action;
+        Show_notifications(1);
+    }
+
+    /// <summary>Opens the bar one to three lines high, or closes it for 0. An open bar stays as it is.</summary>
+    public void Show_notifications(int count)
+    {
+        if (count is < 0 or > 3 || (count != 0 && check)) return;
+        check = count != 0;
+        Tween.StopAll(noteGroup);
+        if (!check)
+        {
+            if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
+            return;
+        }
+        noteBar.RectOf().Height = Theme.Touch + (count - 1) * LineHeight;
+        noteBar.SlideIn(0, -40, Theme.Calm);
+        noteBar.FadeIn();
+    }
+
+    protected override void OnWake() => _instance = this;
+
+    protected override void OnStart()
+    {
+        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false })
+        {
+            ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
+            Current<IRoomConnection>.It?.Disconnect();
+            Log.Info("The sign-in was lost; the room is left.");
+        }
+        screens = Current<IGarageScreens>.It;
+        if (screens is not null) screens.Switched += OnScreenSwitched;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (screens is not null) screens.Switched -= OnScreenSwitched;
+    }
+
+    private void Cancel()
+    {
+        ShowLoadingBar(false);
+        SoundManager.instance?.BackButtonClick();
+    }
+
+    private void OnScreenSwitched(int newScreenId, int prevScreenId)
+    {
+        if (prevScreenId == IGarageScreens.Main && newScreenId != IGarageScreens.Main) CloseNotification();
+    }
+
+    private void CloseNotification()
+    {
+        if (check) Show_notifications(0);
+    }
+}

@@ -1,0 +1,228 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>What a video pays for.</summary>
+public enum AdsReward
+{
+    Nothing,
+    Chest,
+    ChangeOil,
+    ChangeTires,
+}
+
+/// <summary>Shows on a price button when the next video is free, and calls back once it is.</summary>
+public interface IAdsRewardTimer
+{
+    void Init(AdsReward adsReward, Action callback);
+}
+
+/// <summary>The dialog's screen, where a router of screens shows it. It stands on the dialog's own object.</summary>
+public interface IDialogScreen
+{
+    bool HasRouter { get; }
+    void Open();
+    void Close();
+}
+
+/// <summary>
+/// The one dialog that asks before something happens: buying for one of several currencies, selling, leaving, a password. The caller runs
+/// <see cref="Confrimator"/> on a component of its own and gets one answer.
+/// </summary>
+public partial class ConfirmationController : Component
+{
+    private const string TimerMark = "{TIMER}";
+    private const int None = -1;
+    private static ConfirmationController? _instance;
+
+    private int choosedCurrency = None;
+    private int choosedAmount;
+    private Question? asked;
+    private Routine? timerRoutine;
+
+    public static ConfirmationController? instance => _instance.Alive() ?? (_instance = Scenes.First<ConfirmationController>(hidden: true));
+
+    /// <summary>What the player typed; read it in the callback.</summary>
+    public string TypedText => inputField.Text;
+
+    private bool YesPressed { get; set; }
+    private bool NoPressed { get; set; }
+
+    /// <summary>
+    /// Asks, and calls back once: with the chosen price and true, or with none and false. A question that still waits is answered with no before.
+    /// </summary>
+    /// <param name="sell">The prices only inform, and yes is always offered.</param>
+    /// <param name="message">None leaves the text as it is.</param>
+    /// <param name="needBack">The dialog comes and goes by itself; otherwise the caller shows and hides it.</param>
+    public IEnumerator Confrimator(Price[]? prices, Action<Price?, bool>? callback, bool sell = false, string? message = null,
+        bool inputFieldNeeded = false, AdsReward adsReward = AdsReward.Nothing, bool needBack = true)
+    {
+        var wasShown = Object.Active;
+        RefuseWaiting();
+        var question = asked = new Question(callback);
+        // An answer that nobody waited for is none to this question.
+        YesPressed = NoPressed = false;
+        inputField.SetSilently("");
+        // Whoever asked before may have closed the dialog at his answer.
+        if (needBack || (wasShown && !Object.Active)) Open();
+        if (message is not null) (text.Text, text.Object.Active) = (message, true);
+        foreach (var button in buttons.Values) button.Object.Active = false;
+        SetCurrency(null);
+        var offered = Offer(prices ?? [], adsReward);
+        if (sell) Inform(prices ?? []);
+        priceRow.Object.Active = buttons.Values.Any(static button => button.Object.Active);
+        yesButton.Object.Active = sell || offered;
+        inputField.Object.Active = inputFieldNeeded;
+        if (inputFieldNeeded) inputField.StartTyping();
+
+        var agreed = false;
+        try
+        {
+            while (asked == question && !YesPressed && !NoPressed) yield return null;
+            if (asked != question)
+            {
+                question.Refuse();
+                yield break;
+            }
+            // Whoever presses both has not agreed.
+            agreed = YesPressed && !NoPressed;
+        }
+        finally
+        {
+            // The caller may have ended before the player answered: the question goes with him.
+            if (asked == question) EndQuestion(needBack);
+        }
+        Play(agreed ? OrvoSettings.Instance.confrimClickClip : OrvoSettings.Instance.cancelClickClip);
+        callback?.Invoke(agreed ? new Price((Currency)choosedCurrency, choosedAmount) : null, agreed);
+        inputField.SetSilently("");
+    }
+
+    /// <summary>Counts down in the text and then answers by itself. Start the question right after it.</summary>
+    /// <param name="text">{TIMER} stands for the seconds left.</param>
+    public void StartTimer(string text, float duration, bool value = false)
+    {
+        RefuseWaiting();
+        Open();
+        timerRoutine?.Stop();
+        timerRoutine = StartRoutine(CountDown(text, duration, value));
+    }
+
+    /// <summary>Chooses a price, or none.</summary>
+    public void SetCurrency(Price? price)
+    {
+        if (buttons.TryGetValue((Currency)choosedCurrency, out var old)) old.Choose(false);
+        choosedCurrency = None;
+        if (price is null) return;
+        (choosedCurrency, choosedAmount) = ((int)price.currency, price.amount);
+        if (buttons.TryGetValue(price.currency, out var button)) button.Choose(true);
+        yesButton.Object.Active = true;
+    }
+
+    protected override void OnWake() => _instance ??= this;
+
+    // A later yes must not answer a question that the player no longer sees.
+    private void RefuseWaiting()
+    {
+        if (asked is not { } waiting) return;
+        EndQuestion(needBack: false);
+        try
+        {
+            waiting.Refuse();
+        }
+        catch (Exception fault)
+        {
+            Log.Fault(fault, this);
+        }
+    }
+
+    private void EndQuestion(bool needBack)
+    {
+        YesPressed = NoPressed = false;
+        timerRoutine?.Stop();
+        timerRoutine = null;
+        asked = null;
+        if (IsDestroyed) return;
+        text.Object.Active = false;
+        if (needBack) Close();
+    }
+
+    // Shows what the player can pay and chooses the last price that costs money. False when he can pay none.
+    private bool Offer(Price[] prices, AdsReward adsReward)
+    {
+        Price? choice = null;
+        foreach (var price in prices)
+        {
+            if (price.amount == 0 || !CanPay(price) || !buttons.TryGetValue(price.currency, out var button)) continue;
+            var chosen = price;
+            button.Show(price, choose: () =>
+            {
+                SetCurrency(chosen);
+                SoundManager.instance?.Button_click();
+            });
+            if (price.currency == Currency.RV && button.Object.FirstInChildren<IAdsRewardTimer>(hidden: true) is { } timer)
+                timer.Init(adsReward, () => SetCurrency(chosen));
+            if (choice is null || price.currency != Currency.RV) choice = price;
+        }
+        SetCurrency(choice ?? new Price(Currency.SL, 0));
+        return choice is not null;
+    }
+
+    private void Inform(Price[] prices)
+    {
+        foreach (var price in prices)
+            if (price.amount != 0 && buttons.TryGetValue(price.currency, out var button)) button.Show(price, choose: null);
+    }
+
+    private static bool CanPay(Price price) => price.currency == Currency.RV
+        ? Current<IAdverts>.It is { IsRewardedLoaded: true }
+        : Purse.Now.Spendable(price.currency) >= price.amount;
+
+    private void Open()
+    {
+        if (Object.Get<IDialogScreen>() is { HasRouter: true } screen) screen.Open();
+        else Object.Active = true;
+    }
+
+    private void Close()
+    {
+        if (Object.Get<IDialogScreen>() is { HasRouter: true } screen) screen.Close();
+        else Object.Active = false;
+    }
+
+    private IEnumerator CountDown(string message, float duration, bool value)
+    {
+        var start = Clock.RealTime;
+        text.Object.Active = true;
+        while (true)
+        {
+            var passed = (float)(Clock.RealTime - start);
+            text.Text = message.Replace(TimerMark, $"{Math.Max(0, MathF.Round(duration - passed)):0}");
+            if (passed >= duration - 1e-3f) break;
+            yield return Wait.RealSeconds(1);
+        }
+        if (value) YesPressed = true;
+        else NoPressed = true;
+    }
+
+    private static void Play(string clip)
+    {
+        if (SoundManager.instance is { } sounds) sounds.PlayQueued(clip);
+        else Current<IMatch>.It?.PlayQueued(clip);
+    }
+
+    private sealed class Question(Action<Price?, bool>? callback)
+    {
+        private bool isRefused;
+
+        public void Refuse()
+        {
+            if (isRefused) return;
+            isRefused = true;
+            callback?.Invoke(null, false);
+        }
+    }
+}

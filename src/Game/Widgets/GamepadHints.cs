@@ -1,0 +1,66 @@
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>Which buttons a gamepad has: crosses and circles, or letters.</summary>
+public static class GamepadKind
+{
+    private static readonly string[] Shapes = ["DualShock", "DualSense", "PS3", "PS4", "PS5", "Wireless Controller"];
+
+    public static bool IsDualShock => Devices.Gamepad is { } name && Array.Exists(Shapes, shape => name.Contains(shape, StringComparison.OrdinalIgnoreCase));
+}
+
+/// <summary>Shows one hint for gamepads and another for everything else, as the player changes from one to the other.</summary>
+public class GamepadButton : Component
+{
+    private bool? _isShown;
+
+    public SceneObject? Default { get; set; }
+    public SceneObject Gamepad { get; set; } = null!;
+
+    /// <summary>Inside the gamepad's hint.</summary>
+    public SceneObject? DualShockSign { get; set; }
+    public SceneObject? XControllerSign { get; set; }
+
+    protected override void OnEnabled() => _isShown = null;
+
+    protected override void OnFrame()
+    {
+        var isGamepad = Devices.Last == DeviceKind.Gamepad;
+        if (_isShown == isGamepad) return;
+        _isShown = isGamepad;
+        Gamepad.Active = isGamepad;
+        if (Default is not null) Default.Active = !isGamepad;
+        if (isGamepad) ShowDualShockInfo(GamepadKind.IsDualShock);
+    }
+
+    public void ShowDualShockInfo(bool isDualShock)
+    {
+        if (DualShockSign is not null) DualShockSign.Active = isDualShock;
+        if (XControllerSign is not null) XControllerSign.Active = !isDualShock;
+    }
+}
+
+/// <summary>Explains the buttons of the connected gamepad.</summary>
+public class GamepadControlScreen : Component
+{
+    public SceneObject DualShockInfo { get; set; } = null!;
+    public SceneObject XControllerInfo { get; set; } = null!;
+    public SceneObject NotFoundInfo { get; set; } = null!;
+
+    public void ShowDualShockInfo() => Show(DualShockInfo);
+    public void ShowXControllerInfo() => Show(XControllerInfo);
+    public void ShowNotFoundInfo() => Show(NotFoundInfo);
+
+    protected override void OnEnabled()
+    {
+        if (GamepadKind.IsDualShock) ShowDualShockInfo();
+        else ShowXControllerInfo();
+    }
+
+    private void Show(SceneObject info)
+    {
+        foreach (var known in new[] { DualShockInfo, XControllerInfo, NotFoundInfo }) known.Active = known == info;
+    }
+}

@@ -1,0 +1,91 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Widgets.Sounds;
+
+/// <summary>Gives zones of a map their own sound: an ambience, an echo, and less of everything around them.</summary>
+public class AmbientController : Component
+{
+    /// <summary>How loud the surroundings are, for all events that follow it.</summary>
+    public static readonly SoundParameter AmbienceLoudness = SoundParameter.Named("AmbienceLoudness");
+
+    private const float Inaudible = 0.01f;
+
+    private bool _isInitialize;
+    private bool _manualMuteUpdate = true;
+
+    public AmbienceTrigger[] Triggers { get; set; } = [];
+    public bool UseAmbience { get; set; }
+    public bool UseReverb { get; set; }
+
+    /// <summary>Whether the surroundings are lowered inside the zones, to <see cref="Loudness"/>.</summary>
+    public bool UseMute { get; set; }
+    public float Loudness { get; set; } = 1;
+
+    /// <summary>Change a second.</summary>
+    public float Delta { get; set; } = 1;
+    public SoundEmitter? AmbientEmitter { get; set; }
+    public SoundEmitter? ReverbEmitter { get; set; }
+
+    public float CurrentLoudness { get; private set; } = 1;
+
+    /// <summary>Leaves the writing of the shared level to a <see cref="MainAmbienceLoudnessController"/>.</summary>
+    public void DisableManualUpdateMute() => _manualMuteUpdate = false;
+
+    protected override void OnWake()
+    {
+        if (AmbientEmitter is not null) AudioManager.Instance?.InitializeEventEmitter(AmbientEmitter);
+        if (ReverbEmitter is not null) AudioManager.Instance?.InitializeEventEmitter(ReverbEmitter);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_isInitialize && !FindPlayer()) return;
+        var inZone = Array.Exists(Triggers, static trigger => trigger.IsStayOnTrigger);
+        if (UseReverb) Play(ReverbEmitter, inZone);
+        if (UseAmbience) Play(AmbientEmitter, inZone);
+        if (UseMute) Mute(inZone ? Loudness : 1);
+    }
+
+    private bool FindPlayer()
+    {
+        if (Current<IMatch>.It?.Player is not { } player) return false;
+        foreach (var trigger in Triggers) trigger.Target = player;
+        return _isInitialize = true;
+    }
+
+    private static void Play(SoundEmitter? emitter, bool on)
+    {
+        if (emitter is null || emitter.IsPlaying == on) return;
+        if (on) emitter.Play();
+        else emitter.Stop();
+    }
+
+    // Under a main controller the shared level is the lowest of several, so each goes on from its own.
+    private void Mute(float target)
+    {
+        var level = _manualMuteUpdate ? Sound.Get(AmbienceLoudness) : CurrentLoudness;
+        if (MathF.Abs(level - target) <= Inaudible) return;
+        CurrentLoudness = Math.Clamp(Maths.MoveTowards(level, target, Delta * Clock.FrameTime), Loudness, 1);
+        if (_manualMuteUpdate) Sound.Set(AmbienceLoudness, CurrentLoudness);
+    }
+}
+
+/// <summary>Where several controllers lower the surroundings, the lowest level counts.</summary>
+public class MainAmbienceLoudnessController : Component
+{
+    public List<AmbientController> Controllers { get; set; } = [];
+
+    protected override void OnWake()
+    {
+        Controllers.RemoveAll(static controller => !controller.UseMute);
+        foreach (var controller in Controllers) controller.DisableManualUpdateMute();
+    }
+
+    protected override void OnFrame()
+    {
+        var level = 1f;
+        foreach (var controller in Controllers) level = MathF.Min(level, controller.CurrentLoudness);
+        Sound.Set(AmbientController.AmbienceLoudness, level);
+    }
+}

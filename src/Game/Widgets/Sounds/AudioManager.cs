@@ -1,0 +1,86 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Widgets.Sounds;
+
+/// <summary>The volume of everything, and the sounds that objects of the scene make.</summary>
+public class AudioManager : Component
+{
+    public const string MasterBus = "bus:/";
+    public const string MasterParameter = "masterVol";
+
+    // Differences that nobody hears.
+    private const float Inaudible = 0.01f;
+    private static AudioManager? known;
+
+    private readonly List<SoundEmitter> _eventEmitters = [];
+    private float _currentVolume;
+
+    public static AudioManager? Instance => known.Alive();
+
+    /// <summary>Gives an emitter its event. It falls silent with its object, or at once with this one.</summary>
+    public void InitializeEventEmitter(string eventReference, SoundEmitter eventEmitter)
+    {
+        eventEmitter.Event = eventReference;
+        InitializeEventEmitter(eventEmitter);
+    }
+
+    public void InitializeEventEmitter(SoundEmitter eventEmitter)
+    {
+        _eventEmitters.RemoveAll(static emitter => emitter.IsDestroyed);
+        _eventEmitters.Add(eventEmitter);
+    }
+
+    /// <summary>Starts an event. Released, it frees itself at its end; otherwise that is the caller's business.</summary>
+    public SoundInstance PlayOneShot(string eventReference, bool release = true)
+    {
+        var sound = Sound.Create(eventReference);
+        sound.Start();
+        if (release) sound.Release();
+        return sound;
+    }
+
+    public void SetMasterVolume(float value)
+    {
+        if (MathF.Abs(_currentVolume - value) < Inaudible) return;
+        Set(value);
+    }
+
+    /// <summary>Fades to a volume.</summary>
+    public IEnumerator MasterBusVolumeChange(float valueTo)
+    {
+        while (Sound.Bus(MasterBus) is { } bus && MathF.Abs(bus.Volume - valueTo) > Inaudible)
+        {
+            Set(Maths.MoveTowards(bus.Volume, valueTo, OrvoSettings.Instance.masterBusChangeVolumeDelta * Clock.FrameTime));
+            yield return null;
+        }
+    }
+
+    protected override void OnWake()
+    {
+        known = this;
+        // The one of the scene before may still be there, and have lowered it.
+        _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
+    }
+
+    // Nothing of the scene is heard in the next one, and nothing stays lowered.
+    protected override void OnDestroyed()
+    {
+        foreach (var emitter in _eventEmitters)
+        {
+            emitter.FadesOut = false;
+            emitter.Stop();
+        }
+        if (known == this) Set(1);
+    }
+
+    private void Set(float value)
+    {
+        _currentVolume = value;
+        if (Sound.Bus(MasterBus) is { } bus) bus.Volume = value;
+        Sound.Mixer.Set(MasterParameter, ToDecibels(value));
+    }
+
+    public static float ToDecibels(float volume) => volume < Inaudible ? Loudness.Silence : Loudness.ToDecibels(volume);
+}

@@ -1,0 +1,19 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Widgets.Sounds;
+
+/// <summary>Loads sounds before they are needed.</summary>
+public static class BankLoader
+{
+    /// <summary>All banks that the settings list under a key, such as the name of a scene.</summary>
+    public static void LoadBanks(string key)
+    {
+        foreach (var path in OrvoSettings.Instance.GetBankPath(key)) LoadBank(path);
+    }
+
+    public static void LoadBank(string bankPath)
+    {
+        if (Sound.Banks.TryGetValue(bankPath, out var bank) && !bank.IsLoaded) bank.Load();
+    }
+}

@@ -1,0 +1,117 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Widgets.Sounds;
+
+/// <summary>Plays the music of the present place, again and again, through all changes of scene.</summary>
+public class MusicRandom : Component
+{
+    public const string MUSIC_VOLUME_KEY = "musicVol";
+    public const string VCA_MUSIC_PATH = "vca:/Music";
+
+    // The first sounds of the game are not to be held up by its music.
+    private const float Patience = 1;
+    private static MusicRandom? known;
+
+    private Location currentLocation = Location.LoadingScreen;
+    private SoundInstance? _eventInstance;
+
+    public enum Location
+    {
+        LoadingScreen,
+        Garage,
+        Game,
+    }
+
+    public static MusicRandom? Instance => known.Alive();
+
+    private static SoundChannel? Channel => Sound.Channel(VCA_MUSIC_PATH);
+
+    public void PlayMusic()
+    {
+        if (_eventInstance is null) UpdateMusic();
+        else if (!_eventInstance.IsPlaying) _eventInstance.Start();
+    }
+
+    public void StopMusic(bool fade = false)
+    {
+        _eventInstance?.Stop(fade);
+        _eventInstance?.Release();
+        _eventInstance = null;
+    }
+
+    /// <summary>Changes the music if the place has changed.</summary>
+    public void UpdateMusic()
+    {
+        var location = GetLocation();
+        if (location == currentLocation && _eventInstance is not null) return;
+        if (Channel is { Volume: 0 })
+        {
+            StopMusic();
+            return;
+        }
+        currentLocation = location;
+        StopMusic();
+        if (!Find(location, out var music)) return;
+        _eventInstance = Sound.Create(music);
+        _eventInstance.Start();
+    }
+
+    /// <summary>The place by the present scene. On the way from one to the next it is still the old one.</summary>
+    public Location GetLocation()
+    {
+        var settings = OrvoSettings.Instance;
+        var scene = Scenes.Active.Name;
+        if (scene == settings.loadingSceneName) return currentLocation;
+        if (scene == settings.startMenuSceneName) return Location.LoadingScreen;
+        return scene == settings.GarageSceneName ? Location.Garage : Location.Game;
+    }
+
+    protected override void OnWake()
+    {
+        if (Instance is not null)
+        {
+            Object.Destroy();
+            return;
+        }
+        known = this;
+        Object.Survive();
+    }
+
+    protected override void OnStart()
+    {
+        Scenes.Loaded += SceneLoaded;
+        StartRoutine(Begin());
+    }
+
+    protected override void OnFrame()
+    {
+        if (_eventInstance is { State: PlaybackState.Stopped }) _eventInstance.Start();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Scenes.Loaded -= SceneLoaded;
+        StopMusic();
+    }
+
+    private void SceneLoaded(Scene scene) => UpdateMusic();
+
+    private IEnumerator Begin()
+    {
+        var settings = OrvoSettings.Instance;
+        BankLoader.LoadBanks(settings.masterBankKey);
+        foreach (var key in settings.musicBankKey) BankLoader.LoadBanks(key);
+        yield return Wait.RealSeconds(Patience);
+
+        var volume = Store.Main.GetFloat(MUSIC_VOLUME_KEY, 1);
+        if (Channel is { } channel) channel.Volume = volume;
+        if (volume != 0) UpdateMusic();
+        else StopMusic();
+    }
+
+    private static bool Find(Location location, out string music) => location == Location.Game && Current<IMatch>.It is { } match
+        ? OrvoSettings.Instance.TryGetMusicByGameType(match.GameType, out music)
+        : OrvoSettings.Instance.TryGetMusicByLocation(location, out music);
+}

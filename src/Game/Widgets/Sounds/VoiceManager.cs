@@ -1,0 +1,46 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Widgets.Sounds;
+
+/// <summary>Makes room for voices: the game falls silent while the player talks, and steps back while others do.</summary>
+public class VoiceManager : Component
+{
+    private const string VolumeKey = "voiceVol";
+    private const float Off = 0.1f;
+    private const float WhileOthersTalk = 0.1f;
+    private static VoiceManager? known;
+
+    private bool _isMute;
+
+    public static VoiceManager? instance => known.Alive();
+
+    /// <summary>The player holds the talk button.</summary>
+    public bool TalkInput { get; set; }
+
+    public void OnVoiceChanged(float value) => _isMute = value < Off;
+
+    protected override void OnWake()
+    {
+        if (GameRun.AgainstBots) return;
+        known = this;
+        OnVoiceChanged(Store.Main.GetFloat(VolumeKey, 1));
+    }
+
+    protected override void OnFrame()
+    {
+        var voice = Current<IVoiceChat>.It;
+        if (_isMute || voice is not { IsInitialized: true })
+        {
+            AudioManager.Instance?.SetMasterVolume(1);
+            voice?.MuffleOtherPlayers(false);
+            return;
+        }
+        voice.MuffleOtherPlayers(TalkInput);
+        voice.MuteInputDevice(!TalkInput);
+        var othersTalk = Current<IMatch>.It is { } match && voice.IsAnySpeaking(match.VoiceChannel);
+        AudioManager.Instance?.SetMasterVolume(TalkInput ? 0 : othersTalk ? WhileOthersTalk : 1);
+    }
+
+    protected override void OnDisabled() => AudioManager.Instance?.SetMasterVolume(1);
+}

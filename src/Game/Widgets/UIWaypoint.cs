@@ -1,0 +1,113 @@
+using System.Globalization;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Widgets;
+
+public enum WaypointType
+{
+    Crown,
+    Coin,
+    Bomb,
+    Hunt,
+    Custom,
+}
+
+/// <summary>
+/// Shows where a target of the match is: on the target itself while it is in sight, else on an ellipse round the middle of the screen, with an
+/// arrow. The owner moves it every frame.
+/// </summary>
+public partial class UIWaypoint : Component
+{
+    private const float FeetInMetre = 3.28084f;
+    private const float FollowSpeed = 15;
+    private const int KnownDistances = 2000;
+
+    /// <summary>Canvas units from the middle of the screen.</summary>
+    private static readonly Vector2 Ellipse = new(450, 250);
+
+    private static readonly CacheIntString Metres = Distances("M");
+    private static readonly CacheIntString Feet = Distances("F");
+
+    private Camera? mainCamera;
+    private float minDistance = 5;
+    private float maxDistance = 50;
+    private bool reverseColors;
+
+    public WaypointType Type { get; private set; }
+    public bool Active { get; private set; }
+
+    /// <summary>From far away to close by.</summary>
+    public Gradient OutlineGradient { get; set; } = Gradient.Between(Theme.Muted, Theme.Accent);
+
+    /// <param name="minDistance">Metres between which the outline changes its colour; both or none.</param>
+    public void Init(WaypointType waypointTarget, bool outline, Sprite? customIcon = null, string? customText = null, bool reverseColors = false,
+        float? minDistance = null, float? maxDistance = null)
+    {
+        if (minDistance is { } near && maxDistance is { } far) (this.minDistance, this.maxDistance) = (near, far);
+        this.reverseColors = reverseColors;
+        outlineImage.Enabled = outline;
+        mainCamera = Camera.Main;
+        SetType(waypointTarget, customIcon, customText);
+    }
+
+    public void SetType(WaypointType type, Sprite? customIcon = null, string? customText = null)
+    {
+        Type = type;
+        var isCustom = type == WaypointType.Custom;
+        var sprite = (isCustom ? customIcon : null) ?? Assets.Load<Sprite>($"Markers/{type}");
+        foreach (var icon in new[] { iconImage, smallImage })
+        {
+            icon.Sprite = sprite;
+            icon.Color = type == WaypointType.Hunt ? OrvoSettings.Instance.huntersColor : Color.White;
+            icon.Object.Active = sprite is not null;
+        }
+        this.customText.Text = isCustom ? customText ?? "" : "";
+    }
+
+    public void SetEnabled(bool state) => Object.Active = Active = state;
+
+    public void UpdateWaypoint(Vector3 targetWorldPos)
+    {
+        if (!Object.ActiveInTree || (mainCamera = mainCamera.Alive() ?? Camera.Main) is null) return;
+        var seen = mainCamera.ToScreen(targetWorldPos);
+        var eye = mainCamera.Transform;
+        var distance = (int)(Vector3.Distance(eye.Position, targetWorldPos) * (GameRun.ImperialUnits ? FeetInMetre : 1));
+        var inSight = seen.Z > 0 && seen.X >= 0 && seen.X < Screen.Width && seen.Y >= 0 && seen.Y < Screen.Height;
+        smallWaypoint.Object.Active = inSight;
+        standartWaypoint.Object.Active = !inSight;
+        if (inSight) Transform.Position = new Vector3(seen.X, seen.Y, 0);
+        else GoToEdge(Heading(eye, targetWorldPos));
+
+        if (outlineImage.Enabled) outlineImage.Edge = OutlineGradient.Evaluate(Closeness(distance));
+        distanceValueText.Text = distanceValueSmallText.Text = (GameRun.ImperialUnits ? Feet : Metres)[distance];
+    }
+
+    /// <summary>Degrees from straight ahead to the target, positive to the right, as if both were on one level.</summary>
+    internal static float Heading(Transform eye, Vector3 target)
+    {
+        var way = target - eye.Position;
+        return Maths.SignedAngle(eye.Forward with { Y = 0 }, way with { Y = 0 }, Vector3.UnitY);
+    }
+
+    /// <summary>Where the outline's colour stands: 0 far away, 1 close by.</summary>
+    internal float Closeness(float distance)
+    {
+        var (from, to) = reverseColors ? (minDistance, maxDistance) : (maxDistance, minDistance);
+        return from == to ? 0 : Math.Clamp((distance - from) / (to - from), 0, 1);
+    }
+
+    private static CacheIntString Distances(string unit) =>
+        new(static distance => distance, distance => distance.ToString(CultureInfo.InvariantCulture) + unit, 0, KnownDistances, 1);
+
+    // A target ahead stands at the top, one to the right at the right, one behind at the bottom.
+    private void GoToEdge(float heading)
+    {
+        var scale = Transform.Parent?.Scale.X ?? 1;
+        var angle = (90 - heading) * Maths.ToRadians;
+        var goal = new Vector2(Screen.Width, Screen.Height) / 2 + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Ellipse * scale;
+        Transform.Position = Vector3.Lerp(Transform.Position, new Vector3(goal, 0), Math.Clamp(FollowSpeed * Clock.FrameTime, 0, 1));
+        arrowTransform.Transform.LocalRotation = Maths.FromAngles(0, 0, 180 - heading);
+    }
+}

@@ -1,0 +1,86 @@
+using Orvo.Game.Base;
+using Orvo.Places;
+using Orvo.Places.Cars;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// Cars from so near that one sees how they are made: lamps, grille, wheel, cabin. --sheet FOLDER saves a picture of each car there and ends;
+/// --car NAME,NAME chooses some, --sky day, evening, dusk, atnight or studio the light, and --lamps switches the car's own on.
+/// </summary>
+[Scene("CarCloseUps", Furniture.None)]
+public static class CarCloseUps
+{
+    public static void Build()
+    {
+        var look = App.Options.GetValueOrDefault("sky", "day").ToLowerInvariant() switch
+        {
+            "evening" => SkyLook.Evening,
+            "dusk" => SkyLook.Dusk,
+            "atnight" => SkyLook.AtNight,
+            "studio" => SkyLook.Studio,
+            _ => SkyLook.Day,
+        };
+        new SceneObject("Sky").Add<Sky>().Look = look;
+        new SceneObject("Photographer").Add<CloseUpPhotographer>();
+    }
+}
+
+/// <summary>Walks round one car after the other and keeps what he sees.</summary>
+public sealed class CloseUpPhotographer : Photographer
+{
+    private const int Width = 880, Height = 500, Columns = 3;
+
+    protected override IEnumerator Shoot()
+    {
+        var folder = App.Options.GetValueOrDefault("sheet", ".");
+        var lamps = App.Options.ContainsKey("lamps") ? 1 : 0;
+        CarMaterials.Details.Set("_EmissMask3", lamps).Set("_EmissMask2", lamps);
+        using var target = new RenderTexture(Width, Height);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Target, camera.Near) = (target, 0.05f);
+        Stagecraft.Floor(null, 40, Vector3.Zero);
+        foreach (var id in Models)
+        {
+            var thing = CarPreview.Build(id);
+            CarShade.Add(thing);
+            // What moves by itself finds its place.
+            for (var frame = 0; frame < 3; frame++) yield return null;
+            Console.WriteLine($"{id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
+            var views = Views(CarWorkshop.Design(id)).ToArray();
+            var sheet = new byte[Width * Columns * Height * (views.Length / Columns) * 4];
+            for (var i = 0; i < views.Length; i++)
+            {
+                var (goal, heading, rise, distance) = views[i];
+                var (turn, up) = (heading * Maths.ToRadians, rise * Maths.ToRadians);
+                camera.Transform.Position = goal + distance * new Vector3(MathF.Sin(turn) * MathF.Cos(up), MathF.Sin(up), MathF.Cos(turn) * MathF.Cos(up));
+                camera.Transform.LookAt(goal);
+                camera.FieldOfView = 24;
+                camera.Render();
+                var pixels = target.Read().Pixels!;
+                for (var y = 0; y < Height; y++)
+                    pixels.AsSpan(y * Width * 4, Width * 4).CopyTo(sheet.AsSpan((((i / Columns * Height) + y) * Columns + i % Columns) * Width * 4));
+            }
+            thing.Destroy();
+            Pictures.Save(new Texture(Width * Columns, Height * views.Length / Columns, sheet), Path.Combine(folder, id + ".png"));
+        }
+    }
+
+    private static int Triangles(SceneObject car, bool wheels) =>
+        car.Transform.Children.Where(part => part.Object.Name == "Wheel" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>()).Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
+
+    /// <summary>What is looked at, from which heading and height in degrees, and from how far.</summary>
+    private static IEnumerable<(Vector3 Goal, float Heading, float Rise, float Distance)> Views(CarDesign design)
+    {
+        var (body, wheels, trim) = (design.Body, design.Wheels, design.Trim);
+        var side = body.Width[body.Front];
+        yield return (new(side * 0.62f, body.Edge[body.Front] * 0.95f, body.Front - 0.1f), 22, 10, 1.7f);
+        yield return (new(side * 0.62f, body.Edge[body.Rear] * 0.88f, body.Rear + 0.1f), 158, 10, 1.7f);
+        yield return (new(-wheels.Track, wheels.Radius, wheels.Front), -68, 8, 1.7f);
+        yield return (new(0, body.Edge[body.Front] * 0.72f, body.Front), 8, 6, 2.7f);
+        yield return (new(0.3f, trim.SeatHeight + 0.5f, trim.SeatRows[0] + 0.3f), 62, 16, 2.5f);
+        yield return (new(0, 0.62f, 0), 36, 9, 7.2f);
+    }
+}

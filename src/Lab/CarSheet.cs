@@ -1,0 +1,153 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Widgets.Animates;
+using Orvo.Places;
+using Orvo.Places.Cars;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// One car from eight sides, with random parts and paint: --car NAME. Space dresses it anew.
+/// --sheet FILE.png saves all cars, or the named one, in one picture and ends.
+/// </summary>
+[Scene("CarSheet", Furniture.None)]
+public static class CarSheet
+{
+    public static void Build()
+    {
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = App.Options.ContainsKey("studio") ? SkyLook.Studio : SkyLook.Day);
+        if (App.Options.TryGetValue("sheet", out var file)) new SceneObject("Photographer").Add<CarPhotographer>().File = file;
+        else new SceneObject("Turntables").Add<CarTurntables>();
+    }
+
+    /// <summary>Heading and height in degrees, and distance: front quarter, side, rear quarter, nose, low nose, tail, from above, low tail.</summary>
+    internal static readonly (float Heading, float Height, float Distance)[] Views =
+        [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, 1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
+
+    internal static CarDress Random(Random dice)
+    {
+        var counts = new[] { 0, 0, 4, 4, 4, 3, 4, 5, 3, 3, 3, 3, 3 };
+        return new CarDress
+        {
+            Parts = [.. counts.Select(count => count == 0 || dice.NextDouble() < 0.4 ? 0 : dice.Next(count))],
+            Paint = Color.FromHsv(dice.NextSingle(), 0.35f + 0.6f * dice.NextSingle(), 0.25f + 0.7f * dice.NextSingle()),
+            PaintType = dice.Next(6),
+        };
+    }
+
+    /// <summary>Looks at a car from a heading (0 is its nose) and a height, both in degrees, so that it fills the picture.</summary>
+    internal static void Aim(Camera camera, TRS box, (float Heading, float Height, float Distance) view)
+    {
+        var (turn, rise) = (view.Heading * Maths.ToRadians, view.Height * Maths.ToRadians);
+        var way = new Vector3(MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
+        Vector3 middle = box.position, size = box.scale;
+        // The box ends above the ground, the wheels do not.
+        (middle.Y, size.Y) = ((middle.Y + size.Y / 2) / 2, middle.Y + size.Y / 2);
+        camera.Transform.Position = middle + way * view.Distance;
+        camera.Transform.LookAt(middle);
+        var reach = 0f;
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
+            var place = Vector3.Transform(middle + side * size - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+            reach = Math.Max(reach, Math.Max(MathF.Abs(place.Y), MathF.Abs(place.X) / camera.Aspect) / place.Z);
+        }
+        camera.FieldOfView = 2.12f * MathF.Atan(reach) / Maths.ToRadians;
+    }
+}
+
+/// <summary>Shows a car from eight sides at once, one of them large.</summary>
+public sealed class CarTurntables : Component
+{
+    private readonly Random dice = new();
+    private readonly List<Camera> cameras = [];
+
+    protected override void OnWake()
+    {
+        Stagecraft.Floor(null, 30, Vector3.Zero);
+        var canvas = Canvas.Create("Views");
+        // The small views run down the right side and along the lower edge of the large one.
+        for (var i = 0; i < CarSheet.Views.Length; i++)
+        {
+            var camera = new SceneObject("Camera").Add<Camera>();
+            cameras.Add(camera);
+            var (column, row, size) = i == 0 ? (0, 0, 3) : i < 5 ? (3, i - 1, 1) : (i - 5, 3, 1);
+            canvas.Holds(CameraView(camera).Size(480 * size, 270 * size).Pin(Place.TopLeft, 480 * column, -270 * row));
+        }
+        Dress(new CarDress());
+    }
+
+    protected override void OnFrame()
+    {
+        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Dress(CarSheet.Random(dice));
+    }
+
+    private void Dress(CarDress dress)
+    {
+        foreach (var old in Transform.Children.ToArray()) old.Object.Destroy();
+        var id = CarWorkshop.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
+        CarPreview.Build(id, dress, Object);
+        for (var i = 0; i < cameras.Count; i++) CarSheet.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
+    }
+}
+
+/// <summary>Takes a row of pictures of every car and saves them as one.</summary>
+public sealed class CarPhotographer : Photographer
+{
+    public string File { get; set; } = "";
+
+    protected override IEnumerator Shoot()
+    {
+        var dice = new Random(7);
+        var ids = Models.ToList();
+        var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
+        var columns = shots == 4 ? 2 : Math.Min(shots, 3);
+        var (width, height) = ids.Count == 1 ? (960, 540) : (560, 315);
+        var rows = (shots + columns - 1) / columns;
+        var sheet = new byte[columns * width * ids.Count * rows * height * 4];
+        using var target = new RenderTexture(width * 2, height * 2);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Target = target;
+        Stagecraft.Floor(null, 14, Vector3.Zero);
+        for (var number = 0; number < ids.Count; number++)
+        {
+            var dress = App.Options.TryGetValue("parts", out var parts)
+                ? parts == "random" ? CarSheet.Random(dice) : parts.StartsWith("kit") ? new CarDress { Parts = [0, int.Parse(parts[3..]), .. new int[11]] } : new CarDress { Parts = [0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))] }
+                : new CarDress();
+            if (App.Options.ContainsKey("low")) dress = dress with { Low = true };
+            if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture.Split(',')[number % picture.Split(',').Length] };
+            if (App.Options.TryGetValue("rim", out var rim)) dress = dress with { Rim = "rims/" + rim.Split(',')[number % rim.Split(',').Length] };
+            if (App.Options.TryGetValue("paint", out var paint)) dress = dress with { PaintType = int.Parse(paint.Split(',')[number % paint.Split(',').Length]) };
+            if (App.Options.ContainsKey("open")) dress = dress with { Open = 1 };
+            var car = CarPreview.Build(ids[number], dress);
+            yield return null;
+            for (var shot = 0; shot < shots; shot++)
+            {
+                CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
+                if (App.Options.TryGetValue("zoom", out var zoom)) camera.FieldOfView /= float.Parse(zoom, System.Globalization.CultureInfo.InvariantCulture);
+                camera.Render();
+                Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
+            }
+            car.Destroy();
+        }
+        Pictures.Save(new Texture(columns * width, ids.Count * rows * height, sheet), File);
+    }
+
+    // Four pixels become one: smooth edges without help from the card.
+    private static void Shrink(byte[] from, (int Width, int Height) size, byte[] to, int stride, int left, int top)
+    {
+        for (var y = 0; y < size.Height; y++)
+        {
+            for (var x = 0; x < size.Width; x++)
+            {
+                var source = (2 * y * 2 * size.Width + 2 * x) * 4;
+                for (var part = 0; part < 4; part++)
+                    to[((top + y) * stride + left + x) * 4 + part] = (byte)((from[source + part] + from[source + 4 + part] + from[source + 8 * size.Width + part] + from[source + 8 * size.Width + 4 + part] + 2) / 4);
+            }
+        }
+    }
+}

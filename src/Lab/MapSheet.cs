@@ -1,0 +1,62 @@
+using System.Globalization;
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Places;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
+/// or "road@metres; ..." as a driver sees it, with a minus the other way.
+/// Without views those of the design are shown. The right arrow key goes to the next one.
+/// </summary>
+[Scene("MapSheet", Furniture.None)]
+public static class MapSheet
+{
+    public static void Build()
+    {
+        var map = App.Options.GetValueOrDefault("map", "Desert");
+        MapScene.Build(map);
+        StartCam.Instance!.Object.Active = false;
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
+        new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object.Add<MapSheetViews>(sheet => sheet.Views = views);
+
+        float[] Read(string view)
+        {
+            if (view.Split('@') is not [var name, var way]) return Numbers(view);
+            var road = new RoadNet(MapWorkshop.Design(map).Roads).Find(name.Trim());
+            var at = float.Parse(way, CultureInfo.InvariantCulture);
+            var (eye, goal) = (road.At(MathF.Abs(at)).Place, road.At(MathF.Abs(at) + (at < 0 ? -25 : 25)).Place);
+            return [eye.X, eye.Y + 2.6f, eye.Z, goal.X, goal.Y + 1.8f, goal.Z];
+        }
+
+        static float[] Numbers(string view) => [.. view.Split('>', ',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
+    }
+}
+
+public sealed class MapSheetViews : Component
+{
+    private int shown;
+
+    public float[][] Views { get; set; } = [];
+
+    protected override void OnStart() => Show();
+
+    protected override void OnFrame()
+    {
+        if (!Devices.WasPressed(Key.Right)) return;
+        shown = (shown + 1) % Views.Length;
+        Show();
+    }
+
+    private void Show()
+    {
+        var view = Views[shown];
+        Transform.Position = new Vector3(view[0], view[1], view[2]);
+        Transform.LookAt(new Vector3(view[3], view[4], view[5]));
+    }
+}

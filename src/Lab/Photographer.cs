@@ -1,0 +1,29 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Lab;
+
+/// <summary>Takes pictures and ends the game.</summary>
+public abstract class Photographer : Component
+{
+    /// <summary>The cars of --car NAME,NAME, or all.</summary>
+    protected static IEnumerable<string> Models => CarWorkshop.Cars.Select(static car => car.Id)
+        .Where(static id => App.Options.GetValueOrDefault("car", "").Split(',').Any(name => id.Contains(name, StringComparison.OrdinalIgnoreCase)));
+
+    protected override void OnStart() => StartRoutine(ShootAndEnd());
+
+    protected abstract IEnumerator Shoot();
+
+    // A fault in a car must not leave the program waiting for ever.
+    private IEnumerator ShootAndEnd()
+    {
+        try
+        {
+            yield return Shoot();
+        }
+        finally
+        {
+            App.Quit();
+        }
+    }
+}

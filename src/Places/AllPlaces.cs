@@ -1,0 +1,19 @@
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Sounds;
+
+namespace Orvo.Places;
+
+/// <summary>Everything the game can be asked for: scenes, cars, pictures and sounds.</summary>
+public static class AllPlaces
+{
+    public static void Register()
+    {
+        AllScenes.Register(typeof(AllPlaces).Assembly);
+        CarWorkshop.Register();
+        AllPictures.Register();
+        MapPictures.Register();
+        AllSounds.Register();
+    }
+}

@@ -1,0 +1,94 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Orvo.Places;
+
+/// <summary>
+/// On a new computer a second copy of the game works unseen while the player looks at his garage: it makes what is made once, and drives every
+/// road, so that the graphics driver has compiled each program before he comes. It is a process of its own because neither its garbage nor its
+/// compiling may hold up the game; both find the results on disk.
+/// </summary>
+public static class Backstage
+{
+    private const string End = "The end";
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    private static readonly string Note = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "rehearsed.txt");
+
+    private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
+    private static bool isWorking;
+
+    /// <summary>Starts another copy of the game, given its options; null where this one may have none.</summary>
+    public static Func<IEnumerable<string>, ProcessStartInfo>? Door { get; set; }
+
+    /// <summary>Lets the copy prepare these places, the first one first, unless this build of the game did so before.</summary>
+    public static void Prepare(IEnumerable<string> places, string car)
+    {
+        if (Door is null || isWorking || !Renderer.IsOn || File.Exists(Note) && File.ReadAllText(Note) == Key) return;
+        var start = Door(["--scene", "Rehearsal", "--places", string.Join(',', places), "--car", car]);
+        (start.RedirectStandardOutput, start.RedirectStandardInput) = (true, true);
+        var copy = new Process { StartInfo = start };
+        copy.OutputDataReceived += (_, line) => Hear(line.Data);
+        isWorking = true;
+        try
+        {
+            copy.Start();
+            copy.BeginOutputReadLine();
+        }
+        catch (Win32Exception refused)
+        {
+            Log.Warn($"No second copy of the game can be started, so the first drives will be less smooth: {refused.Message}");
+            Hear(null);
+        }
+    }
+
+    /// <summary>Ends as soon as this is prepared, nobody works on it, or it takes longer than a player waits.</summary>
+    public static Task Ready(string act)
+    {
+        lock (Acts) return isWorking ? Task.WhenAny(Find(act).Task, Task.Delay(Patience)) : Task.CompletedTask;
+    }
+
+    /// <summary>Whether this is prepared already.</summary>
+    internal static bool Has(string act)
+    {
+        lock (Acts) return Acts.TryGetValue(act, out var source) && source.Task.IsCompleted;
+    }
+
+    internal static void Tell(string act) => Console.WriteLine(act);
+
+    internal static void TellEnd() => Tell(End);
+
+    private static void Hear(string? act)
+    {
+        if (act == End) Remember();
+        lock (Acts)
+        {
+            if (act is not null) Find(act).TrySetResult();
+            else isWorking = false;
+            if (isWorking) return;
+            foreach (var waiting in Acts.Values) waiting.TrySetResult();
+        }
+    }
+
+    private static void Remember()
+    {
+        try
+        {
+            File.WriteAllText(Note, Key);
+        }
+        catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The preparations will be repeated at the next start: {full.Message}");
+        }
+    }
+
+    private static TaskCompletionSource Find(string act)
+    {
+        if (!Acts.TryGetValue(act, out var source)) Acts[act] = source = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        return source;
+    }
+
+    // Other code draws other things, and another card or quality needs other programs.
+    private static string Key => $"{typeof(Renderer).Module.ModuleVersionId:N} {typeof(Backstage).Module.ModuleVersionId:N} {Renderer.Card} {Quality.Level}";
+}

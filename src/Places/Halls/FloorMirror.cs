@@ -1,0 +1,52 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Halls;
+
+/// <summary>Films the room as a polished floor shows it, for the shader "Polished": a camera below the ground that follows the player's.</summary>
+internal sealed class FloorMirror : Component
+{
+    private Camera eye = null!;
+    private RenderTexture? picture;
+
+    /// <summary>The floor's material, which receives the picture.</summary>
+    public Material Floor { get; set; } = null!;
+
+    /// <summary>The layers that it sees where every pixel counts, and where there is time for all.</summary>
+    public int QuickMask { get; set; } = Layers.All;
+    public int FullMask { get; set; } = Layers.All;
+
+    protected override void OnWake() => eye = Object.Add<Camera>(camera => (camera.HasEffects, camera.HasShadows) = (false, false));
+
+    // Cameras take their places when everything has moved; this one comes after them.
+    protected override void OnEnabled() => Loop.Add(Phase.Settle, Follow);
+
+    protected override void OnDisabled()
+    {
+        Loop.Remove(Phase.Settle, Follow);
+        Floor.Set("_MirrorTex", (Texture?)null);
+        picture?.Dispose();
+        picture = null;
+    }
+
+    private void Follow()
+    {
+        if (!Renderer.IsOn || Camera.Main is not { } main) return;
+        var isFine = Quality.Detail > 1;
+        var share = isFine ? 2 : 3;
+        var (width, height) = (Math.Max(16, main.PixelWidth / share), Math.Max(16, main.PixelHeight / share));
+        if (picture is null || picture.Width != width || picture.Height != height)
+        {
+            picture?.Dispose();
+            picture = new RenderTexture(width, height);
+            eye.Target = picture;
+            Floor.Set("_MirrorTex", picture);
+        }
+        (eye.FieldOfView, eye.Aspect, eye.Near, eye.Far) = (main.FieldOfView, main.Aspect, main.Near, main.Far);
+        eye.Mask = isFine ? FullMask : QuickMask;
+        var (place, ahead) = (main.Transform.Position, main.Transform.Forward);
+        Transform.Position = place with { Y = -place.Y };
+        Transform.Rotation = Maths.LookRotation(ahead with { Y = -ahead.Y });
+    }
+}

@@ -1,0 +1,16 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Shell;
+
+namespace Orvo.Places;
+
+/// <summary>Between two scenes.</summary>
+[Scene("LoadingScreen", Furniture.None)]
+public static class LoadingScreen
+{
+    public static void Build()
+    {
+        new SceneObject("Camera").Add<Camera>(static camera => (camera.Clear, camera.Mask) = (ClearMode.Color, 0));
+        Canvas.Create("Loading").Holds(SceneLoader.MakeLoadingScreen());
+    }
+}

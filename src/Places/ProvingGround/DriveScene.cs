@@ -1,0 +1,86 @@
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Places.ProvingGround;
+
+/// <summary>
+/// The test ground: a circuit around a yard of slopes, kerbs, a ramp, loose ground, a puddle, a wall and cones. W A S D drive, Space is
+/// the handbrake, F nitro, 1 and 2 change the view, 3 to 5 show the car from a wheel, a drone and ahead, 8 changes its manners, T what
+/// steers, 0 puts it back. --car NAME brings another one, and --at ramp, hill, gravel, kerbs, wall, puddle or ring starts there.
+/// </summary>
+[Scene("Drive", Furniture.Match)]
+public static class DriveScene
+{
+    public static void Build()
+    {
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Evening);
+        DriveGround.Build();
+        StartCam.Create();
+        var (place, ahead) = Start(App.Options.GetValueOrDefault("at", "track"));
+        FirstMoment.Do(() => FirstDrive.Begin(place, Maths.LookRotation(ahead)));
+    }
+
+    private static (Vector3 Place, Vector3 Ahead) Start(string where) => where switch
+    {
+        "ramp" => (new Vector3(0, 0, -60), Vector3.UnitZ),
+        "hill" => (new Vector3(58, 0, -95), Vector3.UnitZ),
+        "gravel" => (new Vector3(-60, 0, -45), Vector3.UnitZ),
+        "kerbs" => (new Vector3(30, 0, -85), Vector3.UnitZ),
+        "wall" => (new Vector3(-30, 0, 75), Vector3.UnitZ),
+        "puddle" => (new Vector3(-15, 0, -40), Vector3.UnitZ),
+        "ring" => (new Vector3(40, 0, 40), Vector3.UnitX),
+        _ => (DriveDressing.Grid.Place, DriveDressing.Grid.Ahead),
+    };
+}
+
+/// <summary>Keys for trying things out, and figures for scripts.</summary>
+public sealed class DriveGuide : Component
+{
+    private Vector3 start;
+    private Quaternion heading;
+    private Tarvo_CarControllerV3 car = null!;
+
+    protected override void OnStart()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        (start, heading) = (Transform.Position, Transform.Rotation);
+        Probes.Add("speed", () => car.Speed);
+        Probes.Add("gear", () => car.gearDirection * (car.currentGear + 1));
+        Probes.Add("position.x", () => Transform.Position.X);
+        Probes.Add("position.y", () => Transform.Position.Y);
+        Probes.Add("position.z", () => Transform.Position.Z);
+        Probes.Add("slide", () => MathF.Atan2(car.RigidBody.LocalVelocity.X, car.RigidBody.LocalVelocity.Z) * Maths.ToDegrees);
+        Probes.Add("ground", () => car.RearLeftWheelCollider.GroundIndex);
+        Probes.Add("view", () => Tarvo_Camera.Instance?.cameraMode);
+        Probes.Add("wet", () => car.RearLeftWheelCollider.CurrentWetAmount);
+        Probes.Add("rpm", () => car.FakeRPM);
+        Probes.Add("turning", () => car.RigidBody.AngularVelocity.Y * Maths.ToDegrees);
+        Probes.Add("lean", () => Maths.DeltaAngle(0, car.Transform.Angles.Z + (car.chassis?.Transform.LocalAngles.Z ?? 0)));
+        Probes.Add("dive", () => Maths.DeltaAngle(0, car.Transform.Angles.X + (car.chassis?.Transform.LocalAngles.X ?? 0)));
+        Probes.Add("skid", () => car.wheelColliders.Max(wheel => wheel.SkidMarkIntensity));
+        Probes.Add("nitro", () => car.NoS);
+    }
+
+    // The views that the cycle leaves out.
+    private static void ChooseView(Tarvo_Camera camera)
+    {
+        if (Devices.WasPressed(Key.D3)) camera.ChangeCamera(7);
+        if (Devices.WasPressed(Key.D4)) camera.ChangeCamera(5);
+        if (Devices.WasPressed(Key.D5)) camera.ChangeCamera(Tarvo_Camera.CameraMode.CINEMATIC);
+    }
+
+    protected override void OnFrame()
+    {
+        var actions = InputManager.Game.Actions;
+        if (actions.SwitchTCS.WasPressed)
+            car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
+        if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
+        if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
+        if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(Engine.Scenes.First<Rescue>()?.LastRoad ?? new Transformation(start, heading));
+        if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
+    }
+}

@@ -1,0 +1,108 @@
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Places.Halls;
+using Orvo.Places.Screens;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places;
+
+/// <summary>What the copy of the game behind <see cref="Backstage"/> plays: it looks at the garage, makes and drives the places of --places, then makes all cars.</summary>
+[Scene("Rehearsal", Furniture.None)]
+public static class Rehearsal
+{
+    public static void Build()
+    {
+        var stagehand = new SceneObject("Stagehand");
+        stagehand.Survive();
+        stagehand.Add<Stagehand>();
+    }
+
+    private sealed class Stagehand : Component
+    {
+        private const int FramesOfStanding = 3;
+        private const int FramesOfDriving = 50;
+        private const float Step = 110;
+
+        protected override void OnStart()
+        {
+            // The game that started this one holds the other end; when it closes, nobody waits any more.
+            new Thread(static () =>
+            {
+                while (Console.In.Read() >= 0)
+                {
+                }
+                Environment.Exit(0);
+            })
+            { IsBackground = true }.Start();
+            StartRoutine(Work());
+        }
+
+        private IEnumerator Work()
+        {
+            try
+            {
+                // The player comes here within seconds, once his car is made.
+                foreach (var _ in OldGarage.Room(new SceneObject("Stage").Transform))
+                {
+                }
+                for (var i = 0; i < FramesOfStanding; i++) yield return null;
+                foreach (var place in App.Options["places"].Split(','))
+                {
+                    PlacePictures.Get(place);
+                    Backstage.Tell(PictureOf(place));
+                    Scenes.Load(place);
+                    yield return Drive();
+                    if (MapWorkshop.Maps.Contains(place)) yield return Look(place);
+                    Backstage.Tell(place);
+                }
+                // Next time his car waits in the start menu.
+                Clear();
+                StartMainMenu.Road();
+                for (var i = 0; i < FramesOfDriving; i++) yield return null;
+                Clear();
+                PostcardPhotographer.Take();
+                CarWorkshop.MakeAll(atOnce: 2);
+                Backstage.TellEnd();
+            }
+            finally
+            {
+                // Whatever went wrong, the game itself will do the rest.
+                App.Quit();
+            }
+        }
+
+        private static void Clear()
+        {
+            foreach (var thing in Scenes.Active.Roots.ToArray()) thing.Destroy();
+        }
+
+        /// <summary>Full gas brings smoke, marks, flames and lamps into the picture.</summary>
+        private static IEnumerator Drive()
+        {
+            Key[] feet = [Key.W, Key.F];
+            foreach (var key in feet) Devices.Feed(key, true);
+            for (var i = 0; i < FramesOfDriving; i++) yield return null;
+            foreach (var key in feet) Devices.Feed(key, false);
+            Devices.Feed(Key.S, true);
+            for (var i = 0; i < FramesOfDriving / 3; i++) yield return null;
+            Devices.Feed(Key.S, false);
+        }
+
+        /// <summary>All that stands along the roads, from where a driver sees it.</summary>
+        private static IEnumerator Look(string map)
+        {
+            foreach (var other in Scenes.All<Camera>()) other.Enabled = false;
+            var eye = new SceneObject("Eye").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Transform;
+            foreach (var road in new RoadNet(MapWorkshop.Design(map).Roads).Roads)
+                for (var away = 0f; away < road.Length; away += Step)
+                {
+                    eye.Position = road.At(away).Place + Vector3.UnitY * 2.3f;
+                    eye.LookAt(road.At(away + 14).Place + Vector3.UnitY);
+                    yield return null;
+                }
+        }
+    }
+
+    internal static string PictureOf(string place) => "Picture of " + place;
+}

@@ -1,0 +1,28 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Places.Cars;
+using Orvo.Places.ProvingGround;
+using Orvo.Places.Screens;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Puts the player at the wheel of his car, where no match does it.</summary>
+internal static class FirstDrive
+{
+    public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
+    {
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        var car = DriveCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, new CarDress { Paint = TestDrive.Paint });
+        car.Transform.Rotation = heading;
+        car.Object.Add<DriveGuide>();
+        Tarvo.RegisterPlayerVehicle(car, isControllable: true);
+        // It films from a little above, so that the road stays below its lens.
+        new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
+        Tarvo_Camera.Instance!.SetTarget(car.Object);
+        DrivingScreen.Build();
+        WayBack.Add();
+        // Once the car stands on its wheels.
+        Loop.Delay(0.8f, () => PlacePictures.Photograph(car.Transform), car);
+        return car;
+    }
+}

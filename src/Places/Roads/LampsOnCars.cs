@@ -1,0 +1,48 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Lets the street lamps next to the camera shine on cars. Roads and houses hold that light already, so it costs only what moves.</summary>
+internal sealed class LampsOnCars : Component
+{
+    private const int Most = 4;
+    private const float Farthest = 34;
+
+    /// <summary>Metres before the camera, where the player's car is.</summary>
+    private const float Ahead = 6;
+    private readonly (float Distance, int Lamp)[] nearest = new (float, int)[Most];
+    private readonly Light[] lights = new Light[Most];
+
+    public IReadOnlyList<MapLamp> Lamps { get; set; } = [];
+
+    protected override void OnWake()
+    {
+        for (var i = 0; i < Most; i++)
+            lights[i] = new SceneObject("Lamp on cars", Object).Add<Light>(light => (light.Kind, light.Color, light.IsBaked, light.Strength) = (LightKind.Point, Color.Hex("#FFE6C4"), true, 0));
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+        var focus = camera.Transform.Position + camera.Transform.Forward * Ahead;
+        Array.Fill(nearest, (Farthest * Farthest, -1));
+        for (var i = 0; i < Lamps.Count; i++)
+        {
+            var away = Vector3.DistanceSquared(Lamps[i].Place, focus);
+            var place = Most;
+            while (place > 0 && away < nearest[place - 1].Distance) place--;
+            if (place == Most) continue;
+            Array.Copy(nearest, place, nearest, place + 1, Most - 1 - place);
+            nearest[place] = (away, i);
+        }
+        for (var i = 0; i < Most; i++)
+        {
+            var (away, lamp) = nearest[i];
+            lights[i].Strength = lamp < 0 ? 0 : Sky.Current.Night * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            if (lamp < 0) continue;
+            lights[i].Range = Lamps[lamp].Range * 1.2f;
+            lights[i].Transform.Position = Lamps[lamp].Place;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
+internal static class MapDrive
+{
+    public static IEnumerable Open(string name)
+    {
+        // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
+        if (Backstage.Has(Rehearsal.PictureOf(name))) yield return Backstage.Ready(name);
+        yield return System.Threading.Tasks.Task.Run(() => MapWorkshop.Get(name));
+        yield return 0.7f;
+        var map = MapScene.Build(name);
+        FirstMoment.Do(() =>
+        {
+            if (MatchMap.Host?.Invoke(map) != true) Start(map);
+        });
+    }
+
+    private static void Start(MatchMap map)
+    {
+        var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
+        var car = FirstDrive.Begin(start.Position, start.Rotation);
+        if (App.Options.TryGetValue("watch", out var path)) car.Object.Add<RouteDriver>().Follow(map.pathConfigs[int.Parse("0" + path)]);
+    }
+}

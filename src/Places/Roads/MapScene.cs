@@ -1,0 +1,106 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Puts a finished map into a scene.</summary>
+internal static class MapScene
+{
+    /// <summary>From where on the simpler mesh is drawn, and where a thing is no longer drawn at all.</summary>
+    private static (float Simple, float End) RangeOf(Sight sight) => sight switch
+    {
+        Sight.Cliff => (130, float.MaxValue),
+        Sight.Road => (70, float.MaxValue),
+        Sight.Building => (130, float.MaxValue),
+        Sight.Dressing => (55, 500),
+        Sight.Small => (float.MaxValue, 100),
+        _ => (float.MaxValue, float.MaxValue),
+    };
+
+    public static MatchMap Build(string name, string? time = null)
+    {
+        var design = MapWorkshop.Design(name);
+        var map = MapWorkshop.Get(name);
+        var hour = MapSkies.Find(time ?? App.Options.GetValueOrDefault("time", design.Time));
+        var look = MapSkies.Of(design, MapSkies.Times[hour]);
+        new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
+        var root = new SceneObject("Map");
+        Draw(root, map, design.Reach, look, hour);
+        Carry(root, map);
+        foreach (var stand in map.Props) Loosen(root, stand);
+        if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
+        if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = map.Lamps);
+        var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size)).ToArray();
+        if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
+        root.Add<FirstLook>(look => look.Reach = design.Reach);
+        root.Add<Rescue>(rescue => rescue.Design = design);
+        var shots = StartCam.Create().Object.Get<StartCam>()!;
+        var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
+        shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
+    }
+
+    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
+    {
+        var light = new MapLight(map, look);
+        Parallel.ForEach(map.Pieces, piece =>
+        {
+            MapLight.Shine(piece.Mesh, piece.Light, hour);
+            if (piece.Far is { } far) MapLight.Shine(far, piece.FarLight, hour);
+        });
+        foreach (var piece in map.Pieces.Concat(PropField.Merge(map, reach, light)))
+        {
+            var (simple, end) = RangeOf(piece.Sight);
+            var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
+            thing.Add<MeshRenderer>(drawn =>
+            {
+                (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
+                var levels = new List<DetailLevel>();
+                if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
+                if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));
+                drawn.Levels = [.. levels];
+            });
+        }
+    }
+
+    /// <summary>Cones and the like are bodies of their own; a few things move by themselves.</summary>
+    private static void Loosen(SceneObject root, PropStand stand)
+    {
+        var prop = PropShop.Find(stand.Kind)[stand.Variant];
+        if (prop.Ride is { } ride)
+        {
+            var moving = new SceneObject(stand.Kind, root);
+            moving.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));
+            ride(moving);
+        }
+        if (prop.Weight == 0 || prop.Solid is not { } size) return;
+        var thing = new SceneObject(stand.Kind, root);
+        thing.Transform.SetLocalPose(stand.Place, Maths.FromAngles(0, stand.Turn, 0));
+        thing.Transform.LocalScale = new Vector3(stand.Size);
+        var (material, mesh) = prop.Near[0];
+        thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, MapMaterials.Find(material), [new DetailLevel(140, null)]));
+        thing.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, size.Y / 2 + 0.01f, 0), Surface.Named(prop.Surface)));
+        thing.Add<Body>(body => (body.Mass, body.CenterOfMass) = (prop.Weight, new Vector3(0, size.Y * 0.25f, 0)));
+    }
+
+    private static void Carry(SceneObject root, MapModel map)
+    {
+        foreach (var solid in map.Solids)
+        {
+            var mesh = new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] };
+            new SceneObject("Solid " + solid.Surface, root).Add<MeshCollider>(ground => (ground.Mesh, ground.Surface) = (mesh, Surface.Named(solid.Surface)));
+        }
+        foreach (var box in map.Boxes)
+        {
+            var thing = new SceneObject("Box " + box.Surface, root);
+            thing.Transform.SetLocalPose(box.Center, Maths.FromAngles(0, box.Turn, 0));
+            thing.Add<BoxCollider>(wall => (wall.Size, wall.Surface) = (box.Size, Surface.Named(box.Surface)));
+        }
+    }
+}

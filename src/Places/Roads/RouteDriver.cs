@@ -1,0 +1,105 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Widgets.Animates;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Drives a car along a route like a careful player: looks ahead, brakes before corners, cuts them a little.</summary>
+public sealed class RouteDriver : Component
+{
+    private const float BrakePower = 6;
+    private Vector3[] left = [];
+    private Vector3[] right = [];
+    private float[] speeds = [];
+    private Tarvo_CarControllerV3 car = null!;
+    private int nearest;
+    private int passed;
+
+    /// <summary>Metres a second squared that it dares in a corner.</summary>
+    public float SideGrip { get; set; } = 8;
+
+    /// <summary>Passes over the whole route, as far as the last one has come.</summary>
+    public float Laps => left.Length == 0 ? 0 : passed / (float)left.Length;
+
+    /// <summary>How far the car is off the asphalt, in metres.</summary>
+    public float OffRoad { get; private set; }
+
+    public bool IsLooped { get; private set; }
+
+    public void Follow(PathConfig route)
+    {
+        IsLooped = route.isLooped;
+        left = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => route.leftBorderSpline[i])];
+        right = [.. Enumerable.Range(0, route.rightBorderSpline.Count).Select(i => route.rightBorderSpline[i])];
+        speeds = Enumerable.Range(0, left.Length).Select(i => MathF.Sqrt(SideGrip / Math.Max(1e-4f, Bend(i)))).ToArray();
+        // Whoever brakes in time has slowed down before the corner; twice around for what lies behind the line.
+        for (var i = speeds.Length * 2 - 2; i >= 0; i--)
+        {
+            var (here, next) = (i % speeds.Length, (i + 1) % speeds.Length);
+            if (next == 0 && !IsLooped) continue;
+            speeds[here] = Math.Min(speeds[here], MathF.Sqrt(speeds[next] * speeds[next] + 2 * BrakePower * Vector3.Distance(Middle(here), Middle(next))));
+        }
+        (nearest, passed) = (0, 0);
+    }
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (left.Length == 0) return;
+        var place = car.RigidBody.Position;
+        Advance(place);
+        var speed = car.Speed / 3.6f;
+        var ahead = nearest + 2 + (int)(speed * 0.11f);
+        var goal = Line(ahead);
+        var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
+        car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.5f, -1, 1);
+        var wanted = speeds[Index(nearest + 1 + (int)(speed * 0.03f))];
+        car.gasInput = Math.Clamp((wanted - speed) * 0.5f, 0, 1);
+        car.brakeInput = Math.Clamp((speed - wanted - 0.7f) * 0.35f, 0, 1);
+    }
+
+    private void Advance(Vector3 place)
+    {
+        for (var steps = 0; steps < 12; steps++)
+        {
+            if (!IsLooped && nearest >= left.Length - 1) break;
+            var next = Index(nearest + 1);
+            if (Vector3.DistanceSquared(Middle(next), place) > Vector3.DistanceSquared(Middle(nearest), place)) break;
+            nearest = next;
+            passed++;
+        }
+        var (middle, across) = (Middle(nearest), right[nearest] - left[nearest]);
+        OffRoad = Math.Max(0, MathF.Abs(Vector3.Dot(place - middle, Vector3.Normalize(across))) - across.Length() / 2);
+    }
+
+    private int Index(int i) => IsLooped ? (i % left.Length + left.Length) % left.Length : Math.Clamp(i, 0, left.Length - 1);
+
+    private Vector3 Middle(int i) => (left[i] + right[i]) / 2;
+
+    /// <summary>Towards the inside where the road bends.</summary>
+    private Vector3 Line(int i)
+    {
+        i = Index(i);
+        return Vector3.Lerp(left[i], right[i], 0.5f + 0.2f * MathF.Tanh(SignedBend(i) * 110));
+    }
+
+    private float Bend(int i)
+    {
+        var sharpest = 0f;
+        for (var j = i - 1; j <= i + 1; j++) sharpest += MathF.Abs(SignedBend(Index(j)));
+        return sharpest / 3;
+    }
+
+    private float SignedBend(int i)
+    {
+        var (a, b, c) = (Middle(Index(i - 2)), Middle(i), Middle(Index(i + 2)));
+        var (into, from) = (b - a, c - b);
+        var length = into.Length() + from.Length();
+        return length < 1e-3f ? 0 : 2 * MathF.Atan2(into.Z * from.X - into.X * from.Z, into.X * from.X + into.Z * from.Z) / length;
+    }
+}

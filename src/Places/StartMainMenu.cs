@@ -1,0 +1,55 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
+using Orvo.Places.Screens;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Places;
+
+/// <summary>The first thing that a player sees: a road in the evening, and what the game is waiting for.</summary>
+[Scene("StartMainMenu")]
+public static class StartMainMenu
+{
+    public static void Build()
+    {
+        Backstage.Prepare(TestDrive.Destinations, TestDrive.Car);
+        var main = Road();
+        var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
+        OpenRoad.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
+        fun.Active = false;
+        new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
+
+        new SceneObject("Backend").Add<PlayfabController>();
+        Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
+        {
+            // The garage opens as soon as the player's own car is there; the others are made while he looks at it.
+            await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(TestDrive.Car));
+            tell(1);
+        }));
+    }
+
+    /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>
+    internal static SceneObject Road()
+    {
+        var road = OpenRoad.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
+        // At the very first start it is still being made, and as soon as it is there the garage opens.
+        if (CarWorkshop.IsMade(TestDrive.Car)) OpenRoad.Park(road, TestDrive.Car, TestDrive.Paint);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.FieldOfView, camera.Far) = (38, 1600);
+        camera.Object.Add<SlowWalk>();
+        return road;
+    }
+}
+
+/// <summary>A camera that breathes: it never stands quite still.</summary>
+internal sealed class SlowWalk : Component
+{
+    protected override void OnFrame()
+    {
+        var t = (float)Clock.RealTime * 0.1f;
+        Transform.Position = new Vector3(-1.9f + MathF.Sin(t) * 0.5f, 0.95f + MathF.Sin(t * 1.3f) * 0.08f, -7.6f + MathF.Cos(t * 0.7f) * 0.3f);
+        Transform.LookAt(new Vector3(0.1f, 1.25f, 0));
+    }
+}

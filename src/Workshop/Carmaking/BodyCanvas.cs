@@ -1,0 +1,77 @@
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Sounds.Recipes;
+using SkiaSharp;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>
+/// A transparent picture in the layout that all bodies share, drawn on in metres: along the car, nose to the right, and up or across.
+/// </summary>
+internal sealed class BodyCanvas : IDisposable
+{
+    private const int Size = 1024;
+    private const float Scale = Size / Shaping.Layout.Length;
+
+    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+
+    public BodyCanvas() => surface.Canvas.Clear(SKColors.Transparent);
+
+    /// <summary>Draws on both sides of the car, mirrored so that shapes meet in the middle. Words stay readable through <see cref="Words"/>.</summary>
+    public void Sides(Action<SKCanvas> draw)
+    {
+        for (var side = 0; side < 2; side++) Band(side, draw, side == 1);
+    }
+
+    /// <summary>Draws on the upper side; the middle of the car is 0.</summary>
+    public void Top(Action<SKCanvas> draw) => Band(2, draw, false);
+
+    /// <summary>Draws on all three bands.</summary>
+    public void All(Action<SKCanvas> draw)
+    {
+        Sides(draw);
+        Top(draw);
+    }
+
+    /// <summary>Writes on both doors so that it reads from left to right on each.</summary>
+    public void Words(string text, float z, float y, float height, SKColor color, bool italic = true)
+    {
+        for (var side = 0; side < 2; side++)
+        {
+            var at = side == 0 ? z : -z;
+            Band(side, canvas => Write(canvas, text, at, y, height, color, italic), false);
+        }
+    }
+
+    public static void Write(SKCanvas canvas, string text, float x, float y, float height, SKColor color, bool italic = true)
+    {
+        // Glyphs are cut for pixels: they are drawn large and then shrunk.
+        using var font = new SKFont(italic ? Lettering.Slanted : Lettering.Upright, 100);
+        using var paint = new SKPaint { Color = color, IsAntialias = true };
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.Scale(height / 72, -height / 72);
+        canvas.DrawText(text, 0, 36, SKTextAlign.Center, font, paint);
+        canvas.Restore();
+    }
+
+    public Texture ToTexture(string name)
+    {
+        using var image = surface.Snapshot();
+        using var pixels = image.PeekPixels();
+        return new Texture(Size, Size, pixels.GetPixelSpan().ToArray()) { Name = name, Repeats = false };
+    }
+
+    public void Dispose() => surface.Dispose();
+
+    private void Band(int band, Action<SKCanvas> draw, bool mirrored)
+    {
+        var canvas = surface.Canvas;
+        canvas.Save();
+        canvas.ClipRect(new SKRect(0, band * Size / 3f, Size, (band + 1) * Size / 3f));
+        // A side's feet lie at the lower edge of its band, the car's middle in the middle of the upper one.
+        canvas.Translate(Size / 2f, (band < 2 ? band + 1 : 2.5f) * Size / 3f);
+        canvas.Scale(mirrored ? -Scale : Scale, band < 2 ? -Scale : Scale);
+        draw(canvas);
+        canvas.Restore();
+    }
+}

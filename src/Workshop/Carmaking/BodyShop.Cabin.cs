@@ -1,0 +1,311 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>What is seen through the windows and the wheel arches.</summary>
+internal sealed partial class BodyShop
+{
+    /// <summary>Where the wheel wells end towards the middle of the car.</summary>
+    private const float WellDepth = 0.36f;
+
+    /// <summary>How far inside its foot the cabin's floor opening begins.</summary>
+    private const float HoleEdge = 0.035f;
+
+    private float Floor => design.Body.Lines[0].Y[0] + 0.07f;
+
+    /// <summary>Half of the line in which the cabin stands on the body, seen from above and drawn in by a margin, from front to rear.</summary>
+    private Vector2[] Foot(float margin, float forward = 0)
+    {
+        var shell = cabinShell;
+        var count = detail.Fine ? 7 : 3;
+        var points = new List<Vector2>();
+        for (var i = 0; i <= 3 * count; i++)
+        {
+            var around = i / (float)count;
+            var (low, high) = (0f, 1f);
+            for (var round = 0; round < 8; round++)
+            {
+                var middle = (low + high) / 2;
+                var at = shell.Point(new Vector2(around, middle));
+                if (at.Y < bodyShell.Height(at.X, at.Z)) low = middle;
+                else high = middle;
+            }
+            var place = shell.Point(new Vector2(around, low));
+            var ends = Math.Clamp(MathF.Abs(place.Z - (design.Cabin.Front + design.Cabin.Rear) / 2) / ((design.Cabin.Front - design.Cabin.Rear) / 2), 0, 1);
+            var z = place.Z + (place.Z > 0 ? forward - margin : margin) * ends;
+            points.Add(new Vector2(Math.Max(place.X - margin, 0), z));
+        }
+        return [.. points];
+    }
+
+    // The body's upper side ends at a black strip before the windscreen and is open below the cabin.
+    private void OpenBody(Sheet sheet, List<Region> regions)
+    {
+        if (detail.Fine)
+        {
+            regions.Add(new Region(Slot.Base, -102, Look.Black, -1));
+            var cowl = regions.Count - 1;
+            Vector2[] strip = [.. Foot(-0.012f, 0.05f)];
+            strip = [.. strip.Where(point => point.Y > strip[0].Y - design.Cabin.FrontWrap)];
+            sheet.Mark(View.Top, new Outline([new(-0.2f, strip[0].Y), .. strip, new(strip[^1].X - 0.08f, strip[^1].Y), new(-0.2f, strip[^1].Y)]), _ => cowl);
+        }
+        regions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+        var hole = regions.Count - 1;
+        var foot = Foot(HoleEdge);
+        sheet.Mark(View.Top, new Outline([new(-0.2f, foot[0].Y), .. foot, new(-0.2f, foot[^1].Y)]), _ => hole);
+    }
+
+    private void Inside()
+    {
+        var foot = Foot(HoleEdge);
+        var (walls, floor) = Tub(foot, Floor, design.SoftTop.Length > 0 ? 0.008f : 0.004f);
+        this[Slot.Base].Add(walls, Swatch.Dark);
+        this[Slot.Base].Add(floor, Swatch.Carpet);
+        // Without a roof one sees the edge of the cockpit: a padded rail covers it.
+        if (design.SoftTop.Length > 0)
+            this[Slot.Base].Add(Forms.Tube([.. foot.Where(point => point.X > 0.05f).Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
+
+        // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
+        this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Cloth);
+
+        for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
+        Dashboard(foot);
+    }
+
+    // A dark floor at the windows' feet, and the backs of the seats.
+    private void InsideFromAfar()
+    {
+        this[Slot.Base].Add(Shelf(Foot(HoleEdge), -9, 9), Swatch.Black);
+        foreach (var z in design.Trim.SeatRows)
+        {
+            var foot = bodyShell.Height(0, z) - 0.02f;
+            var high = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
+            if (high > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + high / 2, z), new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, high, 0.12f), steps: 0), Swatch.Cloth);
+        }
+    }
+
+    private Patch Lining(Func<Region, bool> where) =>
+        Patch.From(cabin, label => cabinRegions[label].Look != Look.Glass && where(cabinRegions[label])).Moved(-FrameDepth).Turned();
+
+    /// <summary>A box without a lid that hangs in an opening of the upper side: its walls and its floor. It steps over the wheel arches.</summary>
+    private (Patch Walls, Patch Floor) Tub(Vector2[] outline, float depth, float sink = 0)
+    {
+        var (walls, floor) = (new Patch(), new Patch());
+        // Without points in between, a long straight side would cut through an arch.
+        var line = new List<Vector2> { outline[0] };
+        foreach (var point in outline.Skip(1))
+        {
+            var pieces = Math.Max(1, (int)((point - line[^1]).Length() / 0.16f));
+            var start = line[^1];
+            for (var i = 1; i <= pieces; i++) line.Add(Vector2.Lerp(start, point, i / (float)pieces));
+        }
+        for (var i = 0; i + 1 < line.Count; i++)
+        {
+            var (a, b) = (line[i], line[i + 1]);
+            var along = b - a;
+            if (along.LengthSquared() < 1e-6f) continue;
+            var normal = Vector3.Normalize(new Vector3(along.Y, 0, -along.X));
+            walls.Quad(Wall(a, true), Wall(b, true), Wall(b, false), Wall(a, false));
+            floor.Quad(Ground(a, 1), Ground(b, 1), Ground(b, -1), Ground(a, -1));
+
+            int Wall(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - sink : Bottom(at.Y), at.Y), normal);
+        }
+        return (walls.Wound().Both(), floor.Wound());
+
+        int Ground(Vector2 at, int side) => floor.Add(new Vector3(side * at.X, Bottom(at.Y), at.Y), Vector3.UnitY);
+
+        float Bottom(float z)
+        {
+            var height = Math.Max(depth, Under(z) + 0.03f);
+            foreach (var front in (ReadOnlySpan<bool>)[true, false])
+            {
+                var (middle, _, radius, _) = design.Wheels.Axle(front);
+                // The step begins a piece of wall earlier than the arch.
+                var (arch, off) = (radius + design.Wheels.Gap + 0.03f, Math.Max(MathF.Abs(z - middle) - 0.17f, 0));
+                if (off < arch) height = Math.Max(height, Math.Min(radius + MathF.Sqrt(arch * arch - off * off), bodyShell.Height(0, z) - 0.03f));
+            }
+            return height;
+        }
+    }
+
+    /// <summary>The height of the underside, just above the edge that hides it from the side and from the end.</summary>
+    private float Under(float z)
+    {
+        var (edge, ends) = (design.Body.Lines[0].Y, design.Body);
+        var beyond = z > design.Wheels.Front ? ends.Front + ends.Width[ends.Front] : z < design.Wheels.Rear ? ends.Rear - ends.Width[ends.Rear] : z;
+        return Math.Max(edge[z], edge[beyond]) + 0.006f;
+    }
+
+    private void Seats(int row)
+    {
+        var (trim, z) = (design.Trim, design.Trim.SeatRows[row]);
+        var half = cabinShell.Point(new Vector2(1.5f, 0)).X;
+        var (width, places) = row == 0 ? (0.48f, new[] { half * 0.5f }) : (2 * Math.Min(half, HalfAt(z - 0.15f)) - 0.18f, [0f]);
+        var lean = Maths.AxisAngle(Vector3.UnitX, -14);
+        foreach (var x in places)
+        {
+            // Below a falling roof the backs are lower.
+            var back = Math.Clamp(Ceiling(x, z - 0.1f) - trim.SeatHeight - 0.02f, 0.3f, 0.56f);
+            var seat = Forms.Join(
+                Forms.Box(new Vector3(x, trim.SeatHeight - 0.07f, z + 0.27f), new Vector3(width, 0.15f, 0.52f), 0.05f),
+                Forms.Box(new Vector3(x, trim.SeatHeight - 0.03f + back / 2, z - 0.03f), new Vector3(width, back, 0.13f), 0.05f, 1, lean));
+            var heads = row == 0 ? [x] : new[] { -half * 0.48f, half * 0.48f };
+            foreach (var head in heads.Where(head => trim.SeatHeight + 0.70f < Ceiling(head, z - 0.2f)))
+                seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
+            this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
+        }
+    }
+
+    /// <summary>Half the width of the cabin's opening.</summary>
+    private float HalfAt(float z)
+    {
+        var foot = Foot(HoleEdge);
+        for (var i = 0; i + 1 < foot.Length; i++)
+            if (foot[i].Y >= z && foot[i + 1].Y < z) return Maths.Lerp(foot[i].X, foot[i + 1].X, (foot[i].Y - z) / (foot[i].Y - foot[i + 1].Y));
+        return 0.4f;
+    }
+
+    /// <summary>Height of the cabin's skin over a place inside it.</summary>
+    private float Ceiling(float x, float z)
+    {
+        ceiling ??= [.. from around in Enumerable.Range(0, 61) from up in Enumerable.Range(2, 28) select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
+        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f).Select(place => place.Y).DefaultIfEmpty(0).Min();
+    }
+
+    private Vector3[]? ceiling;
+
+    private void Dashboard(Vector2[] foot)
+    {
+        var seat = design.Trim.SeatRows[0];
+        var (front, face) = (foot[0].Y - 0.05f, seat + 0.80f);
+        if (front - face < 0.12f) face = front - 0.12f;
+        var top = body.Shell.Height(0.3f, (front + face) / 2) - 0.005f;
+        var width = 2 * foot.Where(point => point.Y > face - 0.1f).Select(point => point.X).DefaultIfEmpty(0.6f).Max() - 0.02f;
+        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, (front + face) / 2), new Vector3(width, 0.22f, front - face), 0.05f), Swatch.Plastic);
+        this[Slot.Base].Add(Forms.Box(new Vector3(0, Floor + 0.16f, seat + 0.32f), new Vector3(0.2f, 0.3f, 0.95f), 0.04f), Swatch.Plastic);
+
+        // Shelves close the room before the dashboard and behind the last seats.
+        this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Plastic);
+        this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
+    }
+
+    private Patch Shelf(Vector2[] foot, float from, float to)
+    {
+        var shelf = new Patch();
+        var (a, b) = (-1, -1);
+        foreach (var point in foot.Where(point => point.Y > from && point.Y < to).Prepend(Edge(to)).Append(Edge(from)))
+        {
+            if (point == default) continue;
+            var y = bodyShell.Height(point.X, point.Y) - 0.012f;
+            var (c, d) = (shelf.Add(new Vector3(point.X, y, point.Y), Vector3.UnitY), shelf.Add(new Vector3(-point.X, y, point.Y), Vector3.UnitY));
+            if (a >= 0) shelf.Quad(a, c, d, b);
+            (a, b) = (c, d);
+        }
+        return shelf.Wound();
+
+        // Where the shelf ends in the middle of the cabin.
+        Vector2 Edge(float z)
+        {
+            for (var i = 0; i + 1 < foot.Length; i++)
+                if (foot[i].Y >= z && foot[i + 1].Y < z) return Vector2.Lerp(foot[i], foot[i + 1], (foot[i].Y - z) / (foot[i].Y - foot[i + 1].Y));
+            return default;
+        }
+    }
+
+    // A dark tube over every wheel, closed towards the middle of the car.
+    private void Wells()
+    {
+        foreach (var front in new[] { true, false })
+        {
+            var (z, track, radius, width) = design.Wheels.Axle(front);
+            var arch = radius + design.Wheels.Gap;
+            var well = new Patch();
+            var (outer, inner) = (track, track - width / 2 - 0.02f);
+            var middle = well.Add(new Vector3(WellDepth, Under(z), z), Vector3.UnitX);
+            int[]? last = null;
+            // A coarse skin hangs lower between its points.
+            var below = detail.Fine ? 0.03f : 0.075f;
+            foreach (var (at, way) in Arch(new Vector2(z, radius), arch))
+            {
+                var lowest = Under(at.X) - 0.006f;
+                var lift = at.Y <= lowest + 0.01f ? new Vector2(way.X * 0.004f, 0.02f) : way * 0.004f;
+                if (body.Find(View.Side, at + lift) is { } skin) outer = skin.Place.X - (detail.Fine ? 0.024f : 0);
+
+                // A low bonnet presses the well down between the wings.
+                var under = (ReadOnlySpan<float>)[WellDepth, Maths.Lerp(WellDepth, inner, 0.35f), Maths.Lerp(WellDepth, inner, 0.7f), inner];
+                var roof = at.Y;
+                foreach (var x in under) roof = Math.Min(roof, bodyShell.Height(x, at.X) - below);
+                roof = Math.Max(roof, lowest);
+                var up = Math.Max(Math.Min(at.Y, bodyShell.Height(inner, at.X) - 0.03f), lowest);
+                var normal = Vector3.Normalize(new Vector3(0, -way.Y, -way.X));
+                int[] row =
+                [
+                    well.Add(new Vector3(outer, at.Y, at.X), normal), well.Add(new Vector3(inner, up, at.X), normal),
+                    well.Add(new Vector3(inner, up, at.X), Vector3.UnitX), well.Add(new Vector3(inner, roof, at.X), Vector3.UnitX),
+                    well.Add(new Vector3(inner, roof, at.X), normal), well.Add(new Vector3(WellDepth, roof, at.X), normal),
+                    well.Add(new Vector3(WellDepth, roof, at.X), Vector3.UnitX),
+                ];
+                if (last is not null)
+                {
+                    foreach (var k in (ReadOnlySpan<int>)[0, 2, 4]) well.Quad(last[k], last[k + 1], row[k + 1], row[k]);
+                    well.Triangles.Add((middle, last[6], row[6]));
+                }
+                last = row;
+            }
+            this[Slot.Base].Add(well.Wound().Both(), Swatch.Black);
+        }
+    }
+
+    // The edge of a wheel arch from its front foot over the wheel to its rear foot, with the way out of the hub.
+    private IEnumerable<(Vector2 At, Vector2 Way)> Arch(Vector2 hub, float radius)
+    {
+        var (steps, feet) = detail.Fine ? (12, 3) : (4, 1);
+        for (var i = -feet; i <= steps + feet; i++)
+        {
+            var angle = Math.Clamp(i, 0, steps) * MathF.PI / steps;
+            var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            var at = hub + way * radius;
+            var lowest = Under(at.X) - 0.006f;
+            var down = Math.Max(Math.Max(-i, i - steps), 0) / (float)feet;
+            at.Y = Math.Max(Maths.Lerp(at.Y, lowest, down), lowest);
+            yield return (at, way);
+        }
+    }
+
+    private void Underside()
+    {
+        // From front to rear, with the ends of the wells as rows of their own: wide on one side, narrow on the other.
+        var count = detail.Fine ? 16 : 6;
+        var steps = Enumerable.Range(0, count + 1).Select(i => bodyShell.Point(new Vector2(i * 3f / count, 0)))
+            .Where(place => !InWell(place.Z)).Select(place => (place.Z, X: Math.Max(place.X - 0.03f, 0))).ToList();
+        foreach (var front in (ReadOnlySpan<bool>)[true, false])
+        {
+            var (z, _, radius, _) = design.Wheels.Axle(front);
+            foreach (var side in (ReadOnlySpan<int>)[1, -1])
+            {
+                var end = z + side * (radius + design.Wheels.Gap);
+                var edge = Enumerable.Range(0, 61).Select(i => bodyShell.Point(new Vector2(i / 20f, 0))).MinBy(place => MathF.Abs(place.Z - end));
+                steps.Add((end + side * 0.0005f, edge.X - 0.03f));
+                steps.Add((end, WellDepth));
+            }
+            steps.Add((z + 0.001f, WellDepth));
+            steps.Add((z - 0.001f, WellDepth));
+        }
+        var plate = new Patch();
+        var (a, b) = (-1, -1);
+        foreach (var (z, x) in steps.OrderByDescending(step => step.Z))
+        {
+            var c = plate.Add(new Vector3(x, Under(z), z), -Vector3.UnitY);
+            var d = plate.Add(new Vector3(-x, Under(z), z), -Vector3.UnitY);
+            if (a >= 0) plate.Quad(a, b, d, c);
+            (a, b) = (c, d);
+        }
+        this[Slot.Base].Add(plate.Wound(), Swatch.Black);
+    }
+
+    private bool InWell(float z) =>
+        new[] { true, false }.Any(front => MathF.Abs(z - design.Wheels.Axle(front).Z) < design.Wheels.Axle(front).Radius + design.Wheels.Gap);
+}

@@ -1,0 +1,290 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>Everything that is screwed onto the skin.</summary>
+internal sealed partial class BodyShop
+{
+    private void Trim()
+    {
+        var trim = design.Trim;
+        if (trim.BumperHeight > 0 && (variant < 2 || trim.Rugged))
+        {
+            foreach (var front in new[] { true, false })
+                this[front ? Slot.Front : Slot.Rear].Add(Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f), trim.Bumper);
+        }
+        if (trim.Strip > 0) this[Slot.Base].Add(DoorStrip(trim.Strip), trim.StripLook);
+        if (trim.ArchCladding > 0)
+            foreach (var front in new[] { true, false })
+                this[front ? Slot.FrontWings : Slot.RearWings].Add(ArchStrip(front, trim.ArchCladding * (1 + 0.4f * variant), 0.07f), Swatch.Plastic);
+        Handles();
+        if (trim.RoofRails && variant == 0) RoofRails();
+        Mirrors();
+        Pipes();
+        Wipers();
+        Plates();
+        Badges();
+        FogLamps();
+        if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
+    }
+
+    private void FogLamps()
+    {
+        if (!detail.Fine || variant > 1 || design.Trim.FogLamp is not [var along, var height, var radius]) return;
+        if (body.Find(View.Wrap, new Vector2(along, height)) is not { } skin) return;
+        var forward = Vector3.Normalize(skin.Normal + Vector3.UnitZ);
+        var lamp = new Solid();
+        Light(lamp, skin.Place + skin.Normal * 0.02f, forward, radius, Swatch.Reflector);
+        this[Slot.Front].Add(lamp);
+        Light(lamp = new Solid(), (skin.Place + skin.Normal * 0.02f) * new Vector3(-1, 1, 1), forward * new Vector3(-1, 1, 1), radius, Swatch.Reflector);
+        this[Slot.Front].Add(lamp);
+        this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward, [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
+    }
+
+    // Every make has a sign of its own.
+    private void Badges()
+    {
+        if (!detail.Fine || design.Trim.Badge is not [var nose, var tail]) return;
+        foreach (var front in (ReadOnlySpan<bool>)[true, false])
+        {
+            var end = BumperEnd(front);
+            if (body.Find(View.Wrap, new Vector2(end.Middle - (front ? 0.002f : -0.002f), front ? nose : tail)) is not { } skin) continue;
+            var out1 = Vector3.Normalize(skin.Normal with { X = 0 });
+            var up = Vector3.Normalize(Vector3.UnitY - out1 * out1.Y);
+            var shape = Make switch
+            {
+                "HALVREN" => Polygon(16, 0.034f),
+                "LUNEV" => [new(-0.028f, 0.03f), new(0.028f, 0.03f), new(0.028f, 0), new(0, -0.034f), new(-0.028f, 0)],
+                "TOKARI" => [new(-0.045f, -0.016f), new(-0.015f, 0.02f), new(0.045f, 0.02f), new(0.015f, -0.016f)],
+                "ELLERY" => [.. Polygon(14, 0.03f).Select(point => point * new Vector2(1.6f, 0.8f))],
+                "OXHORN" => [new(-0.07f, 0.03f), new(-0.05f, 0), new(0, -0.018f), new(0.05f, 0), new(0.07f, 0.03f), new(0.03f, 0.012f), new(-0.03f, 0.012f)],
+                "BRANNOCK" => [new(-0.075f, 0.012f), new(0.075f, 0.012f), new(0.06f, -0.012f), new(-0.06f, -0.012f)],
+                _ => Polygon(4, 0.038f),
+            };
+            // The drawing's right is the viewer's.
+            this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
+        }
+
+        static Vector2[] Polygon(int corners, float radius) => [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
+    }
+
+    private void SpareWheel(float height)
+    {
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(false).Middle + 0.12f, height)) is not { } skin) return;
+        var radius = design.Wheels.Radius * 0.97f;
+        var hub = skin.Place with { X = 0.1f };
+        var sides = detail.Fine ? 24 : 8;
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, 0), new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius), new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f), new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
+    }
+
+    /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
+    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> BumperPath(bool front, float height, float past)
+    {
+        var (z, _, radius, _) = design.Wheels.Axle(front);
+        var side = front ? 1 : -1;
+        var end = (front ? design.Body.Front : design.Body.Rear) + side * design.Body.Width[front ? design.Body.Front : design.Body.Rear];
+        var start = z + side * (radius + past);
+        var path = new List<(Vector3, Vector3, Vector3)>();
+        var count = detail.Fine ? 14 : 5;
+        for (var i = 0; i <= count; i++)
+        {
+            if (body.Find(View.Wrap, new Vector2(start + (end - start) * i / count * 0.9999f, height)) is not { } skin) continue;
+            var out1 = Vector3.Normalize(skin.Normal with { Y = 0 });
+            path.Add((skin.Place, out1, Vector3.UnitY));
+        }
+        for (var i = path.Count - 2; i >= 0; i--)
+            path.Add((path[i].Item1 * new Vector3(-1, 1, 1), path[i].Item2 * new Vector3(-1, 1, 1), Vector3.UnitY));
+        return path;
+    }
+
+    /// <summary>A bar with rounded edges in front of the skin.</summary>
+    private static Patch Moulding(List<(Vector3 Place, Vector3 Out, Vector3 Up)> path, float deep, float high, float start = 0)
+    {
+        if (path.Count < 2) return new Patch();
+        var (half, round) = (high / 2, Math.Min(high, deep) * 0.28f);
+        // Slightly barrelled: chrome then shows sky above and ground below.
+        return Forms.Strip(path, [new(start, half), new(deep - round * 1.3f, half), new(deep - round * 0.35f, half - round), new(deep, half * 0.2f), new(deep - round * 0.15f, -half * 0.4f), new(deep - round, -half), new(start, -half)]);
+    }
+
+    private Patch DoorStrip(float height)
+    {
+        var wheels = design.Wheels;
+        var (from, to) = (wheels.Front - wheels.Axle(true).Radius - wheels.Gap - 0.03f, wheels.Rear + wheels.Axle(false).Radius + wheels.Gap + 0.03f);
+        var path = new List<(Vector3, Vector3, Vector3)>();
+        var count = detail.Fine ? 6 : 2;
+        for (var i = 0; i <= count; i++)
+            if (body.Find(View.Side, new Vector2(from + (to - from) * i / count, height)) is { } skin) path.Add((skin.Place, skin.Normal, Vector3.UnitY));
+        return Moulding(path, 0.012f, 0.04f).Both();
+    }
+
+    /// <summary>A band around a wheel arch that widens it. Its upper edge lies on the skin, whatever the wing's shape.</summary>
+    private Patch ArchStrip(bool front, float out1, float high)
+    {
+        var (z, _, radius, _) = design.Wheels.Axle(front);
+        var arch = radius + design.Wheels.Gap;
+        var count = detail.Fine ? 16 : 6;
+        var band = new Patch();
+        int[]? last = null;
+        var center = new Vector2(z, radius);
+        // A low wing has room for a narrow band only, all the way round.
+        var width = high;
+        for (var i = 0; i <= count; i++)
+            while (width > 0.014f && body.Find(View.Side, center + Way(i) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
+        var x = design.Body.Width[z];
+        for (var i = 0; i <= count; i++)
+        {
+            var way = Way(i);
+            if (body.Find(View.Side, center + way * (arch + 0.003f)) is { } edge) x = edge.Place.X;
+            else if (i is 0 || i == count) continue;
+            var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
+            var up = new Vector3(0, way.Y, way.X);
+            // A hair inside the arch, whose own lip it covers.
+            var lip = new Vector3(x + out1, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
+            var shoulder = Vector3.Lerp(lip, top, 0.4f) + Vector3.UnitX * (out1 * 0.32f);
+            var inside = lip - Vector3.UnitX * (out1 + 0.02f);
+            int[] row =
+            [
+                band.Add(top - Vector3.UnitX * 0.002f, Vector3.Normalize(up + Vector3.UnitX)), band.Add(shoulder, Vector3.Normalize(up * 0.5f + Vector3.UnitX)),
+                band.Add(lip, Vector3.Normalize(up * 0.15f + Vector3.UnitX)), band.Add(lip, -up), band.Add(inside, -up),
+            ];
+            if (last is not null)
+            {
+                band.Quad(last[0], last[1], row[1], row[0]);
+                band.Quad(last[1], last[2], row[2], row[1]);
+                band.Quad(last[3], last[4], row[4], row[3]);
+            }
+            last = row;
+        }
+        return band.Wound().Both();
+
+        Vector2 Way(int i) => new(MathF.Cos(i * MathF.PI / count), MathF.Sin(i * MathF.PI / count));
+    }
+
+    private void RoofRails()
+    {
+        if (design.Seams.Roof is not [var front, var rear, var half]) return;
+        var count = detail.Fine ? 8 : 3;
+        var path = Enumerable.Range(0, count + 1).Select(i =>
+        {
+            var z = front - 0.1f + (rear - front + 0.2f) * i / count;
+            return new Vector3(half + 0.02f, cabinShell.Height(half + 0.02f, z) + (i == 0 || i == count ? -0.005f : 0.035f), z);
+        }).ToList();
+        this[Slot.Roof].Add(Forms.Tube(path, 0.014f, detail.Fine ? 6 : 3).Both(), Swatch.Dark);
+    }
+
+    private void LoadBed()
+    {
+        if (design.Bed is not [var from, var to, var half, var depth]) return;
+        var (walls, floor) = Tub([new(0, from), new(half, from), new(half, to), new(0, to)], depth);
+        this[Slot.Base].Add(walls, Finish.Paint);
+        this[Slot.Base].Add(floor, Swatch.Carpet);
+    }
+
+    private void Handles()
+    {
+        var places = design.Trim.HandlePlaces;
+        foreach (var place in places)
+        {
+            if (body.Find(View.Side, new Vector2(place[0], place[1])) is not { } skin) continue;
+            var turn = Maths.LookRotation(Vector3.UnitZ - skin.Normal * skin.Normal.Z, skin.Normal);
+            if (!detail.Fine) continue;
+            this[Slot.Base].Add(Forms.Box(skin.Place + skin.Normal * 0.012f, new Vector3(0.024f, 0.022f, 0.17f), 0.01f, 1, turn).Both(), design.Trim.Handles);
+        }
+    }
+
+    private void Mirrors()
+    {
+        var at = design.Trim.Mirror;
+        if (at.Length < 2 || (cabin.Find(View.Side, new Vector2(at[0], at[1])) ?? body.Find(View.Side, new Vector2(at[0], at[1]))) is not { } skin) return;
+        var size = design.Trim.MirrorSize ?? new Vector3(0.17f, 0.115f, 0.085f);
+        // The first choice is a slim wing of paint, the second a small black one on a long arm.
+        if (variant == 1) size *= new Vector3(1.06f, 0.72f, 1.15f);
+        if (variant >= 2) size *= new Vector3(0.82f, 0.74f, 0.8f);
+        var part = this[Slot.Mirrors];
+        var center = skin.Place + new Vector3((variant >= 2 ? 0.09f : 0.05f) + size.X / 2, variant >= 2 ? 0.05f : 0.03f, -0.01f);
+        // The housing is blunt towards the driver and drawn in towards the wind; its lower half is trim.
+        var house = Forms.Pebble(center, size with { Z = size.Z * 1.25f }, 3.2f, 0.35f, detail.Fine ? 14 : 6, detail.Fine ? 7 : 2).Both();
+        if (variant >= 2) part.Add(house, Swatch.Carbon);
+        else part.Add(house, Finish.Paint);
+        if (!detail.Fine) return;
+        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.25f, 0), new Vector3(size.X * 1.03f, size.Y * 0.54f, size.Z * 1.29f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
+        part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
+            [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
+        part.Add(Forms.Pebble(center - new Vector3(0, 0, size.Z * 0.57f), new Vector3(size.X * 0.86f, size.Y * 0.82f, 0.02f), 3.2f, 0, 14, 3).Both(), Swatch.Mirror);
+    }
+
+    private void Pipes()
+    {
+        // Other bumpers bring wider pipes, and the second one brings them to both sides.
+        foreach (var stock in design.Trim.Exhausts)
+        {
+            float[] pipe = [stock[0], stock[1], stock[2] * (1 + 0.22f * variant)];
+            // A pipe in the skin ends with the skin; one below the body hangs from its lower edge.
+            var radius = pipe[2];
+            var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
+            var edge = Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0]));
+            var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
+                ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
+                : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
+            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f)], detail.Fine ? 14 : 5);
+            var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0, radius * 0.86f), new(-0.05f, radius * 0.8f), new(-0.05f, 0)], detail.Fine ? 14 : 5);
+            var twoSided = design.Trim.TwoSided || variant >= 2;
+            this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);
+            this[Slot.Rear].Add(twoSided ? inside.Both() : inside, Swatch.Black);
+            foreach (var side in twoSided ? (ReadOnlySpan<int>)[1, -1] : [1]) exhausts.Add(tip * new Vector3(side, 1, 1));
+        }
+    }
+
+    private void Wipers()
+    {
+        if (!detail.Fine) return;
+        foreach (var (from, to) in new[] { (-0.02f, -0.52f), (0.5f, 0.06f) })
+        {
+            var path = new List<Vector3>();
+            for (var i = 0; i <= 3; i++)
+            {
+                var x = from + (to - from) * i / 3;
+                var along = design.Cabin.Front + design.Cabin.Width[design.Cabin.Front] - MathF.Abs(x);
+                var foot = WindscreenFoot(along) + 0.016f + 0.01f * i;
+                if (cabin.Find(View.Wrap, new Vector2(along, foot)) is { } skin) path.Add((skin.Place + skin.Normal * 0.012f) * new Vector3(MathF.Sign(x), 1, 1));
+            }
+            if (path.Count > 1) this[Slot.Base].Add(Forms.Tube(path, 0.007f, 4), Swatch.Black);
+        }
+    }
+
+    // The lowest point of the windscreen that the body does not cover.
+    private float WindscreenFoot(float along)
+    {
+        for (var y = 0.5f; y < 1.4f; y += 0.01f)
+            if (cabin.Find(View.Wrap, new Vector2(along, y)) is { } skin && skin.Place.Y > body.Shell.Height(skin.Place.X, skin.Place.Z)) return y;
+        return 0.9f;
+    }
+
+    private void Plates()
+    {
+        foreach (var front in new[] { true, false })
+        {
+            var height = front ? design.Trim.FrontPlate : design.Trim.RearPlate;
+            if (height <= 0) continue;
+            var end = front ? design.Body.Front + design.Body.Width[design.Body.Front] : design.Body.Rear - design.Body.Width[design.Body.Rear];
+            if (body.Find(View.Wrap, new Vector2(end - (front ? 0.002f : -0.002f), height)) is not { } skin) continue;
+            var out1 = skin.Normal with { X = 0 };
+            var place = skin.Place with { X = 0 } + out1 * 0.012f;
+            if (design.Trim.BumperHeight > 0 && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize) place += out1 * design.Trim.BumperSize * 0.62f;
+            // Below the winch.
+            if (front && design.Trim.Rugged && variant >= 2) place.Y -= 0.13f;
+            plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));
+        }
+    }
+
+    private readonly Dictionary<Slot, (Vector3 Place, Quaternion Turn)> plates = [];
+    private readonly List<Vector3> exhausts = [];
+
+    /// <summary>Ends of the exhaust pipes; they belong to the rear bumper.</summary>
+    public IReadOnlyList<Vector3> ExhaustPlaces => exhausts;
+
+    public IReadOnlyDictionary<Slot, (Vector3 Place, Quaternion Turn)> PlatePlaces => plates;
+}

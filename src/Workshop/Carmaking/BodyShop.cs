@@ -1,0 +1,301 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>What a triangle of the skin belongs to.</summary>
+internal readonly record struct Region(Slot Slot, int Panel, Look Look, int Area);
+
+/// <summary>How finely a car is made.</summary>
+internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine)
+{
+    public static readonly Detail Full = new(10, 32, 9, 8, true);
+    public static readonly Detail Low = new(4, 7, 4, 2, false);
+}
+
+/// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
+internal sealed partial class BodyShop
+{
+    private const float LampGap = 0.003f;
+
+    /// <summary>How far a seam shades either of its panels.</summary>
+    private const float SeamWidth = 0.011f;
+
+    private const float FrameDepth = 0.012f;
+
+    private readonly CarDesign design;
+    private readonly Detail detail;
+    private readonly int variant;
+    private readonly Solid[] parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid())];
+    private readonly BodyShell bodyShell;
+    private readonly BodyShell cabinShell;
+    private readonly Sheet body;
+    private readonly Sheet cabin;
+    private readonly List<Region> bodyRegions;
+    private readonly List<Region> cabinRegions;
+
+    /// <param name="variant">0 makes the stock parts, higher numbers the others of every slot.</param>
+    public BodyShop(CarDesign design, Detail detail, int variant = 0)
+    {
+        (this.design, this.detail, this.variant) = (design with { Body = WithHood(design, variant) }, detail, variant);
+        design = this.design;
+        var wheels = design.Wheels;
+        bodyShell = new BodyShell(design.Body, [.. new[] { true, false }.Select(front =>
+        {
+            var (z, _, radius, _) = wheels.Axle(front);
+            return new Flare(z, radius, radius + wheels.Gap, wheels.Out, wheels.Spread, wheels.Hard);
+        })]);
+        cabinShell = new BodyShell(design.Cabin);
+        (body, bodyRegions) = Draw(bodyShell, [.. Panels(), .. Openings()], detail);
+        OpenBody(body, bodyRegions);
+        if (design.Bed is [var from, var to, var half, _])
+        {
+            bodyRegions.Add(new Region(Slot.Base, -101, Look.Hole, -1));
+            var hole = bodyRegions.Count - 1;
+            body.Mark(View.Top, Outline.Rounded([[-0.3f, from], [half, from], [half, to], [-0.3f, to]], 0.02f), _ => hole);
+        }
+        foreach (var front in new[] { true, false })
+        {
+            var (z, _, radius, _) = wheels.Axle(front);
+            Hole(body, bodyRegions, Outline.Arch(new Vector2(z, radius), radius + wheels.Gap, detail.Fine ? 16 : 7), wheels.Axle(front).Track - 0.16f);
+        }
+        (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
+        if (!detail.Fine) return;
+        body.Thin();
+        cabin.Thin();
+    }
+
+    public IReadOnlyList<Solid> Parts => parts;
+
+    public IReadOnlyList<BodyShell> Shells => [bodyShell, cabinShell];
+
+    public Solid this[Slot slot] => parts[(int)slot];
+
+    public BodyShop Build()
+    {
+        Skin(body, bodyRegions);
+        Skin(cabin, cabinRegions);
+        if (variant == 0)
+        {
+            Wells();
+            Underside();
+            if (detail.Fine)
+            {
+                Inside();
+                EngineBay();
+            }
+            else InsideFromAfar();
+            LoadBed();
+        }
+        if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
+        Trim();
+        Extras();
+        PopUpLamps();
+        return this;
+    }
+
+    // The big panels in the order in which they cover each other.
+    private IEnumerable<Area> Panels()
+    {
+        var seams = design.Seams;
+        yield return Box(View.Side, Slot.FrontWings, seams.Front, 9);
+        yield return Box(View.Top, Slot.FrontWings, seams.Front, 9);
+        yield return Box(View.Side, Slot.RearWings, -9, seams.Rear);
+        yield return Box(View.Top, Slot.RearWings, -9, seams.Rear);
+        if (seams.Sill > 0) yield return new Area { View = View.Side, Panel = Slot.Sides, Round = 0, Points = [[design.Wheels.Front, -1], [design.Wheels.Front, seams.Sill], [design.Wheels.Rear, seams.Sill], [design.Wheels.Rear, -1]] };
+        if (seams.FrontBumper.Length > 0) yield return new Area { View = View.Wrap, Panel = Slot.Front, Round = 0.03f, Points = [[design.Wheels.Front, -1], .. seams.FrontBumper, [9, seams.FrontBumper[^1][1]], [9, -1]] };
+        if (seams.RearBumper.Length > 0) yield return new Area { View = View.Wrap, Panel = Slot.Rear, Round = 0.03f, Points = [[design.Wheels.Rear, -1], .. seams.RearBumper, [-9, seams.RearBumper[^1][1]], [-9, -1]] };
+
+        static Area Box(View view, Slot slot, float from, float to) => new()
+        {
+            View = view,
+            Panel = slot,
+            Round = 0,
+            Points = view == View.Top ? [[-2, from], [2, from], [2, to], [-2, to]] : [[from, -1], [to, -1], [to, 3], [from, 3]],
+        };
+    }
+
+    private IEnumerable<Area> RoofPanel()
+    {
+        if (design.SoftTop is [var pillar, var header])
+        {
+            // Cloth, or a hard top in the car's paint.
+            var top = variant == 1 ? Look.Paint : Look.Black;
+            yield return new Area { View = View.Wrap, Panel = Slot.Roof, Look = top, Round = 0, Points = [[pillar, -1], [pillar, 3], [-9, 3], [-9, -1]] };
+            yield return new Area { View = View.Top, Panel = Slot.Roof, Look = top, Round = 0, Points = [[-1, header], [2, header], [2, -9], [-1, -9]] };
+        }
+        if (design.Seams.Roof is not [var front, var rear, var half]) yield break;
+        yield return new Area { View = View.Top, Panel = Slot.Roof, Round = 0.04f, Points = [[-1, front], [half, front], [half, rear], [-1, rear]] };
+    }
+
+    private (Sheet, List<Region>) Draw(BodyShell shell, List<Area> areas, Detail detail)
+    {
+        var sheet = new Sheet(shell, Grid.Around(detail.Nose, detail.Side, detail.Tail), Grid.Up(shell.Design, detail.Upper, detail.Fine));
+        if (detail.Fine) Score(sheet);
+        var regions = new List<Region> { default };
+        var known = new Dictionary<Region, int> { [default] = 0 };
+        for (var i = 0; i < areas.Count; i++)
+        {
+            var area = areas[i];
+            // Doors are drawn only where their seams can be seen.
+            if (!detail.Fine && area.Panel == Slot.Base) continue;
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
+            sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
+            // A door goes on over the shoulder up to the window.
+            var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
+            if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
+                sheet.Mark(View.Top, new Outline([new(-1, head.Min()), new(2, head.Min()), new(2, head.Max()), new(-1, head.Max())]), Label);
+
+            int Label(int old)
+            {
+                var under = regions[old];
+                // Parts of a lamp never leave it.
+                if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
+                var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i) : under with { Look = area.Look, Area = i };
+                if (IsLamp(area.Look)) region = new Region(area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights, IsLamp(under.Look) ? under.Panel : 1000 + i, area.Look, i);
+                if (known.TryGetValue(region, out var index)) return index;
+                regions.Add(region);
+                return known[region] = regions.Count - 1;
+            }
+        }
+        drawn[sheet] = areas;
+        return (sheet, regions);
+    }
+
+    // Sharp lines need edges on either side of them, and their flanks one more each to bend at.
+    private void Score(Sheet sheet)
+    {
+        foreach (var crease in sheet.Shell.Design.Creases)
+        {
+            var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);
+            foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half, -0.45f * crease.Low, 0.45f * crease.High])
+            {
+                var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces)).Select(z => new Vector2(z, crease.Line[z] + side));
+                sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);
+            }
+        }
+    }
+
+    private readonly Dictionary<Sheet, List<Area>> drawn = [];
+
+    private readonly List<(Vector3 From, Vector3 To)>[] seamLines = [.. Enum.GetValues<Slot>().Select(_ => new List<(Vector3, Vector3)>())];
+
+    /// <summary>Where the parts of a slot meet their neighbours.</summary>
+    public IReadOnlyList<(Vector3 From, Vector3 To)> Seams(Slot slot) => seamLines[(int)slot];
+
+    private static void Hole(Sheet sheet, List<Region> regions, Outline outline, float from)
+    {
+        regions.Add(new Region(Slot.Base, -100, Look.Hole, -1));
+        sheet.Mark(View.Side, outline, _ => regions.Count - 1, place => place.X > from);
+    }
+
+    private static bool IsLamp(Look look) => look is Look.HeadLamp or Look.TailLamp or Look.Indicator or Look.Reverse;
+
+    private void Skin(Sheet sheet, List<Region> regions)
+    {
+        var owners = sheet.Owners();
+        var areas = drawn[sheet];
+        for (var label = 0; label < regions.Count; label++)
+        {
+            var region = regions[label];
+            if (region.Look == Look.Hole) continue;
+            // A lamp is made once a side, everything else as one piece over the middle.
+            foreach (var left in IsLamp(region.Look) && sheet.Labels.Contains(label) ? (ReadOnlySpan<bool?>)[false, true] : [null])
+            {
+                var patch = Patch.From(sheet, l => l == label, left != false, left != true, owners);
+                if (patch.IsEmpty) continue;
+                var part = this[region.Slot];
+                Close(patch, region, regions, part);
+                switch (region.Look)
+                {
+                    case Look.Paint: part.Add(patch, Finish.Paint); break;
+                    case Look.Glass: part.Add(patch, Finish.Glass); break;
+                    // Around the windows trim is polished, below it is plain; a soft top is cloth.
+                    case Look.Black: part.Add(patch, sheet == cabin && design.SoftTop.Length == 0 ? Swatch.Screen : Swatch.Plastic); break;
+                    case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
+                    case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
+                    default: Lamp(part, patch, region, areas[region.Area]); break;
+                }
+            }
+        }
+    }
+
+    private enum Edge { Joined, Seam, Fold }
+
+    private static Edge Meeting(Region region, Patch patch, (int, int) edge, List<Region> regions)
+    {
+        if (!patch.Beyond.TryGetValue(edge, out var label)) return Edge.Fold;
+        var other = regions[label];
+        if (region.Look == Look.Grille && other.Look == Look.Grille) return Edge.Joined;
+        return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
+    }
+
+    // Panels meet without a gap, under a painted line that holds at any distance. Where one of them opens, both are as thick as metal.
+    private void Close(Patch patch, Region region, List<Region> regions, Solid part)
+    {
+        if (!detail.Fine) return;
+        var edges = patch.Edges();
+        var seams = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Seam).ToList();
+        foreach (var (from, to) in seams) seamLines[(int)region.Slot].Add((patch.Places[from], patch.Places[to]));
+        if (region.Look != Look.Glass) part.Line(patch, Straightened(patch, seams), IsLamp(region.Look) ? 0.007f : SeamWidth);
+        if (IsLamp(region.Look))
+        {
+            // Slivers may turn over and stay: without them the lamp would have an edge where there is none.
+            foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
+        }
+        // What stays when a soft top is away closes against its own lining.
+        var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
+        var opening = alone ? seams : [.. seams.Where(edge => IsOpen(region) || IsOpen(regions[patch.Beyond[edge]]))];
+        var inward = patch.Inward(opening);
+        var groove = new Patch();
+        Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
+        // A lamp has walls of its own.
+        if (region.Look != Look.Glass && !IsLamp(region.Look)) part.Add(groove, Swatch.Black);
+
+        // Around lamps and panels that open one sees how thick the metal is.
+        bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
+
+        if (region.Slot == Slot.Hood && region.Look is Look.Paint) part.Add(patch.Moved(-0.012f).Turned(), Finish.Paint);
+
+        // The frame of a window is as thick as the pillar.
+        if (region.Look != Look.Glass)
+        {
+            var frame = new Patch();
+            List<(int, int)> windows = [.. edges.Where(edge => patch.Beyond.TryGetValue(edge, out var label) && regions[label].Look == Look.Glass)];
+            Fold(frame, patch, windows, (_, normal) => -normal * FrameDepth);
+            part.Add(frame, Swatch.Black);
+            if (region.Look == Look.Paint) part.Line(patch, Straightened(patch, windows), 0.014f);
+        }
+
+        var free = edges.Where(edge => Meeting(region, patch, edge, regions) == Edge.Fold).ToList();
+        if (region.Look is not (Look.Paint or Look.Black)) return;
+        var lip = new Patch();
+        // The lip of a wheel arch goes straight across the car, out of the wheel's way.
+        var arch = free.Where(edge => patch.Beyond.ContainsKey(edge)).SelectMany(edge => new[] { edge.From, edge.To }).ToHashSet();
+        Fold(lip, patch, free, (point, normal) => arch.Contains(point) ? new Vector3(-0.028f * MathF.Sign(patch.Places[point].X), 0, 0) : -normal * 0.028f);
+        if (region.Look == Look.Paint) part.Add(lip, Finish.Paint);
+        else part.Add(lip, Swatch.Plastic);
+    }
+
+    /// <summary>A strip of surface from some edges of a patch to somewhere else.</summary>
+    private static void Fold(Patch into, Patch patch, List<(int From, int To)> edges, Func<int, Vector3, Vector3> to)
+    {
+        var known = new Dictionary<int, (int Near, int Far)>();
+        var inward = patch.Inward(edges);
+        foreach (var (from, next) in edges)
+        {
+            if (!inward.ContainsKey(from) || !inward.ContainsKey(next)) continue;
+            var (a, b) = (Point(from), Point(next));
+            into.Quad(a.Near, a.Far, b.Far, b.Near);
+        }
+        into.Wound();
+
+        (int Near, int Far) Point(int point)
+        {
+            if (known.TryGetValue(point, out var pair)) return pair;
+            var (place, normal) = (patch.Places[point], patch.Normals[point]);
+            var out1 = inward[point].LengthSquared() < 1e-6f ? normal : -Vector3.Normalize(inward[point]);
+            return known[point] = (into.Add(place, Vector3.Normalize(out1 + normal * 0.6f)), into.Add(place + to(point, normal), out1));
+        }
+    }
+}

@@ -1,0 +1,170 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Workshop.Sounds.Recipes;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>The configuration, measured from the finished car.</summary>
+internal sealed partial class CarAssembler
+{
+    private const int Accessories = 5;
+
+    private CarConfig Configure()
+    {
+        var (body, trim) = (design.Body, design.Trim);
+        var whole = parts[Path("Effects", 0)].PaintableMeshes[0].Bounds;
+        var length = body.Front - body.Rear;
+        var hood = shops[0].Hinge(Slot.Hood)!.Place;
+        var roof = new Vector3(0, shops[0].Shells[1].Height(0, design.Cabin.Front * 0.2f), design.Cabin.Front * 0.2f - 0.3f);
+        var driver = Seat(0, left: true);
+        var passengers = new List<DriverPosition> { Seat(0, left: false) };
+        if (trim.SeatRows.Length > 1) passengers.AddRange([Seat(1, left: true), Seat(1, left: false)]);
+
+        var growth = Math.Min(Room() / Wheelwright.TyreRadius, 0.12f);
+        return new CarConfig(entry.Id)
+        {
+            IsTuningScriptableObjectsCreated = true,
+            DefaultBodyColor = Color.Hex(design.Color),
+            wheelsType = Enum.Parse<WheelType>(entry.Drive),
+            carSize = (CarConfig.SizeCar)entry.Size,
+            engineBehind = design.EngineBehind,
+            triggerTRS = new TRS(whole.Center, Quaternion.Identity, whole.Size),
+            ProjectorTRS = new TRS(new Vector3(0, 0, whole.Center.Z), Quaternion.Identity, new Vector3(whole.Size.X, whole.Size.Y, whole.Size.Z)),
+            TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),
+            DronCameraAnchor = new TRS(new Vector3(2.4f, 0.35f + whole.Size.Y, length * 0.9f), Maths.FromAngles(16, -144, 0)),
+            TPCHeight = 1.1f + whole.Size.Y * 0.5f,
+            TPCDistance = 4.6f + length * 0.43f,
+            FPCameraPoint = At(driver.PlayerTRS.position.x, trim.SeatHeight + 0.66f, trim.SeatRows[0] + 0.1f),
+            FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
+            CatTrs = At(0.3f, body.Top[design.Cabin.Front - 0.3f] + 0.02f, design.Cabin.Front - 0.42f),
+            centerOfMass = At(0, design.Wheels.Radius + 0.08f, entry.Drive == "FWD" ? 0.15f : 0),
+            HeadlightsPosition = At(0, parts[Path("_HL_", 0)].LightConfigs.Average(light => light.TRS.position.y), body.Front + 0.05f),
+            HeadlightsColor = entry.Era < 2000 ? new(1, 0.91f, 0.76f) : new(0.93f, 0.97f, 1),
+            windowsTuningPoint = At(design.Cabin.Width[0] + 0.05f, (body.Edge[0] + design.Cabin.Top[0]) / 2, -0.2f),
+            wheelsTuningPoints = [At(design.Wheels.Track + 0.3f, design.Wheels.Radius, design.Wheels.Front)],
+            uiElementsPoints = [At(-whole.Extents.X - 0.55f, whole.Size.Y * 0.72f, 0.1f), At(0, whole.Max.Y + 0.45f, -0.1f), At(0, hood.Y + 0.4f, (hood.Z + body.Front) / 2)],
+            accessoriesPoints = [.. Enumerable.Range(0, Accessories).Select(_ => new TRS(roof, Quaternion.Identity))],
+            wheels = [.. new[] { (true, 1), (true, -1), (false, 1), (false, -1) }.Select(wheel => Wheel(wheel.Item1, wheel.Item2))],
+            wheelsHeightLimits = new RangeFloat(-growth, growth, 0.5f),
+            wheelsWidthLimits = new RangeFloat(-0.16f, 0.16f, 0.5f),
+            frontHeightRange = HeightRange(),
+            rearHeightRange = HeightRange(),
+            frontCamberRange = new RangeFloat(0, 12, 0),
+            rearCamberRange = new RangeFloat(0, 12, 0),
+            frontOffsetRange = new RangeFloat(0, 0.06f, 0),
+            rearOffsetRange = new RangeFloat(0, 0.06f, 0),
+            DriverPosition = driver,
+            FemaleDriverPosition = new DriverPosition(driver) { Scale = 0.96f },
+            PassengerPositions = passengers,
+            FemalePassengerPositions = [.. passengers.Select(seat => new DriverPosition(seat) { Scale = 0.96f })],
+            ExtremeExitPoints = [At(0, 0, body.Front + 0.8f), At(0, 0, body.Rear - 0.8f)],
+            tuningPointConfigs = [.. Enumerable.Range(0, Slots.Length).Select(Point)],
+            bodyKitConfigs = [.. Enumerable.Range(0, Kits.Length + 1).Select(kit => new TuningPointConfig(kit == 0 ? "" : $"Kit{kit}") { labelsTRS = [At(0, whole.Max.Y + 0.3f, 0)], tuningPartConfigs = [new TuningPartConfig()] })],
+            TuningPartsPaths = Paths(low: false),
+            TuningPartsPathsLOD = Paths(low: true),
+            BasePartsPath = Path("Base", 0),
+            BasePartsPathLOD = Path("Base", 0, low: true),
+            CollidersPaths = [.. Enumerable.Repeat(Path("Collider", 0), Kits.Length + 1)],
+            vfxMeshesPaths = [.. Enumerable.Repeat(Path("Effects", 0), Kits.Length + 1)],
+            PlaceholderPath = Path("Placeholder", 0),
+            EngineSoundPath = EngineAssets.PathOf(entry.Id),
+            InternalDashboardPath = DashboardAssets.PathOf(entry.Id),
+        };
+    }
+
+    private static TRS At(float x, float y, float z) => new(new Vector3(x, y, z), Quaternion.Identity);
+
+    private string[][] Paths(bool low) =>
+    [
+        .. Slots.Select((slot, index) => index == 1
+            ? ["", .. Enumerable.Range(1, Kits.Length).Select(kit => Path(slot.Name, kit, low))]
+            : Enumerable.Range(0, slot.Count).Select(part => Path(slot.Name, part, low)).ToArray()),
+    ];
+
+    // The way that a wheel can grow or rise before it touches its arch.
+    private float Room() => design.Wheels.Gap * 0.8f;
+
+    // Down until the wheel nearly fills its arch, up as far as a lift goes; the usual height is how the designer drew it.
+    private RangeFloat HeightRange()
+    {
+        var (down, up) = (Room(), 0.1f);
+        return new RangeFloat(-down, up, down / (down + up));
+    }
+
+    private TRS Wheel(bool front, int side)
+    {
+        var (z, track, radius, width) = design.Wheels.Axle(front);
+        var size = radius / Wheelwright.TyreRadius;
+        return new TRS(new Vector3(side * track, radius, z), Quaternion.Identity, new Vector3(width / Wheelwright.Width, size, size));
+    }
+
+    private TuningPointConfig Point(int index)
+    {
+        var slot = (Slot)index;
+        var point = new TuningPointConfig(Slots[index].Name);
+        if (index < 2) return point;
+        point.labelsTRS = [new TRS(Marker(slot), Quaternion.Identity)];
+        for (var i = 0; i < Slots[index].Count; i++)
+        {
+            var open = slot == Slot.Roof && design.SoftTop.Length > 0 && i == 2;
+            var rack = slot == Slot.Roof && i > 0 && (design.Trim.Rugged || i == 2);
+            point.tuningPartConfigs.Add(new TuningPartConfig { noRoof = open, allowAccessory = !open && !rack });
+        }
+        return point;
+    }
+
+    // The garage's marker stands a hand in front of the middle of what the slot looks like.
+    private Vector3 Marker(Slot slot)
+    {
+        var index = slot == Slot.Spoiler || design.Seams.Sill <= 0 && slot == Slot.Sides ? 2 : 0;
+        var part = parts[Path(Slots[(int)slot].Name, index)];
+        var bounds = part.PaintableMeshes.Concat(part.OtherMeshes).Select(mesh => mesh.Bounds).Aggregate((a, b) => a.With(b));
+        var center = bounds.Center + (Vector3)part.TRS.position;
+        return slot switch
+        {
+            Slot.Front => center with { X = 0, Z = bounds.Max.Z + 0.15f },
+            Slot.Rear => center with { X = 0, Z = bounds.Min.Z - 0.15f },
+            Slot.Hood or Slot.Roof or Slot.Spoiler => center with { X = 0, Y = center.Y + bounds.Extents.Y + 0.1f },
+            Slot.HeadLights => center with { X = bounds.Max.X * 0.8f, Z = design.Body.Front },
+            Slot.RearLights => center with { X = bounds.Max.X * 0.8f, Z = design.Body.Rear },
+            Slot.FrontWings => center with { X = bounds.Max.X + 0.12f, Y = design.Wheels.Radius * 2.2f, Z = design.Wheels.Front },
+            Slot.RearWings => center with { X = bounds.Max.X + 0.12f, Y = design.Wheels.Radius * 2.2f, Z = design.Wheels.Rear },
+            _ => center with { X = bounds.Max.X + 0.1f },
+        };
+    }
+
+    // Somebody in a seat: hips on the cushion, feet ahead, the driver's hands on the wheel.
+    private DriverPosition Seat(int row, bool left)
+    {
+        var (trim, side) = (design.Trim, left ? -1 : 1);
+        var x = side * shops[0].Shells[1].Point(new Vector2(1.5f, 0)).X * 0.5f;
+        var (y, z, floor) = (trim.SeatHeight, trim.SeatRows[row], design.Body.Lines[0].Y[0] + 0.08f);
+        var reach = row == 0 ? 0.82f : 0.5f;
+        var drives = left && row == 0;
+        var hands = drives ? new Vector3(0.17f, 0.33f, 0.5f) : new Vector3(0.14f, 0.08f, 0.34f);
+        var door = side * (design.Body.Width[0] + 0.6f);
+        TRS Hand(int hand) => At(x + hand * hands.X, y + hands.Y, z + hands.Z);
+        return new DriverPosition
+        {
+            PlayerTRS = At(x, y, z + 0.14f),
+            LeftLegTargetTRS = At(x - 0.11f, floor, z + reach),
+            RightLegTargetTRS = At(x + 0.11f, floor, z + reach),
+            LeftLegHintTRS = At(x - 0.16f, y + 0.3f, z + 0.6f),
+            RightLegHintTRS = At(x + 0.16f, y + 0.3f, z + 0.6f),
+            LeftHandTargetTRS = Hand(-1),
+            RightHandTargetTRS = Hand(1),
+            LeftHandHintTRS = At(x - 0.36f, y + 0.06f, z + 0.16f),
+            RightHandHintTRS = At(x + 0.36f, y + 0.06f, z + 0.16f),
+            LeftWheelPointTRS = Hand(-1),
+            RightWheelPointTRS = Hand(1),
+            HeadAimTargetTRS = At(x, y + 0.7f, z + 8),
+            ExitOffsetTRS = new TRS(new Vector3(door, 0, z + 0.3f), Maths.FromAngles(0, side * 90, 0)),
+            PointTRS = At(x, y + 0.45f, z + 0.1f),
+            HasAddedHandPosition = drives,
+            AddedHandTargetTRS = At(x - side * 0.32f, y + 0.12f, z + 0.42f),
+            hasSteeringWheel = drives,
+        };
+    }
+}

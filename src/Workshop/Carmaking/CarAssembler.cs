@@ -1,0 +1,154 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>Makes everything that the game needs of one car out of its design.</summary>
+internal sealed partial class CarAssembler
+{
+    /// <summary>Names of the slots' objects, and how many parts each has to choose from.</summary>
+    private static readonly (string Name, int Count)[] Slots =
+    [
+        ("Base", 0), ("_Kit_", 0), ("_Front_", 4), ("_Rear_", 4), ("_Hood_", 4), ("_Roof_", 3), ("_Side_", 4),
+        ("_Spoiler_", 5), ("_HL_", 3), ("_RL_", 3), ("_FWing_", 3), ("_RWing_", 3), ("_Mirrors_", 3),
+    ];
+
+    /// <summary>Which part of each slot a body kit is made of.</summary>
+    private static readonly int[][] Kits =
+    [
+        [0, 0, 2, 1, 1, 0, 1, 2, 1, 1, 1, 1, 1],
+        [0, 0, 3, 3, 3, 0, 3, 4, 1, 2, 2, 2, 2],
+    ];
+
+    private readonly CarEntry entry;
+    private readonly CarDesign design;
+    private readonly Dictionary<string, TuningPart> parts = [];
+    private readonly BodyShop[] shops;
+    private readonly BodyShop[] lowShops;
+
+    private CarAssembler(CarEntry entry, CarDesign design)
+    {
+        (this.entry, this.design) = (entry, design);
+        shops = [.. Enumerable.Range(0, 5).Select(variant => new BodyShop(design, Detail.Full, variant).Build())];
+        lowShops = [.. Enumerable.Range(0, 5).Select(variant => new BodyShop(design, Detail.Low, variant).Build())];
+    }
+
+    public static CarModel Make(CarEntry entry, CarDesign design) => new CarAssembler(entry, design).Assemble();
+
+    private string Path(string name, int index, bool low = false) => $"Tuning/{entry.Id}{(low ? "_LOD" : "")}/{name}/{index}";
+
+    private CarModel Assemble()
+    {
+        foreach (var low in new[] { false, true })
+        {
+            var from = low ? lowShops : shops;
+            parts[Path("Base", 0, low)] = Fixed(from[0], Slot.Base);
+            for (var slot = Slot.Front; slot <= Slot.Mirrors; slot++)
+                for (var i = 0; i < Slots[(int)slot].Count; i++)
+                    parts[Path(Slots[(int)slot].Name, i, low)] = Part(from[i], slot);
+            for (var kit = 0; kit < Kits.Length; kit++) parts[Path("_Kit_", kit + 1, low)] = Kit(from, Kits[kit]);
+        }
+        var hull = Hulls.Convex(shops[0]);
+        var whole = Hulls.Closed(shops[0]);
+        parts[Path("Collider", 0)] = new TuningPart { TuningPointName = "Collider", PaintableMeshes = [hull] };
+        parts[Path("Effects", 0)] = new TuningPart { TuningPointName = "Effects", PaintableMeshes = [whole] };
+        parts[Path("Placeholder", 0)] = new TuningPart { TuningPointName = "Placeholder", OtherMeshes = [whole], OtherMeshesMaterials = [CarMaterials.Placeholder], OtherMeshesMaterialIndices = [0] };
+        return new CarModel(Configure(), parts);
+    }
+
+    private static TuningPart Part(BodyShop shop, Slot slot) => shop.Hinge(slot) is { } hinge ? Moving(shop, slot, hinge) : Fixed(shop, slot);
+
+    private static TuningPart Fixed(BodyShop shop, Slot slot) => Riders(Meshes(Slots[(int)slot].Name, shop[slot], Vector3.Zero), shop, slot);
+
+    // A part that opens has its own space around the hinge; what rides on it keeps the car's.
+    private static TuningPart Moving(BodyShop shop, Slot slot, Hinge hinge)
+    {
+        var part = Riders(Meshes(Slots[(int)slot].Name, shop[slot], hinge.Place), shop, slot);
+        part.TRS = new TRS(hinge.Place, Quaternion.Identity);
+        part.UseTRSDelta = true;
+        part.TRSDelta = new TRSDelta(new TRS(part.TRS), new TRS(hinge.Place, Maths.AxisAngle(Vector3.UnitX, hinge.Angle)), hinge.Seconds) { tag = hinge.Tag, payloadTag = hinge.Tag };
+        return part;
+    }
+
+    private TuningPart Kit(BodyShop[] from, int[] choice)
+    {
+        // A wing on stilts is nothing for the woods.
+        if (design.Trim.Rugged) choice = [.. choice.Select((part, slot) => slot == (int)Slot.Spoiler ? 0 : part)];
+        var whole = new Solid();
+        var kit = new TuningPart();
+        for (var slot = Slot.Front; slot <= Slot.Mirrors; slot++)
+        {
+            var shop = from[choice[(int)slot]];
+            if (shop.Hinge(slot) is { } hinge) kit.ChildParts.Add(Moving(shop, slot, hinge));
+            else
+            {
+                whole.Add(shop[slot]);
+                Riders(kit, shop, slot);
+            }
+        }
+        var meshes = Meshes(Slots[1].Name, whole, Vector3.Zero);
+        (kit.TuningPointName, kit.PaintableMeshes, kit.WindowsMeshes) = (meshes.TuningPointName, meshes.PaintableMeshes, meshes.WindowsMeshes);
+        (kit.OtherMeshes, kit.OtherMeshesMaterials, kit.OtherMeshesMaterialIndices) = (meshes.OtherMeshes, meshes.OtherMeshesMaterials, meshes.OtherMeshesMaterialIndices);
+        return kit;
+    }
+
+    private static TuningPart Meshes(string name, Solid solid, Vector3 origin)
+    {
+        var (paint, glass, others, materials) = (new List<Mesh>(), new List<Mesh>(), new List<Mesh>(), new List<Material>());
+        foreach (var (finish, mesh) in solid.Meshes)
+        {
+            mesh.Name = name + finish;
+            if (origin != Vector3.Zero)
+                for (var i = 0; i < mesh.Positions.Length; i++) mesh.Positions[i] -= origin;
+            if (finish == Finish.Paint) paint.Add(mesh);
+            else if (finish == Finish.Glass) glass.Add(mesh);
+            else
+            {
+                others.Add(mesh);
+                materials.Add(finish switch { Finish.Lens => CarMaterials.Lens, Finish.Seam => CarMaterials.Seams, _ => CarMaterials.Details });
+            }
+        }
+        return new TuningPart
+        {
+            TuningPointName = name,
+            PaintableMeshes = [.. paint],
+            WindowsMeshes = [.. glass],
+            OtherMeshes = [.. others],
+            OtherMeshesMaterials = [.. materials],
+            OtherMeshesMaterialIndices = [.. Enumerable.Range(0, materials.Count)],
+        };
+    }
+
+    // Lamps, plates and pipes.
+    private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
+    {
+        part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
+            .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)), light.Type == Tarvo_Light.LightType.Indicator ? 80 : 60))];
+        if (shop.PlatePlaces.TryGetValue(slot, out var plate)) part.Plates = [.. part.Plates, new TRS(plate.Place, plate.Turn)];
+        if (slot != Slot.Rear || shop.ExhaustPlaces.Count == 0) return part;
+        var back = Maths.LookRotation(-Vector3.UnitZ);
+        part.Exhausts = [.. shop.ExhaustPlaces.Select(place => new TRS(place, back))];
+        part.ExhaustControllers = [new TRS(shop.ExhaustPlaces.Aggregate(Vector3.Zero, (sum, place) => sum + place) / shop.ExhaustPlaces.Count, back)];
+        return part;
+    }
+
+    // What a design has no glass of its own for shines out of the lamp that it has. A lamp that hides could not blink.
+    private static List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lamps(BodyShop shop, Slot slot)
+    {
+        var lamps = shop.Lights.Where(light => light.Slot == slot).ToList();
+        (Tarvo_Light.LightType Main, Tarvo_Light.LightType[] Others) wanted = slot switch
+        {
+            Slot.HeadLights when shop.Hinge(slot) is not null => (Tarvo_Light.LightType.HeadLight, [Tarvo_Light.LightType.HighBeamHeadLight]),
+            Slot.HeadLights => (Tarvo_Light.LightType.HeadLight, [Tarvo_Light.LightType.HighBeamHeadLight, Tarvo_Light.LightType.Indicator]),
+            Slot.RearLights => (Tarvo_Light.LightType.BrakeLight, [Tarvo_Light.LightType.ReverseLight, Tarvo_Light.LightType.Indicator]),
+            _ => (default, []),
+        };
+        var main = lamps.Where(light => light.Type == wanted.Main).ToList();
+        foreach (var type in wanted.Others)
+            if (!lamps.Exists(light => light.Type == type)) lamps.AddRange(main.Select(light => light with { Type = type }));
+        return lamps;
+    }
+}

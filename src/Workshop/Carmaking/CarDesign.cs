@@ -1,0 +1,160 @@
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Carmaking.Shaping;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>The places where a car can be changed, in the order of a selection.</summary>
+public enum Slot { Base, Kit, Front, Rear, Hood, Roof, Sides, Spoiler, HeadLights, RearLights, FrontWings, RearWings, Mirrors }
+
+/// <summary>What a piece of skin is made into.</summary>
+public enum Look { Paint, Glass, Black, Chrome, Grille, HeadLamp, TailLamp, Indicator, Reverse, Hole }
+
+/// <summary>Something drawn onto a shell: a door, a lamp, a window.</summary>
+public sealed record Area
+{
+    public View View { get; init; }
+
+    /// <summary>Corners of the outline; a third number is the corner's own rounding.</summary>
+    public float[][] Points { get; init; } = [];
+    public float Round { get; init; } = 0.02f;
+
+    /// <summary>A panel of its own, with a seam around it.</summary>
+    public Slot? Panel { get; init; }
+
+    /// <summary>Other than paint: an area within its panel.</summary>
+    public Look Look { get; init; }
+
+    /// <summary>Bars of a grille: metres from one to the next, lying, standing, or both.</summary>
+    public float Lying { get; init; }
+    public float Standing { get; init; }
+    public Swatch Bars { get; init; } = Swatch.Black;
+
+    /// <summary>Kinds of light inside a lamp, from the middle of the car outwards.</summary>
+    public string Lights { get; init; } = "";
+
+    /// <summary>A raised frame around a grille or a lamp.</summary>
+    public Swatch? Frame { get; init; }
+
+    /// <summary>A glowing blade along the lamp's lower edge.</summary>
+    public bool Blade { get; init; }
+}
+
+public sealed record WheelsDesign
+{
+    /// <summary>Places of the axles along the car, and half the distance between the wheels' middles.</summary>
+    public float Front { get; init; }
+    public float Rear { get; init; }
+    public float Track { get; init; } = 0.73f;
+    public float RearTrack { get; init; }
+    public float Radius { get; init; } = 0.31f;
+    public float RearRadius { get; init; }
+    public float Width { get; init; } = 0.2f;
+    public float RearWidth { get; init; }
+
+    /// <summary>Room between tyre and arch, and how the arch stands out.</summary>
+    public float Gap { get; init; } = 0.05f;
+    public float Out { get; init; } = 0.02f;
+    public float Spread { get; init; } = 0.12f;
+    public float Hard { get; init; } = 0.3f;
+
+    /// <summary>The upper edge of the rear arch, if it hides a part of the wheel.</summary>
+    public float RearCover { get; init; }
+
+    public (float Z, float Track, float Radius, float Width) Axle(bool front) => front
+        ? (Front, Track, Radius, Width)
+        : (Rear, RearTrack > 0 ? RearTrack : Track, RearRadius > 0 ? RearRadius : Radius, RearWidth > 0 ? RearWidth : Width);
+}
+
+/// <summary>Where the big panels meet. Heights along the car are written as pairs [distance, height].</summary>
+public sealed record SeamsDesign
+{
+    /// <summary>Front wing to door, and door to rear wing.</summary>
+    public float Front { get; init; } = 0.7f;
+    public float Rear { get; init; } = -0.8f;
+
+    /// <summary>Upper edge of the side skirt.</summary>
+    public float Sill { get; init; } = 0.3f;
+
+    /// <summary>Upper edges of the bumpers, from the wheel arch to the middle.</summary>
+    public float[][] FrontBumper { get; init; } = [];
+    public float[][] RearBumper { get; init; } = [];
+
+    /// <summary>The roof panel: front end, rear end, half its width.</summary>
+    public float[] Roof { get; init; } = [];
+}
+
+/// <summary>All that a designer says about a car. Metres; the origin lies on the ground between the axles, z points forward.</summary>
+public sealed partial record CarDesign
+{
+    public string Color { get; init; } = "#C0392B";
+    public WheelsDesign Wheels { get; init; } = new();
+    public ShellDesign Body { get; init; } = new();
+    public ShellDesign Cabin { get; init; } = new();
+    public SeamsDesign Seams { get; init; } = new();
+    public Area[] Areas { get; init; } = [];
+    public Area[] Windows { get; init; } = [];
+    public TrimDesign Trim { get; init; } = new();
+
+    /// <summary>The rim that it leaves the factory with, and the size step of its tyres (0 the lowest tyre, 3 the highest).</summary>
+    public RimDesign Rim { get; init; } = new();
+    public int Tyre { get; init; } = 1;
+
+    /// <summary>The engine sits behind the seats; the bonnet hides luggage.</summary>
+    public bool EngineBehind { get; init; }
+
+    /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
+    public float[] Bed { get; init; } = [];
+
+    /// <summary>A soft top instead of a roof: where it meets the pillar, around the windscreen, and the frame above, along the car.</summary>
+    public float[] SoftTop { get; init; } = [];
+}
+
+/// <summary>The details that make a car's character.</summary>
+public sealed record TrimDesign
+{
+    /// <summary>Bumpers that stand before the body: height of their middle and size; none when 0.</summary>
+    public float BumperHeight { get; init; }
+    public float BumperSize { get; init; } = 0.1f;
+    public Swatch Bumper { get; init; } = Swatch.Plastic;
+
+    /// <summary>A strip along the doors at this height.</summary>
+    public float Strip { get; init; }
+    public Swatch StripLook { get; init; } = Swatch.Plastic;
+
+    public Swatch Handles { get; init; } = Swatch.Plastic;
+    public float[][] HandlePlaces { get; init; } = [];
+
+    /// <summary>A lamp in either corner of the stock bumper: place around the nose, height, radius.</summary>
+    public float[] FogLamp { get; init; } = [];
+
+    /// <summary>Place of the door mirror at the foot of the window.</summary>
+    public float[] Mirror { get; init; } = [0.55f, 0.95f];
+    public Vector3? MirrorSize { get; init; }
+
+    /// <summary>Exhaust pipes on the right: place across, height, radius; mirrored when it says so.</summary>
+    public float[][] Exhausts { get; init; } = [[0.45f, 0.24f, 0.028f]];
+    public bool TwoSided { get; init; }
+
+    /// <summary>Made for rough ground: its parts are bars, steps and racks instead of lips and wings.</summary>
+    public bool Rugged { get; init; }
+
+    /// <summary>Heights of the make's badge on nose and tail.</summary>
+    public float[] Badge { get; init; } = [];
+
+    /// <summary>A wheel on the tail gate: its height; and rails or bars on the roof.</summary>
+    public float SpareWheel { get; init; }
+    public bool RoofRails { get; init; }
+
+    /// <summary>Black wheel arches that stand out this far.</summary>
+    public float ArchCladding { get; init; }
+
+    public float FrontPlate { get; init; } = 0.4f;
+    public float RearPlate { get; init; } = 0.5f;
+
+    public Swatch Seats { get; init; } = Swatch.Cloth;
+
+    /// <summary>Places of the seats' backs along the car, one a row, and the height of the cushions.</summary>
+    public float[] SeatRows { get; init; } = [-0.25f, -1.0f];
+    public float SeatHeight { get; init; } = 0.42f;
+}

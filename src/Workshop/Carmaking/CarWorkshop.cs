@@ -1,0 +1,89 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>
+/// Where cars come from. A car is made once out of its design and then kept on disk, until the design or the workshop changes.
+/// </summary>
+public static class CarWorkshop
+{
+    /// <summary>Raise it when the same designs make other cars.</summary>
+    private const int Version = 1020;
+
+    private const string Designs = "cars/designs/";
+    private const string PlaceholderEnd = "_Placeholder";
+
+    private static readonly ConcurrentDictionary<string, Lazy<ModelFile>> Models = [];
+
+    /// <summary>All cars of the game, cheapest first.</summary>
+    public static IReadOnlyList<CarEntry> Cars { get; } = DataFile.Read<CarEntry[]>("cars/list.json");
+
+    /// <summary>Where finished cars are kept.</summary>
+    public static string Folder { get; set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "cars");
+
+    public static void Register()
+    {
+        Assets.AddFolder<TuningPart>("Tuning", rest => Part("Tuning/" + rest));
+        Assets.AddFolder("CarConfigs", ConfigText, () => Cars.Select(car => car.Id));
+        Assets.AddFolder("Placeholders", name => name.EndsWith(PlaceholderEnd) ? Part($"Tuning/{name[..^PlaceholderEnd.Length]}/Placeholder/0") : null);
+        WheelAssets.Register();
+        EngineAssets.Register();
+        DashboardAssets.Register();
+        PaintAssets.Register();
+    }
+
+    /// <summary>The id of a car that contains this text.</summary>
+    public static string? IdOf(string name) => Cars.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
+
+    public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));
+
+    /// <summary>The configuration of a car, or null when there is no such car.</summary>
+    public static CarConfig? Config(string id) => CarConfig.Parse(ConfigText(id));
+
+    /// <summary>A part by its path: "Tuning/HALVREN_PIM/_Hood_/1".</summary>
+    public static TuningPart? Part(string path)
+    {
+        var words = path.Split('/');
+        return words.Length == 4 && Find(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
+    }
+
+    /// <summary>Whether a car lies ready on disk.</summary>
+    internal static bool IsMade(string id) => Cars.FirstOrDefault(car => car.Id == id) is { } entry && ModelFile.IsFresh(PathOf(entry), KeyOf(entry));
+
+    /// <summary>Makes the cars that are missing on disk, several at a time, and tells how many of them are done, 0 to 1.</summary>
+    public static void MakeAll(Action<float>? tell = null, int atOnce = 0)
+    {
+        var done = 0;
+        Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = atOnce > 0 ? atOnce : Math.Max(1, Environment.ProcessorCount / 2) }, car =>
+        {
+            if (!ModelFile.IsFresh(PathOf(car), KeyOf(car))) Find(car.Id);
+            tell?.Invoke((float)Interlocked.Increment(ref done) / Cars.Count);
+        });
+    }
+
+    /// <summary>Forgets the cars in memory; those on disk stay.</summary>
+    internal static void Forget() => Models.Clear();
+
+    private static string? ConfigText(string id) => Find(id)?.Config;
+
+    private static string DesignText(string id) => File.ReadAllText(Path.Combine(ContentFolder.Path, Designs + id + ".json"));
+
+    private static ModelFile? Find(string id) =>
+        Cars.FirstOrDefault(car => car.Id == id) is { } entry ? Models.GetOrAdd(id, _ => new Lazy<ModelFile>(() => Get(entry))).Value : null;
+
+    private static ModelFile Get(CarEntry entry)
+    {
+        var key = KeyOf(entry);
+        return ModelFile.Open(PathOf(entry), key) ?? ModelFile.Save(CarAssembler.Make(entry, Design(entry.Id)), key, PathOf(entry));
+    }
+
+    private static string PathOf(CarEntry entry) => Path.Combine(Folder, entry.Id + ".car");
+
+    private static string KeyOf(CarEntry entry) =>
+        $"{Version}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(entry + DesignText(entry.Id))), 0, 8)}";
+}

@@ -1,0 +1,259 @@
+using System.Text.Json.Serialization;
+using Orvo.Game.Base;
+
+namespace Orvo.Workshop.Carmaking.Shaping;
+
+/// <summary>One of the lines that run around a shell, from the middle of the nose along the side to the middle of the tail.</summary>
+public sealed record ShellLine
+{
+    /// <summary>Height over the distance along the car; in front of the corners the distance goes on across the nose.</summary>
+    public Fair Y { get; init; } = 0;
+
+    /// <summary>How far the line lies inside the plan outline: at the side, at the nose, at the tail.</summary>
+    public Fair In { get; init; } = 0;
+    public Fair Front { get; init; } = 0;
+    public Fair Rear { get; init; } = 0;
+
+    /// <summary>How much of the neighbouring surfaces the bend takes: 0.02 is a crease, 0.5 a soft round.</summary>
+    public float Soft { get; init; } = 0.25f;
+}
+
+/// <summary>A swelling of the side over a wheel.</summary>
+public sealed record Flare(float Z, float Y, float Radius, float Out, float Width, float Hard);
+
+/// <summary>
+/// A sharp line pressed into the skin: a ridge whose flanks run out into the surfaces beside it. On a side it is drawn
+/// as heights along the car and stands outwards, on the upper side as distances from the middle and stands upwards.
+/// </summary>
+public sealed record Crease
+{
+    /// <summary>Flanks meet on a narrow band, not on an edge that catches no light.</summary>
+    public const float Half = 0.004f;
+
+    public bool Top { get; init; }
+    public Fair Line { get; init; } = 0;
+
+    /// <summary>How far it stands out along the car; below 0 it is a groove.</summary>
+    public Fair Out { get; init; } = 0.01f;
+
+    /// <summary>How far its flanks reach: below or inwards, and above or outwards.</summary>
+    public float Low { get; init; } = 0.15f;
+    public float High { get; init; } = 0.05f;
+
+    public float At(float z, float across)
+    {
+        if (z <= Line.From || z >= Line.To) return 0;
+        var off = across - Line[z];
+        var run = 1 - Math.Max(MathF.Abs(off) - Half, 0) / (off < 0 ? Low : High);
+        return run <= 0 ? 0 : Out[z] * run * run;
+    }
+}
+
+/// <summary>A smooth hill or hollow on the upper side: a power dome, a scoop's bed.</summary>
+public sealed record Dome
+{
+    public float X { get; init; }
+    public float From { get; init; }
+    public float To { get; init; }
+    public float Half { get; init; } = 0.2f;
+    public float Height { get; init; } = 0.03f;
+    public float Hard { get; init; } = 0.5f;
+
+    /// <summary>It flattens towards the edge of the first outline and around the others.</summary>
+    [JsonIgnore] public Outline? Within { get; init; }
+    [JsonIgnore] public IReadOnlyList<Outline> Around { get; init; } = [];
+}
+
+/// <summary>How a shell is drawn: a plan outline, lines around it, and the upper side as heights over the plan.</summary>
+public sealed record ShellDesign
+{
+    public float Front { get; init; }
+    public float Rear { get; init; }
+
+    /// <summary>Half the width over the length.</summary>
+    public Fair Width { get; init; } = 0.85f;
+
+    /// <summary>How far back the nose bends around, and how square its corner is (2 is an ellipse).</summary>
+    public float FrontWrap { get; init; } = 0.5f;
+    public float FrontSquare { get; init; } = 3;
+    public float RearWrap { get; init; } = 0.4f;
+    public float RearSquare { get; init; } = 3;
+
+    /// <summary>Lines from the lowest to the edge of the upper side; the last one takes its height from that side.</summary>
+    public ShellLine[] Lines { get; init; } = [];
+
+    /// <summary>Height of the middle and of the outer edge of the upper side, and how late it drops between them.</summary>
+    public Fair Top { get; init; } = 1;
+    public Fair Edge { get; init; } = 1;
+    public float Crown { get; init; } = 2;
+    public Dome[] Domes { get; init; } = [];
+    public Crease[] Creases { get; init; } = [];
+
+    /// <summary>Where sloping ends begin to take the side with them, and how suddenly.</summary>
+    public float FrontPivot { get; init; } = 0.4f;
+    public float RearPivot { get; init; } = -0.4f;
+    public float Pull { get; init; } = 2;
+}
+
+/// <summary>
+/// A smooth half of a car's skin (x from 0 to the right) over two numbers: around the outline
+/// (0 nose, 1 front corner, 2 rear corner, 3 tail) and up the lines (0 the lowest, then one a line, the last step to the middle).
+/// </summary>
+public sealed class BodyShell(ShellDesign design, IReadOnlyList<Flare>? flares = null)
+{
+    private const float Step = 1 / 2048f;
+    private readonly ShellLine[] lines = design.Lines;
+    private readonly Flare[] flares = [.. flares ?? []];
+    private readonly Crease[] creases = [.. design.Creases.Where(crease => !crease.Top)];
+    private readonly Crease[] topCreases = [.. design.Creases.Where(crease => crease.Top)];
+
+    public ShellDesign Design => design;
+
+    /// <summary>The step at which the upper side begins.</summary>
+    public int Last => lines.Length - 1;
+
+    public float Up => lines.Length;
+
+    public Vector3 Point(Vector2 at)
+    {
+        var (around, up) = (Math.Clamp(at.X, 0, 3), Math.Clamp(at.Y, 0, Up));
+        var step = Math.Clamp((int)up, 0, Last);
+        var part = up - step;
+        var point = step == Last ? Upper(around, part) : Wall(around, step, part);
+        var pressed = 0f;
+        foreach (var crease in creases) pressed += crease.At(point.Z, point.Y);
+        foreach (var flare in flares) pressed += Swell(flare, point);
+        point.X += pressed * Math.Clamp(point.X / 0.4f, 0, 1);
+        if (around is <= 0 or >= 3) point.X = 0;
+        return point;
+    }
+
+    public Vector3 Normal(Vector2 at)
+    {
+        if (at.Y > Last + 0.5f && flares.Length == 0 || at.Y > Last + 0.7f) return Slope(Point(at));
+        var (s0, s1) = (Math.Max(at.X - Step, 0), Math.Min(at.X + Step, 3));
+        var (v0, v1) = (Math.Max(at.Y - Step, 0), Math.Min(at.Y + Step, Up));
+        var along = Point(new(s1, at.Y)) - Point(new(s0, at.Y));
+        var rise = Point(new(at.X, v1)) - Point(new(at.X, v0));
+        var normal = Vector3.Cross(along, rise);
+        if (at.X is <= 0 or >= 3) normal = new Vector3(0, -rise.Z, rise.Y) * (at.X <= 0 ? 1 : -1);
+        return normal.LengthSquared() < 1e-16f ? Slope(Point(at)) : Vector3.Normalize(normal);
+    }
+
+    /// <summary>The distance along the car that goes on across nose and tail.</summary>
+    public float Along(float around)
+    {
+        var (share, z) = Outline(around);
+        var side = design.Width[z] * (1 - share);
+        return around < 1 ? z + side : around > 2 ? z - side : z;
+    }
+
+    /// <summary>Height of the upper side over a place of the plan.</summary>
+    public float Height(float x, float z)
+    {
+        var half = design.Width[z] - lines[^1].In[z];
+        var share = Math.Min(MathF.Abs(x) / half, 1.2f);
+        var (middle, edge) = (design.Top[z], design.Edge[z]);
+        var y = middle + (edge - middle) * MathF.Pow(share, design.Crown);
+        foreach (var dome in design.Domes)
+        {
+            var across = 1 - (MathF.Abs(x) - dome.X) * (MathF.Abs(x) - dome.X) / (dome.Half * dome.Half);
+            var along = (z - dome.From) * (dome.To - z) * 4 / ((dome.To - dome.From) * (dome.To - dome.From));
+            if (across <= 0 || along <= 0) continue;
+            y += dome.Height * Ease(across, dome.Hard) * Ease(along, dome.Hard) * Room(dome, new Vector2(MathF.Abs(x), z));
+        }
+        foreach (var crease in topCreases) y += crease.At(z, MathF.Abs(x));
+        return y;
+    }
+
+    private static float Ease(float t, float hard)
+    {
+        t = Math.Clamp(t / (1.001f - hard), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    private static float Room(Dome dome, Vector2 at)
+    {
+        const float fade = 0.09f;
+        if (dome.Within is null) return 1;
+        var room = dome.Within.Contains(at) ? dome.Within.Distance(at) : 0;
+        foreach (var outline in dome.Around) room = Math.Min(room, outline.Contains(at) ? 0 : outline.Distance(at));
+        return Ease(room / fade, 0);
+    }
+
+    private Vector3 Slope(Vector3 at)
+    {
+        const float d = 0.004f;
+        var x = (Height(at.X + d, at.Z) - Height(at.X - d, at.Z)) / (2 * d);
+        var z = (Height(at.X, at.Z + d) - Height(at.X, at.Z - d)) / (2 * d);
+        return Vector3.Normalize(new Vector3(at.X < 1e-4f ? 0 : -x, 1, -z));
+    }
+
+    // The share of the half width and the place along the car of the plan outline.
+    private (float Share, float Z) Outline(float around)
+    {
+        var (front, rear) = (design.Front - design.FrontWrap, design.Rear + design.RearWrap);
+        if (around is >= 1 and <= 2) return (1, front + (rear - front) * (around - 1));
+        var nose = around < 1;
+        var angle = Math.Clamp(nose ? 1 - around : around - 2, 0, 1) * MathF.PI / 2;
+        var power = 2 / (nose ? design.FrontSquare : design.RearSquare);
+        var share = MathF.Pow(Math.Max(MathF.Cos(angle), 0), power);
+        var reach = MathF.Pow(MathF.Sin(angle), power);
+        return (angle > 1.5707f ? 0 : share, nose ? front + design.FrontWrap * reach : rear - design.RearWrap * reach);
+    }
+
+    private Vector3 Corner(float around, int index)
+    {
+        var line = lines[index];
+        var (share, z) = Outline(around);
+        var width = design.Width[z];
+        var x = share * Math.Max(width - line.In[z], 0.02f);
+        var along = around < 1 ? z + width * (1 - share) : around > 2 ? z - width * (1 - share) : z;
+        var front = Math.Clamp((z - design.FrontPivot) / (design.Front - design.FrontPivot), 0, 1);
+        var rear = Math.Clamp((z - design.RearPivot) / (design.Rear - design.RearPivot), 0, 1);
+        if (front > 0) z -= line.Front[x] * MathF.Pow(front, design.Pull);
+        if (rear > 0) z += line.Rear[x] * MathF.Pow(rear, design.Pull);
+        return new Vector3(x, index == Last ? Height(x, z) : line.Y[along], z);
+    }
+
+    private Vector3 Wall(float around, int step, float part)
+    {
+        var (low, high) = (Corner(around, step), Corner(around, step + 1));
+        var (before, after) = (step > 0 ? lines[step].Soft : 0, lines[step + 1].Soft);
+        if (part < before) return Bend(Vector3.Lerp(low, Corner(around, step - 1), before), low, Vector3.Lerp(low, high, before), 0.5f + part / before / 2);
+        if (part <= 1 - after) return Vector3.Lerp(low, high, part);
+        var next = step + 1 == Last ? Inner(around, after) : Vector3.Lerp(high, Corner(around, step + 2), after);
+        return Bend(Vector3.Lerp(high, low, after), high, next, (part - 1 + after) / after / 2);
+    }
+
+    private Vector3 Upper(float around, float part)
+    {
+        var soft = lines[Last].Soft;
+        if (part >= soft || Last == 0) return Inner(around, part);
+        var edge = Corner(around, Last);
+        return Bend(Vector3.Lerp(edge, Corner(around, Last - 1), soft), edge, Inner(around, soft), 0.5f + part / soft / 2);
+    }
+
+    // A place on the upper side: 0 at its edge, 1 at the spine in the middle.
+    private Vector3 Inner(float around, float part)
+    {
+        var edge = Corner(around, Last);
+        var half = design.Width[edge.Z] * 0.6f;
+        var (front, rear) = (design.Front - lines[Last].Front[0] - half, design.Rear + lines[Last].Rear[0] + half);
+        var spine = front > rear ? Math.Clamp(edge.Z, rear, front) : (front + rear) / 2;
+        var (x, z) = (edge.X * (1 - part), edge.Z + (spine - edge.Z) * part);
+        return new Vector3(x, Height(x, z), z);
+    }
+
+    private static Vector3 Bend(Vector3 from, Vector3 corner, Vector3 to, float t) =>
+        Vector3.Lerp(Vector3.Lerp(from, corner, t), Vector3.Lerp(corner, to, t), t);
+
+    private static float Swell(Flare flare, Vector3 point)
+    {
+        var distance = MathF.Sqrt((point.Z - flare.Z) * (point.Z - flare.Z) + (point.Y - flare.Y) * (point.Y - flare.Y)) - flare.Radius;
+        var t = Math.Clamp(1 - distance / flare.Width, 0, 1);
+        // A hard flare keeps its width up to a shoulder, a soft one fades at once.
+        t = Math.Clamp(t / (1.001f - flare.Hard), 0, 1);
+        return flare.Out * t * t * (3 - 2 * t);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Orvo.Workshop.Carmaking.Shaping;
+
+/// <summary>What a surface is drawn with.</summary>
+public enum Finish
+{
+    /// <summary>The player's paint.</summary>
+    Paint,
+
+    /// <summary>Windows, which the player may tint.</summary>
+    Glass,
+
+    /// <summary>Everything with a colour of its own, taken from the swatches.</summary>
+    Details,
+
+    /// <summary>Clear covers of lamps.</summary>
+    Lens,
+
+    /// <summary>The shaded lines between panels; see <see cref="Solid.Line"/>.</summary>
+    Seam,
+}
+
+/// <summary>A cell of the one picture that all details of all cars share.</summary>
+public enum Swatch
+{
+    Black, Plastic, Rubber, Carbon, Chrome, Steel, Silver, Dark,
+    Cloth, Leather, Tan, Red, Carpet, Screen, Wood, White,
+    HeadLight, HighBeam, ParkLight, Indicator, BrakeLight, ReverseLight, TailLight, Fog,
+    Reflector, Smoke, Amber, Mirror, Brass, Blue, Yellow, Green,
+    Piano, Satin, Projector, DeepRed, DeepAmber, BrakeDisc, Caliper,
+}

@@ -1,0 +1,144 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Workshop.Carmaking.Shaping;
+
+/// <summary>A piece of skin, or any other surface, on its way to becoming part of a car.</summary>
+public sealed class Patch
+{
+    public List<Vector3> Places { get; } = [];
+    public List<Vector3> Normals { get; } = [];
+    public List<(int A, int B, int C)> Triangles { get; } = [];
+
+    /// <summary>What lies beyond the open edges of a piece of skin, where something does.</summary>
+    public Dictionary<(int From, int To), int> Beyond { get; } = [];
+
+    public bool IsEmpty => Triangles.Count == 0;
+
+    public int Add(Vector3 place, Vector3 normal)
+    {
+        Places.Add(place);
+        Normals.Add(normal);
+        return Places.Count - 1;
+    }
+
+    /// <summary>The chosen pieces of a sheet and their mirror images, joined in the middle of the car.</summary>
+    public static Patch From(Sheet sheet, Func<int, bool> labels, bool left = true, bool right = true, Dictionary<(int, int), int>? owners = null)
+    {
+        var patch = new Patch();
+        var known = new Dictionary<(int Point, bool Mirrored), int>();
+        for (var i = 0; i < sheet.Count; i++)
+        {
+            if (!labels(sheet.Labels[i])) continue;
+            var (a, b, c) = sheet.Triangles[i];
+            if (right) patch.Triangles.Add((Point(a, false), Point(b, false), Point(c, false)));
+            if (left) patch.Triangles.Add((Point(a, true), Point(c, true), Point(b, true)));
+            if (owners is null) continue;
+            Meet(a, b);
+            Meet(b, c);
+            Meet(c, a);
+        }
+        patch.Triangles.RemoveAll(triangle => triangle.A == triangle.B || triangle.B == triangle.C || triangle.C == triangle.A);
+        return patch;
+
+        void Meet(int a, int b)
+        {
+            if (!owners.TryGetValue((b, a), out var other) || labels(other)) return;
+            if (right) patch.Beyond[(Point(a, false), Point(b, false))] = other;
+            if (left) patch.Beyond[(Point(b, true), Point(a, true))] = other;
+        }
+
+        int Point(int point, bool mirrored)
+        {
+            var place = sheet.Places[point];
+            if (place.X < 1e-4f) mirrored = false;
+            if (known.TryGetValue((point, mirrored), out var index)) return index;
+            var normal = sheet.Normal(point);
+            var side = mirrored ? new Vector3(-1, 1, 1) : Vector3.One;
+            return known[(point, mirrored)] = patch.Add(place * side, normal * side);
+        }
+    }
+
+    /// <summary>Turns every triangle so that its front is where its corners' normals point.</summary>
+    public Patch Wound()
+    {
+        for (var i = 0; i < Triangles.Count; i++)
+        {
+            var (a, b, c) = Triangles[i];
+            if (Vector3.Dot(Vector3.Cross(Places[b] - Places[a], Places[c] - Places[a]), Normals[a] + Normals[b] + Normals[c]) < 0) Triangles[i] = (a, c, b);
+        }
+        return this;
+    }
+
+    /// <summary>The open edges, each with its surface on the left as seen from outside.</summary>
+    public List<(int From, int To)> Edges()
+    {
+        var edges = new HashSet<(int, int)>();
+        foreach (var (a, b, c) in Triangles)
+        {
+            edges.Add((a, b));
+            edges.Add((b, c));
+            edges.Add((c, a));
+        }
+        return [.. edges.Where(edge => !edges.Contains((edge.Item2, edge.Item1)))];
+    }
+
+    /// <summary>For each point of these edges the way into the surface, longer at sharp corners.</summary>
+    public Dictionary<int, Vector3> Inward(IReadOnlyList<(int From, int To)> edges)
+    {
+        var ways = new Dictionary<int, (Vector3 Sum, int Count)>();
+        foreach (var (from, to) in edges)
+        {
+            var edge = Places[to] - Places[from];
+            var way = Vector3.Cross(Normals[from] + Normals[to], edge);
+            if (way.LengthSquared() < 1e-14f) continue;
+            way = Vector3.Normalize(way);
+            foreach (var point in (ReadOnlySpan<int>)[from, to])
+            {
+                var known = ways.GetValueOrDefault(point);
+                ways[point] = (known.Sum + way, known.Count + 1);
+            }
+        }
+        return ways.ToDictionary(pair => pair.Key, pair =>
+        {
+            var (sum, count) = pair.Value;
+            return count < 2 ? sum : sum.LengthSquared() < 0.1f ? Vector3.Zero : sum * (2 / Math.Max(sum.LengthSquared(), 0.8f));
+        });
+    }
+
+    /// <summary>Takes out triangles that look away from a direction, or from their own normals after their corners were moved.</summary>
+    public void DropTurned(Vector3? from = null) => Triangles.RemoveAll(triangle =>
+        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]), from ?? Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
+
+    public void Quad(int a, int b, int c, int d)
+    {
+        Triangles.Add((a, b, c));
+        Triangles.Add((a, c, d));
+    }
+
+    /// <summary>The same surface moved along its normals.</summary>
+    public Patch Moved(float out1)
+    {
+        var copy = new Patch();
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + Normals[i] * out1, Normals[i]);
+        copy.Triangles.AddRange(Triangles);
+        return copy;
+    }
+
+    /// <summary>The same surface moved in one direction.</summary>
+    public Patch Moved(Vector3 way)
+    {
+        var copy = new Patch();
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i] + way, Normals[i]);
+        copy.Triangles.AddRange(Triangles);
+        return copy;
+    }
+
+    /// <summary>The same surface as seen from its other side.</summary>
+    public Patch Turned()
+    {
+        var copy = new Patch();
+        for (var i = 0; i < Places.Count; i++) copy.Add(Places[i], -Normals[i]);
+        foreach (var (a, b, c) in Triangles) copy.Triangles.Add((a, c, b));
+        return copy;
+    }
+}

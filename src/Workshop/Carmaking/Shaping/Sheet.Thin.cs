@@ -1,0 +1,177 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Workshop.Carmaking.Shaping;
+
+public sealed partial class Sheet
+{
+    /// <summary>How much a surface may lean, and how far it may lie, beside the true one before a reflection shows it.</summary>
+    private const float Lean = 0.008f, Beside = 0.0006f;
+
+    /// <summary>The same for the line of a seam.</summary>
+    private const float BesideSeam = 0.0003f;
+
+    public Vector3 Normal(int point) => normals[point] != default ? normals[point] : normals[point] = shell.Normal(at[point]);
+
+    /// <summary>Takes out the points that nobody would miss, because the skin around them bends as its other corners tell. Labels keep their edges.</summary>
+    public void Thin()
+    {
+        var fans = new List<int>[at.Count];
+        // What was taken out still counts as a place where the skin must be right.
+        var gone = new List<int>?[triangles.Count];
+        var seamed = new HashSet<int>();
+        for (var i = 0; i < at.Count; i++) fans[i] = [];
+        for (var i = 0; i < triangles.Count; i++)
+        {
+            var (a, b, c) = triangles[i];
+            fans[a].Add(i);
+            fans[b].Add(i);
+            fans[c].Add(i);
+        }
+        for (var i = 0; i < triangles.Count; i++)
+            for (var side = 0; side < 3; side++)
+            {
+                var (a, b, c) = triangles[i];
+                triangles[i] = (b, c, a);
+                Turn(i);
+            }
+        for (var round = 0; round < 2; round++)
+            for (var point = 0; point < at.Count; point++)
+                if (MayGo(point)) TakeOut(point);
+
+        var kept = Enumerable.Range(0, triangles.Count).Where(i => triangles[i].A != triangles[i].B).ToList();
+        (triangles, labels) = ([.. kept.Select(i => triangles[i])], [.. kept.Select(i => labels[i])]);
+
+        // Of the two ways to fold four corners the better one joins those that look alike: an edge then follows a bend and does not cross it.
+        void Turn(int first)
+        {
+            var (a, b, c) = triangles[first];
+            var second = fans[b].Find(i => After(triangles[i], b) == a && Has(triangles[i], a));
+            if (second == first || labels[second] != labels[first] || After(triangles[second], b) != a) return;
+            var d = After(triangles[second], a);
+            if ((Normal(c) - Normal(d)).Length() > 0.8f * (Normal(a) - Normal(b)).Length() - 0.002f) return;
+            if (!IsSound(a, d, c) || !IsSound(d, b, c) || fans[c].Exists(i => Has(triangles[i], d))) return;
+            (triangles[first], triangles[second]) = ((a, d, c), (d, b, c));
+            fans[b].Remove(first);
+            fans[a].Remove(second);
+            fans[d].Add(first);
+            fans[c].Add(second);
+        }
+
+        // Neither folded over nor a needle.
+        bool IsSound(int a, int b, int c)
+        {
+            var (first, second) = (places[b] - places[a], places[c] - places[a]);
+            var face = Vector3.Cross(first, second);
+            var longest = Math.Max(first.LengthSquared(), Math.Max(second.LengthSquared(), (second - first).LengthSquared()));
+            return face.Length() > 0.03f * longest && Vector3.Dot(Vector3.Normalize(face), Normal(a) + Normal(b) + Normal(c)) > 2.4f && Cross(at[b] - at[a], at[c] - at[a]) > 1e-8f;
+        }
+
+        bool MayGo(int point)
+        {
+            var fan = fans[point];
+            return fan.Count >= 3 && at[point].X is > 0 and < 3 && at[point].Y > 0 && at[point].Y < shell.Up;
+        }
+
+        // The neighbours along the seam that a point lies on.
+        List<int> Seam(int point, List<int> fan)
+        {
+            var ends = new List<int>();
+            foreach (var i in fan)
+            {
+                var next = After(triangles[i], point);
+                foreach (var other in fan)
+                    if (other != i && labels[other] != labels[i] && Has(triangles[other], next)) ends.Add(next);
+            }
+            return ends;
+        }
+
+        void TakeOut(int point)
+        {
+            var fan = fans[point];
+            List<int> lost = [point, .. fan.SelectMany(i => gone[i] ?? [])];
+            var (best, into) = (1f, -1);
+            var seam = Seam(point, fan);
+            if (seam.Count is not (0 or 2)) return;
+            if (seam.Count == 2) seamed.Add(point);
+            foreach (var target in seam.Count == 2 ? seam : [.. fan.Select(i => After(triangles[i], point))])
+            {
+                if (seam.Count == 2 && lost.Exists(old => seamed.Contains(old) && Distance(places[old], places[seam[0]], places[seam[1]]) > BesideSeam)) continue;
+                // Two triangles fall away; a third common neighbour would fold the skin.
+                var miss = Miss(point, target, fan, lost, best);
+                if (miss < best && Common(point, target) == 2) (best, into) = (miss, target);
+            }
+            if (into < 0) return;
+            foreach (var i in fan)
+            {
+                gone[i] = null;
+                if (Has(triangles[i], into))
+                {
+                    foreach (var corner in Corners(triangles[i]))
+                        if (corner != point) fans[corner].Remove(i);
+                    triangles[i] = default;
+                    continue;
+                }
+                triangles[i] = With(triangles[i], point, into);
+                fans[into].Add(i);
+            }
+            foreach (var old in lost)
+                foreach (var i in fan)
+                    if (triangles[i].A != triangles[i].B && Shares(triangles[i], at[old]) is { } shares && Inside(shares))
+                    {
+                        (gone[i] ??= []).Add(old);
+                        break;
+                    }
+            fans[point] = [];
+        }
+
+        int Common(int point, int target) =>
+            fans[target].SelectMany(i => Corners(triangles[i])).Distinct().Count(corner => corner != point && corner != target && fans[point].Exists(i => Has(triangles[i], corner)));
+
+        // The greatest fault at a lost point if the corner moves to the target, as a share of what is allowed.
+        float Miss(int point, int target, List<int> fan, List<int> lost, float most)
+        {
+            foreach (var i in fan)
+            {
+                if (Has(triangles[i], target)) continue;
+                var (a, b, c) = With(triangles[i], point, target);
+                if (!IsSound(a, b, c)) return 1;
+            }
+            var worst = 0f;
+            foreach (var old in lost)
+            {
+                var found = false;
+                foreach (var i in fan)
+                {
+                    if (Has(triangles[i], target)) continue;
+                    var (a, b, c) = With(triangles[i], point, target);
+                    if (Shares((a, b, c), at[old]) is not { } shares || !Inside(shares)) continue;
+                    found = true;
+                    var normal = Vector3.Normalize(Normal(a) * shares.X + Normal(b) * shares.Y + Normal(c) * shares.Z);
+                    var place = places[a] * shares.X + places[b] * shares.Y + places[c] * shares.Z;
+                    worst = Math.Max(worst, Math.Max((normal - Normal(old)).Length() / Lean, MathF.Abs(Vector3.Dot(place - places[old], Normal(old))) / Beside));
+                    break;
+                }
+                if (!found || worst >= most) return 1;
+            }
+            return worst;
+        }
+
+        static float Distance(Vector3 point, Vector3 from, Vector3 to) => Vector3.Cross(point - from, Vector3.Normalize(to - from)).Length();
+
+        Vector3? Shares((int A, int B, int C) triangle, Vector2 param)
+        {
+            var (a, b, c) = (at[triangle.A], at[triangle.B], at[triangle.C]);
+            var area = Cross(b - a, c - a);
+            if (MathF.Abs(area) < 1e-9f) return null;
+            var (first, second) = (Cross(b - param, c - param) / area, Cross(c - param, a - param) / area);
+            return new Vector3(first, second, 1 - first - second);
+        }
+
+        static bool Inside(Vector3 shares) => Math.Min(shares.X, Math.Min(shares.Y, shares.Z)) > -1e-3f;
+        static int[] Corners((int A, int B, int C) triangle) => [triangle.A, triangle.B, triangle.C];
+        static bool Has((int A, int B, int C) triangle, int corner) => triangle.A == corner || triangle.B == corner || triangle.C == corner;
+        static int After((int A, int B, int C) triangle, int corner) => triangle.A == corner ? triangle.B : triangle.B == corner ? triangle.C : triangle.A;
+        static (int, int, int) With((int A, int B, int C) triangle, int old, int corner) =>
+            (triangle.A == old ? corner : triangle.A, triangle.B == old ? corner : triangle.B, triangle.C == old ? corner : triangle.C);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Collections.Concurrent;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>Rims and tyres as templates, with their materials. Each is shaped when a car first wears it.</summary>
+public static class WheelAssets
+{
+    /// <summary>Metres from which a wheel's grooves and bolts can't be told.</summary>
+    private const float FarFrom = 12;
+
+    private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
+
+    /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
+    public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
+
+    public static Material TyreMaterial { get; } = new Material("Lit") { Name = "Tire_Common" }.Set("_MainTex", WheelPictures.Tyre(null)).Set("_Smoothness", 0.22f);
+
+    public static Material BigfootMaterial { get; } = new Material("Lit") { Name = "Tire_Bigfoot" }.Set("_MainTex", WheelPictures.Tyre("BIGFOOT  MUDLORD")).Set("_Smoothness", 0.12f);
+
+    internal static void Register()
+    {
+        foreach (var (group, rims) in Rims)
+            for (var i = 0; i < rims.Length; i++)
+                Template.Register($"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}", Rim(rims[i], $"rim {group}{i}"));
+        foreach (var car in CarWorkshop.Cars)
+            Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(CarWorkshop.Design(car.Id).Rim, car.Id)(wheel));
+        foreach (var kind in Enum.GetValues<TyreKind>())
+            for (var step = 0; step < 4; step++) Template.Register($"tires/{kind}/Tire_{step:00}", Tyre(kind, step));
+        Assets.Add("tires/Common/Tire_Common", () => TyreMaterial);
+        Assets.Add("tires/Bigfoot/Tire_Bigfoot", () => BigfootMaterial);
+        Assets.AddFolder("tires/labels", WheelPictures.Label);
+    }
+
+    private static Action<SceneObject> Rim(RimDesign design, string key) => wheel =>
+    {
+        var settings = wheel.Add<RimSettings>();
+        settings.Renderers = [.. Put(wheel, Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)))];
+        var caliper = new SceneObject("Caliper", wheel);
+        caliper.Add<BrakeCaliper>();
+        var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];
+        caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off, [new DetailLevel(2 * FarFrom, null)]));
+        if (!design.Spinner) return;
+        var spinner = new SceneObject("Speener", wheel);
+        settings._speener = spinner.Transform;
+        settings.Renderers = [.. settings.Renderers, .. Put(spinner, Make(key + "spinner", () => Wheelwright.Spinner(design)))];
+    };
+
+    private static Action<SceneObject> Tyre(TyreKind kind, int step) => wheel =>
+        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"tyre {kind}{step}", () => Wheelwright.Tyre(kind, step)), Make($"tyre {kind}{step} far", () => Wheelwright.Tyre(kind, step, far: true)))];
+
+    // Equal wheels share their meshes, so that they are drawn in one go.
+    private static (Finish Finish, Mesh Mesh)[] Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new(() => [.. make().Meshes])).Value;
+
+    // Answers the renderers that take the player's paint, or the tyre's material.
+    private static IEnumerable<MeshRenderer> Put(SceneObject parent, (Finish Finish, Mesh Mesh)[] meshes, (Finish Finish, Mesh Mesh)[]? far = null)
+    {
+        foreach (var (finish, mesh) in meshes)
+        {
+            var renderer = new SceneObject(finish.ToString(), parent).Add<MeshRenderer>();
+            renderer.Mesh = mesh;
+            if (far is not null) renderer.Levels = [new DetailLevel(FarFrom, far.FirstOrDefault(simple => simple.Finish == finish).Mesh)];
+            renderer.Material = CarMaterials.Details;
+            if (finish == Finish.Paint) yield return renderer;
+        }
+    }
+}
+
+/// <summary>Stays where it is while its wheel turns: behind the axle.</summary>
+public sealed class BrakeCaliper : Component
+{
+    /// <summary>Wheels are equal on both sides, calipers are not.</summary>
+    public bool IsLeft { get; set; }
+
+    protected override void OnLateFrame()
+    {
+        var axle = Vector3.Transform(Vector3.UnitX, Transform.Parent!.Rotation);
+        var stand = Maths.LookRotation(Vector3.Cross(axle, Vector3.UnitY));
+        Transform.Rotation = IsLeft ? stand * Maths.AxisAngle(Vector3.UnitX, -2 * Wheelwright.CaliperAngle) : stand;
+    }
+}

@@ -1,0 +1,56 @@
+using Orvo.Workshop.Sounds.Songs;
+using SkiaSharp;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>The side walls of tyres, seen as one looks at a wheel.</summary>
+internal static class WheelPictures
+{
+    private const int Size = 512;
+
+    // What stands on the nine side walls that can be bought.
+    private static readonly (string Text, string Color)[] Labels =
+    [
+        ("ORVO  SPORT", "#F2F3F4"), ("GRIPHAWK  RS", "#F2F3F4"), ("TARMACA", "#F3C623"), ("NORDVIK  ICE", "#7CC8F0"), ("DRIFTLORD", "#E5352B"),
+        ("KERBSIDE  CLASSIC", "#EFE6D2"), ("VELO  CORSA", "#35C989"), ("STRADA  NOVE", "#FF7A1A"), ("MIDNIGHT  CLUB", "#9B6BFF"),
+    ];
+
+    /// <summary>"Label_03_AT" is the picture of the third label, "Label_03_N" its relief.</summary>
+    public static Texture? Label(string name)
+    {
+        var words = name.Split('_');
+        if (words is not ["Label", var number, var kind] || !int.TryParse(number, out var index) || index < 1 || index > Labels.Length) return null;
+        return kind switch { "AT" => Tyre(Labels[index - 1].Text, Labels[index - 1].Color), "N" => Flat(), _ => null };
+    }
+
+    public static Texture Tyre(string? text, string color = "#3A3A3D")
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var canvas = surface.Canvas;
+        canvas.Clear(SKColor.Parse("#1C1C1E"));
+        var middle = Size / 2f;
+        using var line = new SKPaint { Style = SKPaintStyle.Stroke, IsAntialias = true, Color = SKColor.Parse("#262629") };
+        foreach (var (radius, width) in new[] { (0.955f, 14f), (0.9f, 3f), (0.8f, 2f) })
+        {
+            line.StrokeWidth = width;
+            canvas.DrawCircle(middle, middle, middle * radius, line);
+        }
+        if (text is not null)
+        {
+            using var font = new SKFont(Lettering.Upright, 38);
+            using var ink = new SKPaint { IsAntialias = true, Color = SKColor.Parse(color) };
+            using var circle = new SKPath();
+            var radius = middle * 0.825f;
+            circle.AddCircle(middle, middle, radius);
+            // Once above and once below the hub.
+            var length = font.MeasureText(text);
+            var around = radius * MathF.Tau;
+            foreach (var at in new[] { 0.25f, 0.75f }) canvas.DrawTextOnPath(text, circle, new SKPoint(at * around - length / 2, 0), SKTextAlign.Left, font, ink);
+        }
+        using var image = surface.Snapshot();
+        using var pixels = image.PeekPixels();
+        return new Texture(Size, Size, pixels.GetPixelSpan().ToArray()) { Name = text ?? "Tyre", Repeats = false };
+    }
+
+    private static Texture Flat() => new(1, 1, [128, 128, 255, 255]) { Name = "Flat", IsColor = false };
+}

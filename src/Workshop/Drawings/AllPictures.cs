@@ -1,0 +1,12 @@
+namespace Orvo.Workshop.Drawings;
+
+/// <summary>Every picture that is drawn by code, by the name that the game asks for.</summary>
+public static class AllPictures
+{
+    public static void Register()
+    {
+        Assets.AddFolder("Cards", CardPictures.Make);
+        Assets.AddFolder("Markers", MarkerPictures.Make);
+        Assets.AddFolder("UpdateLog", NewsPictures.Make);
+    }
+}

@@ -1,0 +1,31 @@
+using SkiaSharp;
+
+namespace Orvo.Workshop.Drawings;
+
+/// <summary>Pictures drawn by code, once, when they are first asked for.</summary>
+internal static class Drawing
+{
+    /// <param name="draw">Draws into a field of this size, y down.</param>
+    public static Sprite Draw(int width, int height, Action<SKCanvas> draw) => new(Texture(width, height, draw, repeats: false));
+
+    /// <summary>The same for surfaces, on which a picture repeats.</summary>
+    public static Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true)
+    {
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var surface = SKSurface.Create(info.WithAlphaType(SKAlphaType.Premul));
+        draw(surface.Canvas);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* data = pixels) surface.ReadPixels(info, (nint)data, info.RowBytes, 0, 0);
+        }
+        return new Texture(width, height, pixels) { Repeats = repeats };
+    }
+
+    public static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), (byte)(color.A * 255));
+
+    public static SKPaint Fill(Color color) => new() { IsAntialias = true, Color = Paint(color) };
+
+    public static SKPaint Fade(SKPoint from, SKPoint to, params Color[] colors) =>
+        new() { IsAntialias = true, Shader = SKShader.CreateLinearGradient(from, to, [.. colors.Select(Paint)], SKShaderTileMode.Clamp) };
+}

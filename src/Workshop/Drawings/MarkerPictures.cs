@@ -1,0 +1,95 @@
+using Orvo.Engine.Ui;
+using Orvo.Workshop.Sounds.Songs;
+using SkiaSharp;
+using static Orvo.Workshop.Drawings.Drawing;
+
+namespace Orvo.Workshop.Drawings;
+
+/// <summary>What the markers of a match show: crown, coin, bomb, prey, or any place.</summary>
+internal static class MarkerPictures
+{
+    private const int Side = 128;
+
+    public static Sprite? Make(string name) => name switch
+    {
+        "Crown" => Draw(Side, Side, Crown),
+        "Coin" => Draw(Side, Side, Coin),
+        "Bomb" => Draw(Side, Side, Bomb),
+        "Hunt" => Draw(Side, Side, Prey),
+        "Custom" => Draw(Side, Side, Pin),
+        _ => null,
+    };
+
+    private static void Crown(SKCanvas canvas)
+    {
+        using var outline = SKPath.ParseSvgPathData("M14 40 L38 68 L64 24 L90 68 L114 40 L104 98 L24 98 Z");
+        using var gold = Fade(new(0, 24), new(0, 98), Color.Lerp(Theme.Gold, Color.White, 0.45f), Theme.Gold, Theme.Gold * 0.75f);
+        gold.StrokeJoin = SKStrokeJoin.Round;
+        (gold.Style, gold.StrokeWidth) = (SKPaintStyle.StrokeAndFill, 6);
+        canvas.DrawPath(outline, gold);
+        using var band = Fill(Theme.Gold * 0.6f);
+        canvas.DrawRoundRect(22, 103, 84, 11, 5, 5, band);
+        using var ball = Fill(Color.Lerp(Theme.Gold, Color.White, 0.6f));
+        foreach (var (x, y) in new[] { (14, 36), (64, 19), (114, 36) }) canvas.DrawCircle(x, y, 8, ball);
+        using var ruby = Fill(Theme.Bad);
+        canvas.DrawCircle(64, 78, 9, ruby);
+    }
+
+    private static void Coin(SKCanvas canvas)
+    {
+        using var rim = Fill(Theme.Silver * 0.55f);
+        canvas.DrawCircle(64, 64, 54, rim);
+        using var face = Fade(new(24, 16), new(104, 112), Color.White, Theme.Silver, Theme.Silver * 0.75f);
+        canvas.DrawCircle(64, 64, 46, face);
+        // The slanted stripes of the game's sign.
+        using var stripes = Fill(Theme.Silver * 0.5f);
+        for (var i = 0; i < 3; i++)
+        {
+            using var stripe = new SKPath();
+            var left = 38 + i * 18;
+            stripe.AddPoly([new(left, 86), new(left + 12, 42), new(left + 22, 42), new(left + 10, 86)]);
+            canvas.DrawPath(stripe, stripes);
+        }
+    }
+
+    private static void Bomb(SKCanvas canvas)
+    {
+        using var fuse = Fill(Theme.Silver);
+        (fuse.Style, fuse.StrokeWidth, fuse.StrokeCap) = (SKPaintStyle.Stroke, 7, SKStrokeCap.Round);
+        using var way = SKPath.ParseSvgPathData("M80 36 C86 14 104 18 106 30");
+        canvas.DrawPath(way, fuse);
+        using var body = new SKPaint
+        {
+            IsAntialias = true,
+            Shader = SKShader.CreateRadialGradient(new(42, 56), 70, [Paint(Color.Lerp(Theme.Bad, Color.White, 0.35f)), Paint(Theme.Bad), Paint(Theme.Bad * 0.45f)], SKShaderTileMode.Clamp),
+        };
+        canvas.DrawCircle(56, 74, 42, body);
+        using var neck = Fill(Theme.Bad * 0.6f);
+        canvas.Save();
+        canvas.RotateDegrees(35, 78, 40);
+        canvas.DrawRoundRect(66, 32, 24, 16, 4, 4, neck);
+        canvas.Restore();
+        using var spark = Fill(Theme.Gold);
+        using var star = SKPath.ParseSvgPathData("M108 20 L112 30 L122 32 L113 38 L114 49 L106 41 L96 44 L101 34 L96 25 L106 28 Z");
+        canvas.DrawPath(star, spark);
+    }
+
+    private static void Pin(SKCanvas canvas)
+    {
+        using var drop = SKPath.ParseSvgPathData("M64 118 C40 84 26 68 26 48 A38 38 0 0 1 102 48 C102 68 88 84 64 118 Z");
+        using var accent = Fade(new(30, 10), new(98, 110), Color.Lerp(Theme.Accent, Color.White, 0.3f), Theme.Accent, Theme.AccentDark);
+        canvas.DrawPath(drop, accent);
+        using var hole = Fill(Theme.Ink);
+        canvas.DrawCircle(64, 48, 15, hole);
+    }
+
+    private static void Prey(SKCanvas canvas)
+    {
+        using var ring = Fill(Color.White);
+        (ring.Style, ring.StrokeWidth, ring.StrokeCap) = (SKPaintStyle.Stroke, 10, SKStrokeCap.Round);
+        canvas.DrawCircle(64, 64, 38, ring);
+        foreach (var (x, y) in new[] { (0, -1), (0, 1), (-1, 0), (1, 0) }) canvas.DrawLine(64 + x * 28, 64 + y * 28, 64 + x * 54, 64 + y * 54, ring);
+        using var dot = Fill(Color.White);
+        canvas.DrawCircle(64, 64, 9, dot);
+    }
+}

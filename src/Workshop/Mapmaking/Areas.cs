@@ -1,0 +1,27 @@
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Outlines of pieces of ground.</summary>
+internal static class Areas
+{
+    /// <summary>The lowest and the highest corner of the square that holds an outline.</summary>
+    public static (Vector2 Low, Vector2 High) Reach(float[][] outline)
+    {
+        var points = outline.Select(point => new Vector2(point[0], point[1]));
+        return (points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+    }
+
+    /// <summary>How far a place is from an outline; below zero inside.</summary>
+    public static float Distance(float[][] outline, Vector2 place)
+    {
+        var (nearest, inside) = (float.MaxValue, false);
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (a, b) = (new Vector2(outline[i][0], outline[i][1]), new Vector2(outline[(i + 1) % outline.Length][0], outline[(i + 1) % outline.Length][1]));
+            var way = b - a;
+            var t = Math.Clamp(Vector2.Dot(place - a, way) / Math.Max(1e-6f, way.LengthSquared()), 0, 1);
+            nearest = Math.Min(nearest, Vector2.Distance(place, a + way * t));
+            if (a.Y > place.Y != b.Y > place.Y && place.X < a.X + (place.Y - a.Y) / (b.Y - a.Y) * way.X) inside = !inside;
+        }
+        return inside ? -nearest : nearest;
+    }
+}

@@ -1,0 +1,62 @@
+using Orvo.Game.Base;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
+internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
+{
+    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+
+    protected override float Wild(Vector2 place)
+    {
+        var height = Numbers.Number("height", 0.2f) + Noise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
+        height += Hill(place);
+        // A steep bank ends the city where one sees it; woods and hills follow.
+        var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
+        height += Maths.Smooth(away / 6) * Numbers.Number("edge", 0) + Maths.Smooth((away - 40) / 380) * 34 * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
+        foreach (var area in Numbers.Areas)
+        {
+            if (area.Kind != "water") continue;
+            // The bed begins behind the edge of the quay.
+            var inside = -Areas.Distance(area.Points, place);
+            height = Maths.LerpFree(height, area.Height - 4, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
+        }
+        return height;
+    }
+
+    protected override float Rise(float distance, Vector2 place) => Math.Max(0, distance - 2) * 0.3f;
+
+    protected override float Fall(float distance, Vector2 place) => Math.Max(0, distance - 1) * 0.9f;
+
+    public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
+    {
+        var flat = new Vector2(place.X, place.Z);
+        if (normal.Y < RockFrom) return new GroundLook("Paving", "Concrete", Bank);
+        switch (UseAt(flat))
+        {
+            case "park" or "green": return Grass();
+            case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
+        }
+        return IsGreen(flat, roadDistance) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
+
+        GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
+    }
+
+    /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>
+    private bool IsGreen(Vector2 place, float roadDistance)
+    {
+        const float Courtyard = 27;
+        var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
+        if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
+        if (UseAt(place) is not null) return false;
+        var houses = Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0)?.Houses ?? [];
+        return houses.Contains("home") || (roadDistance > Courtyard && !houses.Contains("warehouse"));
+    }
+
+    private float Hill(Vector2 place)
+    {
+        var away = Vector2.Distance(place, new Vector2(Numbers.Number("hill x", 0), Numbers.Number("hill z", 0))) / Numbers.Number("hill radius", 1);
+        return Numbers.Number("hill height", 0) * Maths.Smooth((1 - away) * 1.15f);
+    }
+}

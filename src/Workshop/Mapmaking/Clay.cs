@@ -1,0 +1,129 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Shapes a thing out of simple coloured solids. Things stand on the ground at the origin, their front towards z.</summary>
+internal sealed class Clay
+{
+    /// <summary>What is thinner than this has no outline from afar.</summary>
+    private const float Thin = 0.45f;
+    private readonly Dictionary<string, MeshPage> pages = [];
+    private readonly Dictionary<string, MeshPage> bold = [];
+    private string material = "Plain";
+    private Matrix4x4 place = Matrix4x4.Identity;
+
+    /// <summary>The meshes by material.</summary>
+    public (string Material, Mesh Mesh)[] Parts => ToParts(pages);
+
+    /// <summary>The same without thin solids, for the distance; lamps stay.</summary>
+    public (string Material, Mesh Mesh)[] BoldParts => ToParts(bold);
+
+    /// <summary>What comes next is made of this.</summary>
+    public Clay Of(string name)
+    {
+        material = name;
+        return this;
+    }
+
+    /// <summary>What comes next is moved and turned as one.</summary>
+    public Clay At(Vector3 position, float turn = 0, float pitch = 0, float roll = 0)
+    {
+        place = Maths.Pose(position, Maths.FromAngles(pitch, turn, roll), Vector3.One);
+        return this;
+    }
+
+    public Clay Box(string color, Vector3 center, Vector3 size, float turn = 0, float pitch = 0, float roll = 0) =>
+        Add(Shapes.Box(size), Maths.Pose(center, Maths.FromAngles(pitch, turn, roll), Vector3.One), color);
+
+    /// <summary>An upright post or barrel that stands on a point.</summary>
+    public Clay Post(string color, Vector3 foot, float radius, float height, int sides = 6, float top = -1) =>
+        Add(Shapes.Cylinder(radius, top < 0 ? radius : top, height, sides), Matrix4x4.CreateTranslation(foot + Vector3.UnitY * (height / 2)), color);
+
+    /// <summary>A round bar between two points.</summary>
+    public Clay Bar(string color, Vector3 from, Vector3 to, float radius, int sides = 5, float end = -1)
+    {
+        var way = to - from;
+        var turn = Maths.LookRotation(way) * Maths.FromAngles(90, 0, 0);
+        return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, way.Length(), sides), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
+    }
+
+    /// <summary>A blade of grass: one triangle from each side, lit like the ground.</summary>
+    public Clay Blade(string color, Vector3 foot, Vector3 tip, float width)
+    {
+        var across = Vector3.Normalize(Vector3.Cross(tip - foot, Vector3.UnitY)) * (width / 2);
+        var mesh = new Mesh { Positions = [foot - across, tip, foot + across], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Uv = new Vector2[3], Triangles = [[0, 1, 2, 2, 1, 0]] };
+        return Add(mesh, Matrix4x4.Identity, color);
+    }
+
+    public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) => Add(Shapes.Sphere(1, sides), Maths.Pose(center, Quaternion.Identity, size), color);
+
+    /// <summary>A lump with flat faces, different for every seed.</summary>
+    public Clay Lump(string color, Vector3 center, Vector3 size, int seed, int sides = 7, float rough = 0.35f)
+    {
+        var ball = Shapes.Sphere(1, sides);
+        for (var i = 0; i < ball.Positions.Length; i++)
+        {
+            var p = ball.Positions[i];
+            var grown = 1 + rough * (Noise.At(new Vector2(p.X * 1.7f + p.Y, p.Z * 1.7f - p.Y * 0.6f), seed) + 0.5f * Noise.At(new Vector2(p.X * 3.1f - p.Z, p.Y * 3.3f), seed + 5));
+            ball.Positions[i] = p * grown;
+        }
+        return Add(Faceted(ball), Maths.Pose(center, Quaternion.Identity, size), color);
+    }
+
+    public Clay Add(Mesh mesh, Matrix4x4 at, string color)
+    {
+        Put(pages);
+        if (material is "Lamps" or "Posters" or "Signs" || IsBold(mesh)) Put(bold);
+        return this;
+
+        void Put(Dictionary<string, MeshPage> book)
+        {
+            if (!book.TryGetValue(material, out var page)) book[material] = page = new MeshPage();
+            page.Add(mesh, at * place, Color.Hex(color));
+        }
+    }
+
+    /// <summary>At least two of its sides are more than thin.</summary>
+    private static bool IsBold(Mesh mesh)
+    {
+        var (low, high) = (mesh.Positions.Aggregate(Vector3.Min), mesh.Positions.Aggregate(Vector3.Max));
+        var size = high - low;
+        return (size.X > Thin ? 1 : 0) + (size.Y > Thin ? 1 : 0) + (size.Z > Thin ? 1 : 0) > 1;
+    }
+
+    private static (string, Mesh)[] ToParts(Dictionary<string, MeshPage> book) => [.. book.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
+
+    /// <summary>Light flows over the edges between faces of one colour, as over pressed steel; sharp corners stay.</summary>
+    public static Mesh Rounded(Mesh mesh)
+    {
+        const float Sharp = 0.55f;
+        var normals = new Vector3[mesh.Normals.Length];
+        foreach (var meeting in Enumerable.Range(0, normals.Length).GroupBy(i => (mesh.Positions[i], mesh.Colors[i])))
+            foreach (var i in meeting)
+                normals[i] = Vector3.Normalize(meeting.Select(other => mesh.Normals[other]).Where(normal => Vector3.Dot(normal, mesh.Normals[i]) > Sharp).Aggregate(Vector3.Add));
+        mesh.Normals = normals;
+        return mesh;
+    }
+
+    /// <summary>The same shape with a normal of its own for every triangle.</summary>
+    public static Mesh Faceted(Mesh mesh)
+    {
+        var list = mesh.Triangles[0];
+        var made = new Mesh { Positions = new Vector3[list.Length], Normals = new Vector3[list.Length], Uv = new Vector2[list.Length], Triangles = [[.. Enumerable.Range(0, list.Length)]] };
+        for (var i = 0; i + 2 < list.Length; i += 3)
+        {
+            var (a, b, c) = (mesh.Positions[list[i]], mesh.Positions[list[i + 1]], mesh.Positions[list[i + 2]]);
+            var normal = Vector3.Cross(b - a, c - a);
+            normal = normal.LengthSquared() > 1e-12f ? Vector3.Normalize(normal) : Vector3.UnitY;
+            for (var corner = 0; corner < 3; corner++)
+            {
+                var point = mesh.Positions[list[i + corner]];
+                (made.Positions[i + corner], made.Normals[i + corner]) = (point, normal);
+                var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? point.Z : point.X;
+                made.Uv[i + corner] = new Vector2(along, -point.Y) / 40;
+            }
+        }
+        return made;
+    }
+}

@@ -1,0 +1,102 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Sets up what the design strews over the ground and puts along the roads.</summary>
+internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor floor, MeshBook book)
+{
+    private readonly Random random = new(design.Seed);
+    private readonly HashSet<(int, int)> taken = [];
+
+    public void Dress()
+    {
+        foreach (var dressing in design.Dressing)
+        {
+            if (dressing.Where == "road") Line(dressing);
+            else Strew(dressing);
+        }
+    }
+
+    /// <summary>In clusters with open ground between them, as plants and stones lie.</summary>
+    private void Strew(DressingDesign dressing)
+    {
+        var props = PropShop.Find(dressing.Kind);
+        var area = design.Land.Areas.FirstOrDefault(area => area.Kind == dressing.Where);
+        var cells = (int)(design.Reach / dressing.Spacing);
+        var seed = design.Seed + dressing.Kind.Length * 7;
+        for (var z = -cells; z <= cells; z++)
+            for (var x = -cells; x <= cells; x++)
+            {
+                var place = new Vector2(x + random.NextSingle() - 0.5f, z + random.NextSingle() - 0.5f) * dressing.Spacing;
+                var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f, random.Next(props.Length));
+                if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
+                var away = dressing.Where == "wall" ? -land.FromWall(place) : land.DistanceToRoad(place);
+                if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
+                if (dressing.Where == "wash" && land.WashAt(place) < 0.5f) continue;
+                if (area is null ? dressing.Where is not ("ground" or "wall" or "wash") || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
+                var prop = props[kind];
+                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f && dressing.Where != "wall") continue;
+                if (!Take(place, prop.Radius * size * dressing.Size)) continue;
+                book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, size * dressing.Size);
+            }
+    }
+
+    /// <summary>Every so many metres along the roads of a kind, facing the road.</summary>
+    private void Line(DressingDesign dressing)
+    {
+        var props = PropShop.Find(dressing.Kind);
+        foreach (var section in net.Sections)
+        {
+            if (section.Road.Kind.Name != dressing.Road && section.Road.Design.Name != dressing.Road) continue;
+            // Nothing grows on a bridge.
+            if (section.IsBridge && dressing.Kind is not ("lamp" or "city lamp")) continue;
+            var next = dressing.Spacing / 2;
+            var side = 1;
+            foreach (var spot in section.Spots)
+            {
+                if (spot.Distance - section.Spots[0].Distance < next) continue;
+                next += dressing.Spacing;
+                if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around) continue;
+                foreach (var way in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
+                {
+                    var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
+                    var height = edge.Y + Rise(section.Road.Kind, dressing.From);
+                    if (dressing.From > section.Road.Kind.SideWidth && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
+                    if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;
+                    var variant = random.Next(props.Length);
+                    if (!Take(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;
+                    var inwards = -spot.Side * way;
+                    book.Stand(dressing.Kind, variant, edge with { Y = height }, MathF.Atan2(inwards.X, inwards.Z) * Maths.ToDegrees, dressing.Size);
+                }
+            }
+        }
+    }
+
+    private static float Rise(RoadKind kind, float away)
+    {
+        var (rise, walked) = (0f, 0f);
+        foreach (var strip in kind.Strips)
+        {
+            var share = Math.Clamp((away - walked) / strip.Width, 0, 1);
+            rise += strip.Rise * share;
+            walked += strip.Width;
+        }
+        return rise;
+    }
+
+    /// <summary>Keeps a place for one thing; false when another has it.</summary>
+    public bool Take(Vector2 place, float radius)
+    {
+        var cells = new List<(int, int)>();
+        for (var x = Cell(place.X - radius); x <= Cell(place.X + radius); x++)
+            for (var z = Cell(place.Y - radius); z <= Cell(place.Y + radius); z++)
+            {
+                if (taken.Contains((x, z))) return false;
+                cells.Add((x, z));
+            }
+        taken.UnionWith(cells);
+        return true;
+
+        static int Cell(float at) => (int)MathF.Floor(at / 0.8f);
+    }
+}

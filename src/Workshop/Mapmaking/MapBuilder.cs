@@ -1,0 +1,77 @@
+using Orvo.Game.Widgets.Animates;
+
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Makes a map out of its design: roads first, then the ground between them, then everything that stands there.</summary>
+internal static class MapBuilder
+{
+    public static MapModel Build(MapDesign design)
+    {
+        var net = new RoadNet(design.Roads);
+        var pavement = new Pavement();
+        var book = new MeshBook(design.Reach);
+        new RoadMesher(net, pavement, book).Build();
+        var land = Land.Create(design, new RoadField(net));
+        var floor = new Floor();
+        var cliffs = new Cliffs(land);
+        new GroundBuilder(design, land, pavement, book, floor, cliffs).Build();
+        new Waterfront(design, book).Build();
+        new Esplanade(design, floor, book).Build();
+        var dresser = new Dresser(design, net, land, floor, book);
+        cliffs.Build(book, dresser);
+        new Landmarks(design, net, floor, book, dresser).Build();
+        new Crossings(net, book, dresser).Build();
+        new Roadside(net, land, floor, book, dresser).Build();
+        new TownPlanner(design, net, pavement, floor, book, dresser).Build();
+        new Skyline(design, book).Build();
+        dresser.Dress();
+        var heights = Heights(design, land);
+        var map = new MapModel
+        {
+            Pieces = book.ToPieces(),
+            Solids = book.ToSolids(),
+            Boxes = book.Boxes,
+            Lamps = book.Lamps,
+            Props = book.Props,
+            Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
+            Hills = land.Steps.Count > 0 ? heights : new ShadeGrid(),
+            Plan = new MatchPlanner(design, net).Plan(),
+        };
+        return map with { Pieces = MapLight.Bake(map, design) };
+    }
+
+    private static ShadeGrid Heights(MapDesign design, Land land)
+    {
+        var side = (int)((design.Reach + 300) * 2 / ShadeGrid.Spacing);
+        var tops = new float[side * side];
+        Parallel.For(0, side, row =>
+        {
+            for (var column = 0; column < side; column++)
+                tops[row * side + column] = land.HeightAt(new Vector2(column - side / 2f, row - side / 2f) * ShadeGrid.Spacing);
+        });
+        return new ShadeGrid { Side = side, Tops = tops };
+    }
+
+    /// <summary>The land, and on it all that is higher than a man.</summary>
+    private static ShadeGrid Tops(ShadeGrid land, IEnumerable<MapBox> boxes)
+    {
+        var (side, tops) = (land.Side, (float[])land.Tops.Clone());
+        foreach (var box in boxes)
+        {
+            if (Math.Min(box.Size.X, box.Size.Z) < 4) continue;
+            var turn = Quaternion.Inverse(Maths.FromAngles(0, box.Turn, 0));
+            var reach = (box.Size with { Y = 0 }).Length() / 2;
+            for (var row = Index(box.Center.Z - reach); row <= Index(box.Center.Z + reach) + 1; row++)
+                for (var column = Index(box.Center.X - reach); column <= Index(box.Center.X + reach) + 1; column++)
+                {
+                    if (column < 0 || row < 0 || column >= side || row >= side) continue;
+                    var local = Vector3.Transform(new Vector3((column - side / 2f) * ShadeGrid.Spacing - box.Center.X, 0, (row - side / 2f) * ShadeGrid.Spacing - box.Center.Z), turn);
+                    if (MathF.Abs(local.X) <= box.Size.X / 2 && MathF.Abs(local.Z) <= box.Size.Z / 2)
+                        tops[row * side + column] = Math.Max(tops[row * side + column], box.Center.Y + box.Size.Y / 2);
+                }
+        }
+        return new ShadeGrid { Side = side, Tops = tops };
+
+        int Index(float place) => (int)MathF.Floor(place / ShadeGrid.Spacing + side / 2f);
+    }
+}

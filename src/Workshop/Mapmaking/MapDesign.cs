@@ -1,0 +1,119 @@
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>What a map is made from: a file in content/maps, whose README explains it. Places are [x, z] in metres.</summary>
+internal sealed record MapDesign
+{
+    public int Seed { get; init; } = 1;
+
+    /// <summary>Half the side of the square in which one can drive.</summary>
+    public float Reach { get; init; } = 800;
+
+    /// <summary>Party modes and free roam begin around this place.</summary>
+    public float[] Heart { get; init; } = [0, 0];
+    public LandDesign Land { get; init; } = new();
+    public RoadDesign[] Roads { get; init; } = [];
+    public RouteDesign[] Routes { get; init; } = [];
+    public LandmarkDesign[] Landmarks { get; init; } = [];
+    public DistrictDesign[] Districts { get; init; } = [];
+    public DressingDesign[] Dressing { get; init; } = [];
+
+    /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
+    public Dictionary<string, SkyLook> Skies { get; init; } = [];
+    public string Time { get; init; } = "dusk";
+
+    /// <summary>Places from which the map looks its best, each [x, y, z] of the eye and of what it looks at; the first is the map's preview.</summary>
+    public float[][] Views { get; init; } = [];
+
+    public static MapDesign Read(string map) => DataFile.Read<MapDesign>($"maps/{map}.json");
+}
+
+/// <summary>The ground, before roads are cut into it.</summary>
+internal sealed record LandDesign
+{
+    public string Kind { get; init; } = "canyon";
+    public Dictionary<string, float> Numbers { get; init; } = [];
+    public AreaDesign[] Areas { get; init; } = [];
+
+    public float Number(string name, float usual) => Numbers.GetValueOrDefault(name, usual);
+}
+
+/// <summary>A piece of ground with a use of its own: a yard, a park, a lake.</summary>
+internal sealed record AreaDesign
+{
+    public string Kind { get; init; } = "";
+    public float[][] Points { get; init; } = [];
+    public float Height { get; init; }
+}
+
+/// <summary>A quarter whose streets are lined with houses. A street belongs to the first district that holds it.</summary>
+internal sealed record DistrictDesign
+{
+    /// <summary>Its outline; the whole map when there is none.</summary>
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>Families of houses; one that is named twice is built twice as often.</summary>
+    public string[] Houses { get; init; } = [];
+
+    /// <summary>Factor of how high they are.</summary>
+    public float Height { get; init; } = 1;
+
+    /// <summary>Share of the lots that are built on.</summary>
+    public float Share { get; init; } = 1;
+}
+
+internal sealed record RoadDesign
+{
+    public string Name { get; init; } = "";
+    public string Kind { get; init; } = "street";
+    public bool Closed { get; init; }
+    public float? Width { get; init; }
+
+    /// <summary>Corners of the road: [x, z, height, radius]. Without a radius the kind's own is taken.</summary>
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
+    public float[][][] Bridges { get; init; } = [];
+}
+
+/// <summary>A way to race: along roads, through the places given.</summary>
+internal sealed record RouteDesign
+{
+    public string Name { get; init; } = "";
+    public float[][] Through { get; init; } = [];
+    public bool Looped { get; init; }
+    public int Laps { get; init; } = 1;
+
+    /// <summary>The name of the route that follows this one, if any.</summary>
+    public string? Next { get; init; }
+}
+
+/// <summary>A single thing that one remembers.</summary>
+internal sealed record LandmarkDesign
+{
+    public string Kind { get; init; } = "";
+    public float[] At { get; init; } = [0, 0];
+    public float Turn { get; init; }
+    public float Size { get; init; } = 1;
+    public string Text { get; init; } = "";
+
+    /// <summary>How deep an arch is, in metres; long ones are tunnels with lamps.</summary>
+    public float Length { get; init; }
+}
+
+/// <summary>Many things of a kind, strewn or set in rows.</summary>
+internal sealed record DressingDesign
+{
+    public string Kind { get; init; } = "";
+
+    /// <summary>"ground": strewn in clusters; "wall": the same at the foot of rock, "wash": in dry streams; "road": in a row along the roads of a kind.</summary>
+    public string Where { get; init; } = "ground";
+    public string Road { get; init; } = "";
+
+    /// <summary>Only around a place: [x, z, metres].</summary>
+    public float[]? Near { get; init; }
+    public float Spacing { get; init; } = 30;
+    public float From { get; init; } = 1;
+    public float To { get; init; } = 60;
+    public float Share { get; init; } = 1;
+    public float Size { get; init; } = 1;
+}

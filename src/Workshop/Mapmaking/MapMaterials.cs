@@ -1,0 +1,107 @@
+using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Sounds.Recipes;
+using Orvo.Workshop.Sounds.Songs;
+using SkiaSharp;
+
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>What maps are drawn with. A few grains serve all: the colours lie in the corners of the meshes.</summary>
+internal static partial class MapMaterials
+{
+    private static readonly Dictionary<string, Material> Known = new()
+    {
+        ["Plain"] = new Material("Scenery"),
+        ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 24, 2)), 0.35f),
+        ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
+        ["Grass"] = Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
+        ["Rock"] = Grained("Rock", Draw(512, Layers), 0),
+        ["Paving"] = Grained("Paving", Draw(256, Slabs), 0.3f),
+        ["Brick"] = BrickWall(),
+        ["Stone"] = StoneWall(),
+        ["Glass"] = GlassWall(),
+        ["Metal"] = MetalWall(),
+        ["Boards"] = BoardWall(),
+        ["Street floors"] = StreetFloors.Make(),
+        ["Signs"] = Signs.Material,
+        ["Posters"] = Posters.Material,
+        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86")).Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
+        ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
+    };
+
+    public static Material Find(string name) => Known.TryGetValue(name, out var material) ? material : throw new InvalidDataException($"There is no material \"{name}\".");
+
+    private static Material Grained(string name, Texture grain, float patches) => new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
+
+    private static Texture Draw(int size, Action<SKCanvas> draw) => Drawing.Texture(size, size, draw);
+
+    private static void Speckle(SKCanvas canvas, string ground, int count, byte strength, int largest)
+    {
+        canvas.Clear(SKColor.Parse(ground));
+        var random = new Random(3);
+        var size = canvas.DeviceClipBounds.Width;
+        using var paint = new SKPaint();
+        for (var i = 0; i < count; i++)
+        {
+            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(strength));
+            var (x, y, width, height) = (random.Next(size), random.Next(size), random.Next(1, largest + 1), random.Next(1, largest + 1));
+            // What leaves the picture on one side comes back on the other.
+            canvas.DrawRect(x, y, width, height, paint);
+            canvas.DrawRect(x - size, y, width, height, paint);
+            canvas.DrawRect(x, y - size, width, height, paint);
+        }
+    }
+
+    private static void Ripples(SKCanvas canvas)
+    {
+        Speckle(canvas, "#EFEFEF", 7000, 26, 3);
+        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 3 };
+        for (var i = 0; i < 16; i++)
+        {
+            paint.Color = SKColors.Black.WithAlpha((byte)(8 + i * 7 % 12));
+            using var line = new SKPath();
+            for (var x = -8; x <= 264; x += 8)
+            {
+                var y = i * 16 + 5 * MathF.Sin(x * MathF.Tau / 128 + i) + 3 * MathF.Sin(x * MathF.Tau / 64 + i * 2);
+                if (x < 0) line.MoveTo(x, y);
+                else line.LineTo(x, y);
+            }
+            canvas.DrawPath(line, paint);
+        }
+    }
+
+    /// <summary>Stone that the sea laid down, layer on layer, with fine lines in it and cracks down through it.</summary>
+    private static void Layers(SKCanvas canvas)
+    {
+        const float Scale = 512 / Strata.Period;
+        var random = new Random(5);
+        using var paint = new SKPaint();
+        // Upwards in the wall is upwards in the picture.
+        foreach (var (from, layer) in Strata.Between(0.01f, Strata.Period - 0.01f))
+        {
+            paint.Color = SKColor.Parse(layer.Color);
+            canvas.DrawRect(0, 0, 512, 512 - from * Scale, paint);
+        }
+        for (var i = 0; i < 9000; i++)
+        {
+            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(i < 500 ? 13 : 22));
+            canvas.DrawRect(random.Next(-40, 512), random.Next(512), random.Next(2, i < 500 ? 160 : 14), random.Next(1, i < 500 ? 12 : 5), paint);
+        }
+        for (var i = 0; i < 46; i++)
+        {
+            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(14, 34));
+            canvas.DrawRect(random.Next(512), random.Next(512), random.Next(1, 3), random.Next(20, 70), paint);
+        }
+    }
+
+    private static void Slabs(SKCanvas canvas)
+    {
+        Speckle(canvas, "#F0F0F0", 4000, 20, 4);
+        using var gap = new SKPaint { Color = SKColors.Black.WithAlpha(70) };
+        for (var i = 0; i < 4; i++)
+        {
+            canvas.DrawRect(0, i * 64, 256, 2, gap);
+            for (var j = 0; j < 2; j++) canvas.DrawRect(j * 128 + i % 2 * 64, i * 64, 2, 64, gap);
+        }
+    }
+}

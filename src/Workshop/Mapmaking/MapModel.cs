@@ -1,0 +1,57 @@
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
+internal enum Sight { Land, Cliff, Road, Building, Dressing, Small }
+
+/// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need.</summary>
+internal sealed record MapModel
+{
+    public List<MapPiece> Pieces { get; init; } = [];
+    public List<MapSolid> Solids { get; init; } = [];
+    public List<MapBox> Boxes { get; init; } = [];
+    public List<PropStand> Props { get; init; } = [];
+    public List<MapLamp> Lamps { get; init; } = [];
+    public ShadeGrid Heights { get; init; } = new();
+
+    /// <summary>The land alone, where it is high enough to hide things.</summary>
+    public ShadeGrid Hills { get; init; } = new();
+    public MatchPlan Plan { get; init; } = new();
+}
+
+/// <summary>A mesh of one material in one square of the map, with a simpler one for the distance.</summary>
+internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? Far)
+{
+    /// <summary>For the corners of the mesh and of the simpler one: what the sun leaves at each time, and last the light of lamps; 0 to 255.</summary>
+    public byte[][] Light { get; init; } = [];
+    public byte[][] FarLight { get; init; } = [];
+}
+
+/// <summary>Triangles that carry cars.</summary>
+internal sealed record MapSolid(string Surface, Vector3[] Corners, int[] Triangles);
+
+/// <summary>A box that stops cars: a wall, a trunk, a post.</summary>
+internal readonly record struct MapBox(string Surface, Vector3 Center, Vector3 Size, float Turn);
+
+/// <summary>One of the things that stand on a map many times.</summary>
+internal readonly record struct PropStand(string Kind, int Variant, Vector3 Place, float Turn, float Size);
+
+/// <summary>A street lamp: where its light hangs.</summary>
+internal readonly record struct MapLamp(Vector3 Place, float Range);
+
+/// <summary>How high the land and the houses reach: enough to know where their long shadows fall.</summary>
+internal sealed record ShadeGrid
+{
+    public const float Spacing = 5;
+    public int Side { get; init; }
+    public float[] Tops { get; init; } = [];
+
+    public float At(float x, float z)
+    {
+        var (u, v) = (x / Spacing + Side / 2f, z / Spacing + Side / 2f);
+        var (column, row) = ((int)MathF.Floor(u), (int)MathF.Floor(v));
+        if (column < 0 || row < 0 || column >= Side - 1 || row >= Side - 1) return 0;
+        (u, v) = (u - column, v - row);
+        var at = row * Side + column;
+        return (Tops[at] * (1 - u) + Tops[at + 1] * u) * (1 - v) + (Tops[at + Side] * (1 - u) + Tops[at + Side + 1] * u) * v;
+    }
+}

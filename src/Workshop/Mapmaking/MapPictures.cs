@@ -1,0 +1,110 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Sounds.Songs;
+using SkiaSharp;
+
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Pictures of the maps for the interface, painted from the maps themselves once and kept beside them.</summary>
+public static class MapPictures
+{
+    private const int PreviewWidth = 800;
+    private const int PreviewHeight = 450;
+    private const int PlanSide = 640;
+
+    public static void Register()
+    {
+        Assets.Add("MapPreviewsAtlas", () => Atlas(MapWorkshop.Maps, map => Preview(map, 0)));
+        Assets.Add("GTPreviewsAtlas", () => Atlas(Enum.GetNames<GameType>().Where(type => type != nameof(GameType.Unknown)), OfType));
+        Assets.AddFolder("MapPlans", map => MapWorkshop.Maps.Contains(map) ? new Sprite(Plan(map)) { Name = map } : null);
+        foreach (var map in MapWorkshop.Maps)
+            Assets.Add(map + "ConfigsAtlas", () => Atlas(Enumerable.Range(0, MapWorkshop.Design(map).Routes.Length).Select(i => $"{map}Config{i}"), name => Route(map, int.Parse(name[(map.Length + 6)..]))));
+    }
+
+    /// <summary>A map from one of the places that its design names.</summary>
+    public static Texture Preview(string map, int number)
+    {
+        var design = MapWorkshop.Design(map);
+        var views = design.Views.Length > 0 ? design.Views : [[0, 120, -300, 0, 0, 0]];
+        var hour = MapSkies.Find(design.Time);
+        return Kept(map, "view" + number % views.Length, () =>
+            MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, design.Time), hour, PainterView.From(views[number % views.Length]), PreviewWidth, PreviewHeight));
+    }
+
+    /// <summary>A map from above, north up. It shows the square of twice the map's reach.</summary>
+    public static Texture Plan(string map)
+    {
+        var design = MapWorkshop.Design(map);
+        return Kept(map, "plan", () =>
+        {
+            var ground = MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, "noon"), 0, PainterView.Plan(design.Reach), PlanSide, PlanSide);
+            return Draw(ground, canvas =>
+            {
+                foreach (var section in new RoadNet(design.Roads).Sections)
+                    Line(canvas, section.Spots.Select(spot => OnPlan(spot.Place, design.Reach)), "#F3F6FA", Math.Max(2, section.Road.Half * PlanSide / design.Reach * 0.8f), 150);
+            });
+        });
+    }
+
+    /// <summary>The plan with a way to race drawn onto it.</summary>
+    public static Texture Route(string map, int number)
+    {
+        var reach = MapWorkshop.Design(map).Reach;
+        return Kept(map, "route" + number, () => Draw(Plan(map), canvas =>
+        {
+            var route = MapWorkshop.Get(map).Plan.Routes[number];
+            var points = route.Left.Zip(route.Right, (left, right) => OnPlan((left + right) / 2, reach)).ToList();
+            if (route.IsLooped) points.Add(points[0]);
+            Line(canvas, points, "#0D1015", 13, 255);
+            Line(canvas, points, "#FF7A1A", 8, 255);
+            using var start = new SKPaint { Color = SKColors.White, IsAntialias = true };
+            canvas.DrawCircle(points[0], 11, start);
+        }));
+    }
+
+    private static Texture OfType(string name)
+    {
+        var type = Enum.Parse<GameType>(name);
+        var map = OrvoSettings.Instance.GetFirstValidMap(type).ToString();
+        return Preview(MapWorkshop.Maps.Contains(map) ? map : MapWorkshop.Maps.First(), (int)type + 1);
+    }
+
+    private static SpriteAtlas Atlas(IEnumerable<string> names, Func<string, Texture> paint) => new(names.ToDictionary(name => name, name => new Sprite(paint(name)) { Name = name }));
+
+    private static SKPoint OnPlan(Vector3 place, float reach) => new((place.X / reach + 1) * PlanSide / 2, (1 - place.Z / reach) * PlanSide / 2);
+
+    private static void Line(SKCanvas canvas, IEnumerable<SKPoint> points, string color, float width, byte alpha)
+    {
+        using var way = new SKPath();
+        way.AddPoly([.. points], close: false);
+        using var pen = new SKPaint { Color = SKColor.Parse(color).WithAlpha(alpha), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        canvas.DrawPath(way, pen);
+    }
+
+    private static Texture Draw(Texture ground, Action<SKCanvas> draw)
+    {
+        var drawn = Drawing.Texture(ground.Width, ground.Height, canvas =>
+        {
+            using var image = SKImage.FromPixelCopy(new SKImageInfo(ground.Width, ground.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), ground.Pixels!);
+            canvas.DrawImage(image, 0, 0);
+            draw(canvas);
+        });
+        return new Texture(drawn.Width, drawn.Height, drawn.Pixels) { Repeats = false };
+    }
+
+    /// <summary>The picture from disk while the map is still the same, else painted now.</summary>
+    private static Texture Kept(string map, string name, Func<Texture> paint)
+    {
+        var file = Path.Combine(MapWorkshop.Folder, $"{map}.{name}.{MapWorkshop.KeyOf(map)}.png");
+        if (File.Exists(file) && Pictures.Decode(File.ReadAllBytes(file)) is { } kept) return new Texture(kept.Width, kept.Height, kept.Pixels) { Repeats = false };
+        var painted = paint();
+        Directory.CreateDirectory(MapWorkshop.Folder);
+        var half = $"{file}.{Environment.ProcessId}.half";
+        File.WriteAllBytes(half, Pictures.Encode(painted));
+        File.Move(half, file, overwrite: true);
+        MapWorkshop.Forget($"{map}.{name}.*.png");
+        return painted;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Smooth random heights that are always the same at the same place, -1 to 1.</summary>
+internal static class Noise
+{
+    public static float At(Vector2 place, int seed = 0)
+    {
+        var (x, z) = (MathF.Floor(place.X), MathF.Floor(place.Y));
+        var (u, v) = (Fade(place.X - x), Fade(place.Y - z));
+        var (column, row) = ((int)x, (int)z);
+        var near = Corner(column, row) + (Corner(column + 1, row) - Corner(column, row)) * u;
+        var far = Corner(column, row + 1) + (Corner(column + 1, row + 1) - Corner(column, row + 1)) * u;
+        return near + (far - near) * v;
+
+        float Corner(int a, int b)
+        {
+            var hash = (uint)(a * 374761393 + b * 668265263 + seed * 974634777);
+            hash = (hash ^ hash >> 13) * 1274126177;
+            return (hash ^ hash >> 16) / (uint.MaxValue / 2f) - 1;
+        }
+
+        static float Fade(float t) => t * t * t * (t * (t * 6 - 15) + 10);
+    }
+
+    /// <summary>Several sizes of waves, each half as high as the one before.</summary>
+    public static float Layers(Vector2 place, int count, int seed = 0)
+    {
+        var (sum, height, total) = (0f, 1f, 0f);
+        for (var i = 0; i < count; i++)
+        {
+            sum += At(place, seed + i) * height;
+            total += height;
+            height /= 2;
+            place = new Vector2(place.X * 1.62f - place.Y * 1.18f, place.X * 1.18f + place.Y * 1.62f);
+        }
+        return sum / total;
+    }
+}

@@ -1,0 +1,230 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Mapmaking;
+
+internal static partial class PropShop
+{
+    /// <summary>Lights for cars on an arm over the corner, and a lamp on top of the mast.</summary>
+    private static Prop Signal { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(DarkSteel, Vector3.Zero, 0.16f, 0.8f, 6).Post(DarkSteel, Vector3.Zero, 0.1f, 7.6f, 6, 0.07f).Bar(DarkSteel, new Vector3(0, 5.6f, 0), new Vector3(0, 6, 4.6f), 0.07f, 4);
+        Head(clay, 4.4f);
+        clay.Of("Plain").Box(DarkSteel, new Vector3(0, 7.62f, 0.9f), new Vector3(0.34f, 0.1f, 1.9f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.26f, 0.06f, 0.8f));
+    }, clay => clay.Box(DarkSteel, new Vector3(0, 3.8f, 0), new Vector3(0.16f, 7.6f, 0.16f)).Box(DarkSteel, new Vector3(0, 5.8f, 2.3f), new Vector3(0.14f, 0.16f, 4.6f)).Box("#20252B", new Vector3(0, 5.5f, 4.4f), new Vector3(0.4f, 1.1f, 0.4f))
+        .Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.34f, 0.14f, 0.9f))) with
+    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 16 };
+
+    /// <summary>A lamp for wide roads, with a smaller one for those who walk.</summary>
+    private static Prop CityLamp { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(Iron, Vector3.Zero, 0.18f, 1.1f, 8, 0.13f).Post(Iron, Vector3.Zero, 0.09f, 8.6f, 6, 0.06f).Bar(Iron, new Vector3(0, 8.3f, 0), new Vector3(0, 9, 2.6f), 0.05f, 4).Bar(Iron, new Vector3(0, 4.6f, 0), new Vector3(0, 4.9f, -1), 0.04f, 4);
+        clay.Box(Iron, new Vector3(0, 9.02f, 3), new Vector3(0.36f, 0.1f, 1.1f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 3), new Vector3(0.28f, 0.06f, 0.95f)).Ball("#FFE2A8", new Vector3(0, 4.72f, -1.05f), new Vector3(0.2f), 6);
+    }, clay => clay.Box(Iron, new Vector3(0, 4.3f, 0), new Vector3(0.15f, 8.6f, 0.15f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, 8.95f, 2.9f), new Vector3(0.36f, 0.14f, 1.1f))) with
+    { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 21 };
+
+    /// <summary>Three globes for those who walk along the water.</summary>
+    private static Prop QuayLamp { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(Iron, Vector3.Zero, 0.2f, 0.7f, 8, 0.12f).Post(Iron, Vector3.Zero, 0.07f, 3.9f, 6).Bar(Iron, new Vector3(-0.55f, 3.5f, 0), new Vector3(0.55f, 3.5f, 0), 0.04f, 4).Of("Lamps");
+        foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0, 0.6f]) clay.Ball("#FFE9C4", new Vector3(x, x == 0 ? 4.1f : 3.7f, 0), new Vector3(0.22f), 8);
+    }, clay => clay.Box(Iron, new Vector3(0, 1.9f, 0), new Vector3(0.12f, 3.8f, 0.12f)).Of("Lamps").Box("#FFE9C4", new Vector3(0, 3.8f, 0), new Vector3(1.3f, 0.4f, 0.4f))) with
+    { Solid = new Vector3(0.3f, 3, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 3.8f, 0), LampRange = 15 };
+
+    private const string Iron = "#2E4A4C";
+
+    /// <summary>Three lights in a dark housing, to both sides of the arm.</summary>
+    private static void Head(Clay clay, float z)
+    {
+        clay.Of("Plain").Box("#1E2328", new Vector3(0, 5.3f, z), new Vector3(0.3f, 1.1f, 0.36f)).Box("#D9A520", new Vector3(0, 5.3f, z), new Vector3(0.08f, 1.24f, 0.5f));
+        clay.Of("Lamps");
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            clay.Box(side > 0 ? "#40E08A" : "#FF4030", new Vector3(side * 0.16f, side > 0 ? 4.98f : 5.64f, z), new Vector3(0.03f, 0.24f, 0.24f));
+    }
+
+    /// <summary>Four floodlights on a high mast.</summary>
+    private static Prop MastLamp { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Post(Steel, Vector3.Zero, 0.24f, 16, 8, 0.14f).Box(DarkSteel, new Vector3(0, 16, 0), new Vector3(3.4f, 0.2f, 0.3f));
+        foreach (var x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f]) clay.Of("Plain").Box(DarkSteel, new Vector3(x, 16.3f, 0.15f), new Vector3(0.8f, 0.6f, 0.3f), 0, 30).Of("Lamps").Box("#F6F8FF", new Vector3(x, 16.2f, 0.34f), new Vector3(0.68f, 0.48f, 0.06f), 0, 30);
+    }, clay => clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(0.3f, 16, 0.3f)).Of("Lamps").Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
+    { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
+
+    private static Prop Hedge(int seed) => Prop.Make(Sight.Dressing,
+        clay => clay.Of("Leaves").Lump(seed % 2 == 0 ? "#5D7A3A" : "#6A8640", new Vector3(-0.7f, 0.5f, 0), new Vector3(0.95f, 0.62f, 0.7f), seed, 6, 0.25f).Lump("#64813A", new Vector3(0.7f, 0.46f, 0), new Vector3(0.95f, 0.58f, 0.7f), seed + 4, 6, 0.25f),
+        clay => clay.Of("Leaves").Lump("#61803A", new Vector3(0, 0.48f, 0), new Vector3(1.5f, 0.58f, 0.7f), seed, 5, 0.2f)) with
+    { Radius = 1.2f };
+
+    /// <summary>Somebody's car at the kerb: a hatchback, a saloon, a van, a taxi and a pickup.</summary>
+    private static Prop ParkedCar(int seed)
+    {
+        string[] paints = ["#B23A2E", "#3B5F7D", "#D9D6CE", "#F0B428", "#3F5146"];
+        // Stations from the tail to the nose: place, half width, belt, half width of the roof, roof.
+        (float Z, float Half, float Belt, float RoofHalf, float Roof)[] shape = seed switch
+        {
+            2 => [(-2.4f, 0.86f, 1.05f, 0.74f, 1.92f), (-2.3f, 0.94f, 1.1f, 0.8f, 2), (0.9f, 0.95f, 1.1f, 0.8f, 1.98f), (1.75f, 0.94f, 1.08f, 0.72f, 1.16f), (2.2f, 0.9f, 0.95f, 0.7f, 1), (2.4f, 0.8f, 0.7f, 0.6f, 0.74f)],
+            4 => [(-2.6f, 0.88f, 0.98f, 0.8f, 1), (-0.5f, 0.94f, 1, 0.84f, 1.02f), (-0.35f, 0.94f, 1, 0.72f, 1.72f), (0.7f, 0.94f, 1, 0.72f, 1.74f), (1.4f, 0.94f, 1, 0.78f, 1.06f), (2.3f, 0.92f, 0.96f, 0.74f, 1), (2.6f, 0.84f, 0.74f, 0.66f, 0.78f)],
+            0 => [(-1.95f, 0.78f, 0.86f, 0.62f, 0.92f), (-1.75f, 0.86f, 0.92f, 0.64f, 1.3f), (-1.2f, 0.88f, 0.92f, 0.64f, 1.46f), (0.3f, 0.88f, 0.9f, 0.64f, 1.44f), (1.05f, 0.87f, 0.88f, 0.7f, 0.94f), (1.8f, 0.84f, 0.78f, 0.66f, 0.8f), (2, 0.74f, 0.58f, 0.56f, 0.6f)],
+            _ => [(-2.35f, 0.8f, 0.86f, 0.66f, 0.9f), (-1.6f, 0.89f, 0.92f, 0.7f, 0.98f), (-0.95f, 0.9f, 0.92f, 0.62f, 1.4f), (0.35f, 0.9f, 0.9f, 0.63f, 1.42f), (1.1f, 0.9f, 0.88f, 0.72f, 0.94f), (2.1f, 0.86f, 0.78f, 0.68f, 0.82f), (2.35f, 0.76f, 0.58f, 0.58f, 0.6f)],
+        };
+        var (paint, glass) = (Color.Hex(paints[seed]), Color.Hex("#26313B"));
+        // Its side towards the road, as cars stand at a kerb.
+        return Prop.Make(Sight.Dressing, clay =>
+        {
+            clay.At(Vector3.Zero, 90).Add(Shell(), Matrix4x4.Identity, "#FFFFFF");
+            var (tail, nose) = (shape[0], shape[^1]);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                foreach (var z in (ReadOnlySpan<float>)[shape[0].Z * 0.6f, shape[^1].Z * 0.62f])
+                {
+                    var pose = Maths.Pose(new Vector3(side * (shape[2].Half - 0.09f), 0.33f, z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
+                    clay.Add(Tyre(), pose, "#1C1E21").Add(Shapes.Turn("Hub", 6, 2, ring => (new Vector2(ring * 0.2f, 0.125f), Vector2.UnitY)), pose, "#A9ADB0");
+                }
+                clay.Box("#F3EFDC", new Vector3(side * 0.58f, nose.Belt, nose.Z - 0.06f), new Vector3(0.34f, 0.13f, 0.2f)).Box("#B3261E", new Vector3(side * (tail.Half - 0.14f), tail.Belt - 0.1f, tail.Z + 0.01f), new Vector3(0.26f, 0.14f, 0.06f));
+            }
+            clay.Box("#2A2D31", new Vector3(0, 0.34f, nose.Z), new Vector3(1.5f, 0.2f, 0.1f)).Box("#2A2D31", new Vector3(0, 0.36f, tail.Z), new Vector3(1.5f, 0.2f, 0.1f));
+            if (seed == 3) clay.Box("#F6F1E2", new Vector3(0, 1.5f, -0.3f), new Vector3(0.7f, 0.18f, 0.24f));
+        }, clay => clay.At(Vector3.Zero, 90).Add(Shell(isCoarse: true), Matrix4x4.Identity, "#FFFFFF")) with
+        { Solid = new Vector3(shape[^1].Z - shape[0].Z, 1.4f, 1.8f), Surface = "Metal", Radius = 2.6f };
+
+        // Only its outer side shows.
+        static Mesh Tyre()
+        {
+            (Vector2, Vector2)[] outline = [(new(0, 0.11f), Vector2.UnitY), (new(0.33f, 0.11f), Vector2.UnitY), (new(0.33f, 0.11f), Vector2.UnitX), (new(0.33f, -0.11f), Vector2.UnitX)];
+            return Shapes.Turn("Tyre", 8, outline.Length, ring => outline[ring]);
+        }
+
+        Mesh Shell(bool isCoarse = false)
+        {
+            var page = new MeshPage();
+            for (var i = 0; i + 1 < shape.Length; i++)
+            {
+                var (a, b) = (shape[i], shape[i + 1]);
+                var isCabin = Math.Max(a.Roof - a.Belt, b.Roof - b.Belt) > 0.2f;
+                var isPane = isCabin && MathF.Abs(a.Roof - b.Roof) > 0.25f;
+                if (isCoarse)
+                {
+                    foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    {
+                        Quad(side, new(a.Half * 0.97f, 0.26f, a.Z), new(b.Half * 0.97f, 0.26f, b.Z), new(b.Half * 0.97f, b.Belt, b.Z), new(a.Half * 0.97f, a.Belt, a.Z), paint);
+                        Quad(side, new(a.Half * 0.97f, a.Belt, a.Z), new(b.Half * 0.97f, b.Belt, b.Z), new(b.RoofHalf, b.Roof, b.Z), new(a.RoofHalf, a.Roof, a.Z), isCabin ? glass : paint);
+                    }
+                    Quad(1, new(a.RoofHalf, a.Roof, a.Z), new(b.RoofHalf, b.Roof, b.Z), new(-b.RoofHalf, b.Roof, b.Z), new(-a.RoofHalf, a.Roof, a.Z), isPane ? glass : paint);
+                    continue;
+                }
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                {
+                    Quad(side, new(a.Half * 0.94f, 0.26f, a.Z), new(b.Half * 0.94f, 0.26f, b.Z), new(b.Half, b.Belt * 0.62f, b.Z), new(a.Half, a.Belt * 0.62f, a.Z), paint);
+                    Quad(side, new(a.Half, a.Belt * 0.62f, a.Z), new(b.Half, b.Belt * 0.62f, b.Z), new(b.Half * 0.96f, b.Belt, b.Z), new(a.Half * 0.96f, a.Belt, a.Z), paint);
+                    Quad(side, new(a.Half * 0.96f, a.Belt, a.Z), new(b.Half * 0.96f, b.Belt, b.Z), new(b.RoofHalf, b.Roof, b.Z), new(a.RoofHalf, a.Roof, a.Z), isCabin ? glass : paint);
+                    Quad(side, new(a.RoofHalf, a.Roof, a.Z), new(b.RoofHalf, b.Roof, b.Z), new(0, b.Roof + 0.04f, b.Z), new(0, a.Roof + 0.04f, a.Z), isPane ? glass : paint);
+                }
+            }
+            foreach (var end in new[] { shape[0], shape[^1] })
+            {
+                var way = MathF.Sign(end.Z);
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                {
+                    Cap(new(0, 0.26f, end.Z), new(0, end.Belt, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), new(end.Half * 0.94f, 0.26f, end.Z), paint);
+                    Cap(new(0, end.Belt, end.Z), new(0, end.Roof + 0.04f, end.Z), new(end.RoofHalf, end.Roof, end.Z), new(end.Half * 0.96f, end.Belt, end.Z), end.Roof - end.Belt > 0.2f ? glass : paint);
+
+                    void Cap(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+                    {
+                        if (way > 0) Quad(-side, a, b, c, d, color);
+                        else Quad(-side, d, c, b, a, color);
+                    }
+                }
+            }
+            return Clay.Rounded(page.ToMesh());
+
+            void Quad(int side, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+            {
+                var mirror = new Vector3(Math.Sign(side), 1, 1);
+                if (side is < 0) (a, b, c, d) = (d, c, b, a);
+                (a, b, c, d) = (a * mirror, b * mirror, c * mirror, d * mirror);
+                var normal = Vector3.Cross(c - a, d - b);
+                if (normal.LengthSquared() < 1e-8f) return;
+                normal = -Vector3.Normalize(normal);
+                page.Quad(Corner(d), Corner(c), Corner(b), Corner(a));
+
+                int Corner(Vector3 place) => page.Corner(place, normal, Vector2.Zero, color);
+            }
+        }
+    }
+
+    private static Prop Container(int seed, int storeys)
+    {
+        string[] paints = ["#B4502F", "#2F6F86", "#4D7A4A", "#C79A2E", "#8B8F92"];
+        return Prop.Make(Sight.Dressing, clay =>
+        {
+            for (var level = 0; level < storeys; level++)
+            {
+                var (paint, up, shift) = (paints[(seed + level * 2) % 5], level * 2.62f, level * 0.22f * (seed % 3 - 1));
+                clay.Box(paint, new Vector3(shift, up + 1.3f, 0), new Vector3(2.34f, 2.56f, 6));
+                for (var z = -2.8f; z <= 2.81f; z += 0.7f) clay.Box(paint, new Vector3(shift, up + 1.3f, z), new Vector3(2.46f, 2.3f, 0.3f));
+                foreach (var end in (ReadOnlySpan<int>)[-1, 1])
+                    foreach (var x in (ReadOnlySpan<float>)[-1.15f, 1.15f]) clay.Box("#3A3F44", new Vector3(shift + x, up + 1.3f, end * 2.98f), new Vector3(0.16f, 2.6f, 0.16f));
+                foreach (var x in (ReadOnlySpan<float>)[-0.6f, -0.2f, 0.2f, 0.6f]) clay.Box("#C9C9C4", new Vector3(shift + x, up + 1.3f, 3.05f), new Vector3(0.05f, 2.3f, 0.05f));
+            }
+        }, clay =>
+        {
+            for (var level = 0; level < storeys; level++) clay.Box(paints[(seed + level * 2) % 5], new Vector3(level * 0.22f * (seed % 3 - 1), level * 2.62f + 1.3f, 0), new Vector3(2.44f, 2.6f, 6.1f));
+        }) with
+        { Solid = new Vector3(2.46f, 2.62f * storeys, 6.1f), Surface = "Metal", Radius = 3.2f };
+    }
+
+    private static Prop Hydrant { get; } = Prop.Make(Sight.Small, clay => clay.Post("#C93B2B", Vector3.Zero, 0.16f, 0.62f, 8, 0.13f).Ball("#C93B2B", new Vector3(0, 0.62f, 0), new Vector3(0.17f, 0.14f, 0.17f), 8).Bar("#C9B24A", new Vector3(-0.24f, 0.42f, 0), new Vector3(0.24f, 0.42f, 0), 0.07f, 6));
+
+    private static Prop Planter(int seed)
+    {
+        string[] flowers = ["#E0562F", "#F2C14E", "#D9648C", "#F3EFE4", "#8D6BC0"];
+        return Prop.Make(Sight.Small, clay =>
+        {
+            clay.Box("#A79F92", new Vector3(0, 0.28f, 0), new Vector3(1.5f, 0.56f, 0.6f)).Of("Leaves");
+            for (var i = 0; i < 4; i++) clay.Lump(i % 2 == 0 ? "#6A8A42" : flowers[seed], new Vector3(-0.52f + i * 0.35f, 0.66f, 0), new Vector3(0.26f, 0.2f, 0.25f), seed + i, 5, 0.3f);
+        }) with
+        { Solid = new Vector3(1.5f, 0.7f, 0.6f), Radius = 0.8f };
+    }
+
+    private static Prop Dumpster(int seed) => Prop.Make(Sight.Small, clay => clay.Box(seed % 2 == 0 ? "#3F6B4C" : "#3B5F7D", new Vector3(0, 0.65f, 0), new Vector3(1.9f, 1.1f, 1.1f)).Box("#2A2D31", new Vector3(0, 1.24f, 0), new Vector3(2, 0.1f, 1.2f), 0, 6)
+        .Box("#2A2D31", new Vector3(0, 0.9f, 0.56f), new Vector3(2, 0.1f, 0.06f))) with
+    { Solid = new Vector3(1.9f, 1.2f, 1.1f), Surface = "Metal", Radius = 1 };
+
+    private static Prop BusStop { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.14f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.35f, -0.66f), new Vector3(4, 2, 0.05f)).Box("#9B6E45", new Vector3(0, 0.5f, -0.3f), new Vector3(2.8f, 0.08f, 0.42f));
+        foreach (var x in (ReadOnlySpan<float>)[-2, 2]) clay.Box("#343A41", new Vector3(x, 1.25f, -0.66f), new Vector3(0.1f, 2.5f, 0.1f)).Box("#343A41", new Vector3(x * 0.6f, 0.24f, -0.3f), new Vector3(0.08f, 0.48f, 0.4f));
+        clay.Of("Posters").Add(Posters.Narrow(5, 0.9f, 1.9f), Matrix4x4.CreateRotationY(-MathF.PI / 2) * Matrix4x4.CreateTranslation(2, 1.3f, -0.1f), "#FFFFFF").Add(Posters.Narrow(2, 0.9f, 1.9f), Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateTranslation(2.06f, 1.3f, -0.1f), "#FFFFFF")
+            .Of("Lamps").Box("#FFF3DC", new Vector3(0, 2.41f, 0.1f), new Vector3(3, 0.04f, 0.2f));
+    }, clay => clay.Box("#343A41", new Vector3(0, 2.5f, 0.1f), new Vector3(4.2f, 0.16f, 1.7f)).Box("#8FB0BC", new Vector3(0, 1.3f, -0.66f), new Vector3(4, 2.4f, 0.06f))) with
+    { Solid = new Vector3(4.1f, 2.4f, 0.9f), Surface = "Metal", Radius = 1.6f, Lamp = new Vector3(0, 2.4f, 0.4f), LampRange = 8 };
+
+    private static Prop PaperBox(int seed)
+    {
+        string[] paints = ["#D8472F", "#2F7FB8", "#F2B01E", "#3E9A6B", "#E9E4D6"];
+        return Prop.Make(Sight.Small, clay =>
+        {
+            for (var i = 0; i < 3; i++) clay.Box(paints[(seed + i) % 5], new Vector3(i * 0.56f - 0.56f, 0.62f, 0), new Vector3(0.48f, 0.8f, 0.42f)).Box("#2A3038", new Vector3(i * 0.56f - 0.56f, 0.78f, 0.215f), new Vector3(0.36f, 0.34f, 0.02f)).Box("#2A2D31", new Vector3(i * 0.56f - 0.56f, 0.12f, 0), new Vector3(0.1f, 0.24f, 0.1f));
+        }) with
+        { Radius = 0.8f };
+    }
+
+    /// <summary>A table under a parasol.</summary>
+    private static Prop Cafe(int seed)
+    {
+        string[] cloths = ["#D8472F", "#F3EFE4", "#2F7F78", "#F2B01E", "#C9572F"];
+        return Prop.Make(Sight.Small, clay =>
+        {
+            clay.Post("#E9E4D6", new Vector3(0, 0.7f, 0), 0.42f, 0.05f, 10).Post("#55595D", Vector3.Zero, 0.03f, 2.4f, 5).Post(cloths[seed], new Vector3(0, 2.1f, 0), 1.35f, 0.42f, 8, 0.05f);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Box("#9B6E45", new Vector3(side * 0.75f, 0.45f, 0), new Vector3(0.42f, 0.05f, 0.42f)).Box("#9B6E45", new Vector3(side * 0.96f, 0.72f, 0), new Vector3(0.05f, 0.5f, 0.42f)).Box("#55595D", new Vector3(side * 0.75f, 0.22f, 0), new Vector3(0.3f, 0.44f, 0.3f));
+        }) with
+        { Radius = 1.2f };
+    }
+
+    private static Prop Crates(int seed) => Prop.Make(Sight.Small, clay =>
+    {
+        for (var i = 0; i < 4; i++) clay.Box(i % 2 == 0 ? "#A9804F" : "#8F6A40", new Vector3(i % 2 * 1.15f - 0.55f, i / 3 * 1 + 0.5f, i / 2 % 2 * 0.2f), new Vector3(1, 1, 1), seed * 20 + i * 9);
+    }) with
+    { Solid = new Vector3(2.2f, 1.6f, 1.3f), Surface = "Wood", Radius = 1.3f };
+}

@@ -1,0 +1,228 @@
+using Orvo.Engine.Audio;
+using Orvo.Workshop.Sounds.Recipes;
+
+namespace Orvo.Workshop.Sounds.Engines;
+
+/// <summary>
+/// A running engine. Laps at several revolutions, with the throttle open and closed, are made once; playing, the engine turns
+/// through them like a real crankshaft, so that it glides from any speed to any other.
+/// </summary>
+internal sealed class EngineClip : SoundClip
+{
+    private const float StepBetweenLaps = 1.22f;
+    private const float LapSeconds = 0.85f;
+
+    private readonly EngineSpec spec;
+    private readonly Lap[] laps;
+    private readonly float step;
+
+    public EngineClip(EngineSpec spec)
+    {
+        this.spec = spec;
+        var range = MathF.Log(spec.Limiter / spec.Idle);
+        var count = (int)MathF.Ceiling(range / MathF.Log(StepBetweenLaps)) + 1;
+        step = range / (count - 1);
+        var model = new EngineModel(spec);
+        Orders? orders = null;
+        laps = new Lap[count];
+        for (var i = 0; i < count; i++)
+        {
+            var revolutions = spec.Idle * MathF.Exp(step * i);
+            // Cycles come in powers of two, so that every lap is in step with the others.
+            var cycles = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)MathF.Ceiling(LapSeconds * revolutions / 120 * 0.75f));
+            laps[i] = new Lap(cycles, Render(load: 0), Render(load: 1));
+
+            float[] Render(float load)
+            {
+                var lap = model.Render(revolutions, load, cycles);
+                // The slowest lap has the most notes to lead the others by.
+                if (orders is null) orders = new Orders(lap, cycles);
+                else orders.Lead(lap, cycles);
+                return Guard(lap);
+            }
+        }
+        SetLoudness();
+    }
+
+    public override float Length => float.PositiveInfinity;
+    public override bool IsStereo => false;
+
+    public override SoundReader Open(bool loop = false) => new Reader(this);
+
+    // A sample more on one end and two on the other spare the reader the question where a lap ends.
+    private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
+
+    // Engines grow louder with their revolutions, but smoothly, wherever their pipes happen to sing.
+    private void SetLoudness()
+    {
+        for (var i = 0; i < laps.Length; i++)
+        {
+            var at = i / (laps.Length - 1f);
+            Scale(laps[i].Pulling, Maths.Lerp(-28, -17, at) + spec.Decibels);
+            Scale(laps[i].Coasting, Maths.Lerp(-29.5f, -23.5f, at) + spec.Decibels);
+        }
+
+        static void Scale(float[] lap, float decibels)
+        {
+            // The ear, and small loudspeakers even more so, hardly notice the lowest notes.
+            var ear = new Filter();
+            ear.Tune(110, 0.5f);
+            var power = 0.0;
+            foreach (var sample in lap)
+            {
+                var heard = ear.High(sample);
+                power += heard * heard;
+            }
+            var gain = Loudness.ToGain(decibels) / (float)Math.Sqrt(power / lap.Length + 1e-12);
+            for (var i = 0; i < lap.Length; i++) lap[i] *= gain;
+        }
+    }
+
+    private readonly record struct Lap(int Cycles, float[] Coasting, float[] Pulling);
+
+    private sealed class Reader : SoundReader
+    {
+        private const float Inertia = 0.02f;
+        private const float ThrottleTime = 0.045f;
+
+        private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load")];
+
+        private readonly EngineClip engine;
+        private readonly EngineSpec spec;
+        private float wantedShare, wantedLoad;
+        private float followed, revolutions, load, boost;
+        private double cycle = Draw.Float(0, 64);
+        private double whistle;
+        private float limiterTime;
+        private Noise unrest = new(Draw.Int(1, 10000));
+        private float drift;
+        private float strength = 1;
+        private Filter breath;
+        private bool begun;
+
+        public Reader(EngineClip engine)
+        {
+            this.engine = engine;
+            spec = engine.spec;
+            followed = revolutions = spec.Idle;
+        }
+
+        public override double Position { get => cycle; set { } }
+        public override ReadOnlySpan<SoundParameter> Inputs => Names;
+
+        public override void Steer(int input, float value)
+        {
+            if (input == 0) wantedShare = Math.Clamp(value / 100, 0, 1);
+            else wantedLoad = Math.Clamp(value, 0, 1);
+        }
+
+        public override int Read(Span<float> left, Span<float> right, float speed, float endSpeed)
+        {
+            var seconds = (float)left.Length / Rate;
+            var (fromTurns, fromLoad, fromBoost, fromStrength) = (revolutions, load, boost, strength);
+            Follow(seconds);
+            if (!begun)
+            {
+                begun = true;
+                (fromTurns, fromLoad, fromBoost) = (revolutions, load, boost);
+            }
+
+            left.Clear();
+            var firstPace = fromTurns * speed / 120 / Rate;
+            var lastPace = revolutions * endSpeed / 120 / Rate;
+            var (firstPlace, lastPlace) = (Place(fromTurns), Place(revolutions));
+            for (var i = 0; i < engine.laps.Length; i++)
+            {
+                var from = Math.Max(0, 1 - MathF.Abs(firstPlace - i)) * fromStrength;
+                var to = Math.Max(0, 1 - MathF.Abs(lastPlace - i)) * strength;
+                if (from == 0 && to == 0) continue;
+                var lap = engine.laps[i];
+                if (fromLoad < 0.999f || load < 0.999f) Add(left, lap.Coasting, lap.Cycles, firstPace, lastPace, from * (1 - fromLoad), to * (1 - load));
+                if (fromLoad > 0.001f || load > 0.001f) Add(left, lap.Pulling, lap.Cycles, firstPace, lastPace, from * fromLoad, to * load);
+            }
+            cycle = (cycle + (firstPace + lastPace) / 2 * left.Length) % 65536;
+            if (spec.Turbo is { } turbo && Math.Max(fromBoost, boost) > 0.02f) Whistle(left, turbo, fromBoost, speed);
+            return left.Length;
+        }
+
+        public override bool Skip(int frames, float speed)
+        {
+            Follow((float)frames / Rate);
+            begun = true;
+            return true;
+        }
+
+        private float Place(float turns) => Math.Clamp(MathF.Log(turns / spec.Idle) / engine.step, 0, engine.laps.Length - 1);
+
+        // The game speaks up some sixty times a second. Two easings in a row make a smooth line of that.
+        private void Follow(float seconds)
+        {
+            // No engine turns quite evenly, least of all when it idles.
+            drift += (unrest.Next() * spec.Roughness * 0.5f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
+            // Nor does it pull quite evenly: by about a decibel, which also hides that its laps return.
+            strength += (1 + unrest.Next() * 0.9f - strength) * (1 - MathF.Exp(-seconds / 0.15f));
+            var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
+            if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
+            var ease = 1 - MathF.Exp(-seconds / Inertia);
+            followed += (wanted - followed) * ease;
+            revolutions += (followed - revolutions) * ease;
+            load += ((IsCut(seconds) ? 0.1f : wantedLoad) - load) * (1 - MathF.Exp(-seconds / ThrottleTime));
+            if (spec.Turbo is not { } turbo) return;
+            var push = wantedLoad * MathF.Sqrt(Math.Clamp((revolutions - spec.Idle) / (spec.Limiter - spec.Idle) * 1.6f, 0, 1));
+            boost += (push - boost) * (1 - MathF.Exp(-seconds / (push > boost ? turbo.Lag : turbo.Lag * 0.35f)));
+        }
+
+        // At the limiter the ignition stutters.
+        private bool IsCut(float seconds)
+        {
+            if (wantedShare < 0.995f || wantedLoad < 0.5f)
+            {
+                limiterTime = 0;
+                return false;
+            }
+            limiterTime = (limiterTime + seconds) % 0.085f;
+            return limiterTime > 0.045f;
+        }
+
+        private void Add(Span<float> to, float[] lap, int cycles, float pace, float endPace, float gain, float endGain)
+        {
+            var length = lap.Length - 3;
+            var at = cycle % cycles / cycles * length;
+            var step = pace / cycles * (double)length;
+            var change = (endPace - pace) / cycles * (double)length / to.Length;
+            var gainStep = (endGain - gain) / to.Length;
+            for (var i = 0; i < to.Length; i++)
+            {
+                if (at >= length) at -= length;
+                var index = (int)at;
+                var t = (float)(at - index);
+                float a = lap[index], b = lap[index + 1], c = lap[index + 2], d = lap[index + 3];
+                var slope = (c - a) * 0.5f;
+                var bend = a - 2.5f * b + 2 * c - 0.5f * d;
+                var twist = (d - a) * 0.5f + (b - c) * 1.5f;
+                to[i] += (((twist * t + bend) * t + slope) * t + b) * gain;
+                at += step;
+                step += change;
+                gain += gainStep;
+            }
+        }
+
+        // Air that rushes over the blades, with a little of the tone that they sing.
+        private void Whistle(Span<float> to, TurboSpec turbo, float from, float speed)
+        {
+            const float Narrow = 9;
+            const float Rush = 5.5f;
+            breath.Tune(turbo.Whistle * (0.25f + 0.75f * boost) * speed, Narrow);
+            for (var i = 0; i < to.Length; i++)
+            {
+                var now = from + (boost - from) * i / to.Length;
+                whistle += turbo.Whistle * (0.25f + 0.75f * now) * speed / Rate;
+                if (whistle >= 1) whistle -= 1;
+                // A parabola is close enough to a sine for a whistle.
+                var x = (float)whistle * 2 - 1;
+                var tone = 4 * x * (1 - MathF.Abs(x));
+                to[i] += (breath.Band(unrest.Next()) * Rush * 0.5f + tone * 0.12f) * now * now * turbo.Level;
+            }
+        }
+    }
+}

@@ -1,0 +1,79 @@
+namespace Orvo.Workshop.Sounds.Engines;
+
+/// <summary>What makes one car's engine sound like no other. The cars' engines stand in content/sounds/engines.json.</summary>
+public sealed class EngineSpec
+{
+    /// <summary>Degrees of the crankshaft, 0 to 720, at which the cylinders fire, in the order in which they do.</summary>
+    public float[] Firing { get; init; } = [0, 180, 360, 540];
+
+    /// <summary>For each of them, the exhaust pipe that it blows into: 0 or 1.</summary>
+    public int[] Pipes { get; init; } = [0, 0, 0, 0];
+
+    public float Idle { get; init; } = 900;
+    public float Limiter { get; init; } = 6500;
+
+    /// <summary>Litres a cylinder: big ones thud, small ones tick.</summary>
+    public float Litres { get; init; } = 0.4f;
+
+    /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
+    public float Roughness { get; init; } = 0.1f;
+
+    /// <summary>How much the cylinders differ in strength, 0 to 1, and the number that draws their differences.</summary>
+    public float Unevenness { get; init; } = 0.35f;
+    public int Seed { get; init; } = 1;
+    public ExhaustSpec Exhaust { get; init; } = new();
+    public IntakeSpec Intake { get; init; } = new();
+
+    /// <summary>Ticking of valves and chains, and the hard knock of a diesel.</summary>
+    public float Valves { get; init; } = 0.1f;
+    public float Knock { get; init; }
+    public TurboSpec? Turbo { get; init; }
+
+    /// <summary>Loudness against the other cars.</summary>
+    public float Decibels { get; init; }
+}
+
+public sealed class ExhaustSpec
+{
+    /// <summary>Metres from the valves to the open end; the second pipe may differ.</summary>
+    public float Length { get; init; } = 3;
+    public float Difference { get; init; } = 0.05f;
+
+    /// <summary>How strongly the pipe sings, 0 to 0.9.</summary>
+    public float Ring { get; init; } = 0.55f;
+
+    /// <summary>Metres that each cylinder has to itself, the share by which these differ, and how strongly they sing.</summary>
+    public float Runner { get; init; } = 0.55f;
+    public float Uneven { get; init; } = 0.48f;
+    public float RunnerRing { get; init; } = 0.6f;
+
+    /// <summary>How much the gas hisses and roars as it rushes through.</summary>
+    public float Roar { get; init; } = 2.4f;
+
+    /// <summary>Hertz above which the silencer swallows the sound, and the share that escapes it.</summary>
+    public float Silencer { get; init; } = 600;
+    public float Rasp { get; init; } = 0.2f;
+
+    /// <summary>Hertz at which the silencer's box hums along, and how much.</summary>
+    public float Hum { get; init; } = 300;
+    public float HumLevel { get; init; }
+
+    /// <summary>Hertz below which the end of the pipe is too narrow to push the air.</summary>
+    public float Mouth { get; init; } = 45;
+}
+
+public sealed class IntakeSpec
+{
+    /// <summary>The note of the air box, how loud the engine draws breath, and how much of that is hiss.</summary>
+    public float Tone { get; init; } = 160;
+    public float Level { get; init; } = 0.3f;
+    public float Hiss { get; init; } = 0.2f;
+}
+
+public sealed class TurboSpec
+{
+    /// <summary>Hertz of the whistle at full boost, its loudness, and the seconds it takes to spin up.</summary>
+    public float Whistle { get; init; } = 7000;
+    public float Level { get; init; } = 0.05f;
+    public float Lag { get; init; } = 0.5f;
+}

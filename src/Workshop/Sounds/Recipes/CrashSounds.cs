@@ -1,0 +1,50 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+
+namespace Orvo.Workshop.Sounds.Recipes;
+
+/// <summary>Things that hit each other, break or fall into water.</summary>
+internal static class CrashSounds
+{
+    public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
+    {
+        ["Crash/Light1"] = () => Crash(1, 0.3f, 0),
+        ["Crash/Light2"] = () => Crash(2, 0.35f, 0),
+        ["Crash/Light3"] = () => Crash(3, 0.28f, 0),
+        ["Crash/Middle1"] = () => Crash(4, 0.65f, 0.15f),
+        ["Crash/Middle2"] = () => Crash(5, 0.7f, 0.2f),
+        ["Crash/Heavy1"] = () => Crash(6, 1.2f, 0.8f),
+        ["Crash/Heavy2"] = () => Crash(7, 1.3f, 1),
+        ["Crash/Splash"] = Splash,
+        ["Crash/Wood"] = () => Wave.Struck(0.4f, 230, (1, 1, 0.03f), (1.7f, 0.7f, 0.025f), (2.9f, 0.5f, 0.02f), (4.4f, 0.3f, 0.01f))
+            .Add(Wave.Grains(0.5f, 240, 9).Band(1500, 1).Decay(0.09f), gain: 5).Add(Wave.Noise(0.2f, 8).LowPass(1500).Decay(0.02f)).Peak(-6).Close(0.05f).ToClip(),
+        ["Crash/Plastic"] = () => Wave.Struck(0.25f, 410, (1, 1, 0.014f), (1.6f, 0.6f, 0.012f), (2.4f, 0.5f, 0.01f))
+            .Add(Wave.Noise(0.2f, 10).Band(2200, 0.8f).Decay(0.018f), gain: 0.9f).Peak(-8).Close(0.03f).ToClip(),
+    };
+
+    /// <summary>A thud of the whole body, the ring of its panels, and for hard hits a trail of glass and bits.</summary>
+    private static SampledClip Crash(int seed, float weight, float glass)
+    {
+        var seconds = 0.5f + weight * 0.9f;
+        var wave = Wave.Tone(seconds, time => (95 - weight * 25) * (0.6f + 0.6f * MathF.Exp(-time / 0.05f))).Decay(0.05f + weight * 0.04f, 0.001f)
+            .Add(Wave.Noise(seconds, seed).LowPass(time => 300 + 6500 * MathF.Exp(-time / (0.03f + weight * 0.05f))).Decay(0.04f + weight * 0.07f, 0.0006f), gain: 1.3f)
+            .Add(CarSounds.Metal(seconds, 190 + seed * 17 - weight * 50, seed), gain: 0.55f)
+            .Drive(1.6f + weight);
+        var noise = new Noise(seed + 20);
+        for (var i = 0; i < weight * 7; i++)
+            wave.Add(CarSounds.Metal(0.2f, 700 + 500 * noise.Next(), seed + i), 0.08f + (noise.Next() + 1) * 0.25f * weight, 0.14f + 0.06f * noise.Next());
+        for (var i = 0; i < glass * 34; i++)
+        {
+            var hertz = 4200 + 2600 * noise.Next();
+            var at = 0.03f + MathF.Pow((noise.Next() + 1) / 2, 2) * (seconds - 0.15f);
+            wave.Add(Wave.Struck(0.09f, hertz, (1, 1, 0.012f), (1.52f, 0.6f, 0.008f)), at, 0.16f * MathF.Exp(-at * 2));
+        }
+        return wave.Room(0.4f, 0.06f).Peak(-3).Close(0.1f).ToClip();
+    }
+
+    private static SampledClip Splash() =>
+        Wave.Noise(1.6f, 91).LowPass(time => 900 + 5200 * MathF.Exp(-time / 0.22f)).HighPass(180)
+            .Follow((0, 0), (0.015f, 1), (0.12f, 0.75f), (0.5f, 0.32f), (1.55f, 0))
+            .Add(Wave.Grains(1.6f, 260, 92).Band(1900, 2.5f).Follow((0, 0), (0.2f, 1), (1.5f, 0)), gain: 5)
+            .Add(Wave.Tone(0.3f, time => 75 + 60 * time).Decay(0.07f, 0.003f), gain: 0.8f).Peak(-4).Close(0.1f).ToClip();
+}

@@ -1,0 +1,103 @@
+using System.Text;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Tests.Game.Base;
+
+public class JsonTests
+{
+    private class Stored
+    {
+        public GameType mode = GameType.FreeRoam;
+        public TRSDelta way = new(new TRS(new Vector3(1, 2, 3), Quaternion.Identity), new TRS(), 2);
+        public RangeFloat range = new(2, 6, 0.25f);
+        public string? note = null;
+    }
+
+    [Fact]
+    public void A_record_comes_back_as_it_was()
+    {
+        var record = new Stored();
+        record.way.positionCurve = new Curve(new CurveKey(0, 0, 1, float.PositiveInfinity), new CurveKey(2, 5, -1, 0.5f)) { After = Wrap.PingPong };
+
+        var text = JsonMediator.SerializeObject(record);
+        var back = JsonMediator.DeserializeObject<Stored>(text)!;
+
+        Assert.Contains("\"mode\":\"FreeRoam\"", text);
+        Assert.Contains("\"note\":null", text);
+        Assert.Equal(record.way.start.position, back.way.start.position);
+        Assert.Equal(2, back.way.duration);
+        Assert.Equal(3, back.range.GetValueDefault());
+        Assert.Equal(record.way.positionCurve.Keys, back.way.positionCurve.Keys);
+        Assert.Equal(Wrap.PingPong, back.way.positionCurve.After);
+    }
+
+    [Fact]
+    public void No_text_gives_the_default()
+    {
+        Assert.Equal(0, JsonMediator.DeserializeObject<int>(null));
+        Assert.Null(JsonMediator.DeserializeObject<Stored>(null));
+        Assert.Equal(default, JsonMediator.DeserializeObject<Vector3Serializable>(null));
+    }
+
+    [Theory]
+    [InlineData(" {\n} ", true)]
+    [InlineData("{anything}", true)]
+    [InlineData("[1}", false)]
+    [InlineData("{", false)]
+    [InlineData("  ", false)]
+    [InlineData(null, false)]
+    public void The_outline_of_JSON_is_seen(string? text, bool valid) => Assert.Equal(valid, JsonMediator.IsValidJson(text));
+
+    [Fact]
+    public void Long_texts_travel_packed()
+    {
+        var packed = Convert.FromBase64String(JsonMediator.ToJsonCompress(new Dictionary<string, int>()));
+        Assert.Equal([2, 0, 0, 0], packed[..4]);
+
+        var names = Enumerable.Range(0, 3000).Select(i => $"Игрок {i}").ToArray();
+        Assert.Equal(names, JsonMediator.FromJsonDecompress<string[]>(JsonMediator.ToJsonCompress(names)));
+    }
+
+    [Fact]
+    public void A_packed_text_that_lies_about_its_length_is_refused()
+    {
+        var packed = Convert.FromBase64String(Compressor.Compress(new string('a', 100_000)));
+        foreach (var claimed in new[] { 10, 200_000, -1, int.MaxValue })
+        {
+            BitConverter.TryWriteBytes(packed, claimed);
+            Assert.Throws<InvalidDataException>(() => Compressor.Decompress(Convert.ToBase64String(packed)));
+        }
+        Assert.Throws<InvalidDataException>(() => Compressor.Decompress(Convert.ToBase64String(Encoding.UTF8.GetBytes("abc"))));
+        Assert.Throws<FormatException>(() => Compressor.Decompress("{}"));
+    }
+
+    [Fact]
+    public void A_movement_does_not_follow_the_poses_it_was_made_from()
+    {
+        var pose = new TRS(new Vector3(1, 0, 0), Quaternion.Identity);
+        var way = new TRSDelta(pose);
+        pose.position = new Vector3(9, 9, 9);
+        way.start.position = new Vector3(5, 5, 5);
+        Assert.Equal(new Vector3Serializable(1, 0, 0), way.end.position);
+        Assert.Equal(new Vector3Serializable(1, 0, 0), way.initialTRS.position);
+    }
+
+    [Fact]
+    public void A_copy_shares_nothing()
+    {
+        var tuning = new CarInstanceTuning { paint = new Paint { color = "FF0000" } };
+        var copy = CopyHelper.CreateDeepCopy(tuning);
+        copy.paint!.color = "00FF00";
+        Assert.Equal("FF0000", tuning.paint.color);
+    }
+
+    [Fact]
+    public void Player_limits_are_read_as_text_or_number_and_written_as_text()
+    {
+        var settings = JsonMediator.DeserializeObject<GameTypeSettings>("""{"t":"Drift","minP":"0","maxP":6,"extra":1}""")!;
+        settings.Merge(new GameTypeSettings { minPlayersCount = 2, maxPlayersCount = 8, maps = [Maps.Detroit, Maps.Tokyo] });
+        Assert.Equal("""{"t":"Drift","minP":"2","maxP":"6","m":["Detroit","Tokyo"]}""", JsonMediator.SerializeObject(settings));
+    }
+}

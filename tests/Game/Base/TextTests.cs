@@ -1,0 +1,105 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+
+namespace Orvo.Tests.Game.Base;
+
+public class TextTests : World
+{
+    private static List<CSVRow> Read(string table)
+    {
+        var reader = new CSVReader(table);
+        var rows = new List<CSVRow>();
+        while (reader.ReadRow() is { } row) rows.Add(row);
+        return rows;
+    }
+
+    [Theory]
+    [InlineData("a,\"one, two\",three", "a|one, two|three")]
+    [InlineData("a,\"say \"\"hi\"\"\"", "a|say \"hi\"")]
+    [InlineData("a,\"two\r\nlines\",b", "a|two\nlines|b")]
+    [InlineData("a,two\\nlines,,b,", "a|two\nlines||b")]
+    [InlineData("\n\n\ta,b\r\n\r\n", "a|b")]
+    [InlineData("a,\"\"", "a|")]
+    public void Cells_are_read_as_translators_write_them(string line, string cells) =>
+        Assert.Equal(cells, string.Join('|', Assert.Single(Read(line))));
+
+    [Fact]
+    public void A_written_table_reads_back()
+    {
+        var file = Path.GetTempFileName();
+        string[] cells = ["key", "a \"quoted\", long\ntext", "", "простой"];
+        using (var writer = new CSVWriter(file))
+        {
+            writer.WriteRow([.. cells]);
+            writer.WriteRow(["next", "row"]);
+        }
+        Assert.Equal([cells, ["next", "row"]], Read(File.ReadAllText(file)).Select(row => row.ToArray()));
+        File.Delete(file);
+    }
+
+    [Fact]
+    public void Texts_follow_the_language()
+    {
+        var texts = LocalizationService.Instance;
+        texts.LoadTable("caption,Russian,English\nhello,Привет^# {NAME},Hello^# {NAME}\nshort,Коротко\nlonely");
+        var heard = 0;
+        texts.OnChangeLocalization += () => heard++;
+
+        texts.Localization = "English";
+        Assert.Equal("Hello, Ann", texts.GetTextWithArgument("hello", "{NAME}", "Ann"));
+        Assert.Equal("", texts.GetTextByKey("short"));
+        texts.Localization = "Russian";
+        Assert.Equal("Привет, {NAME}", texts.GetTextByKey("hello"));
+        Assert.Equal("Hello, {NAME}", texts.GetOnlyEnglishTextByKey("hello"));
+        Assert.Equal(2, heard);
+
+        Assert.Equal(["Russian", "English"], texts.GetValuesByKey("KEY")!);
+        Assert.Equal("[ERROR KEY: lonely]", texts.GetTextByKey("lonely"));
+        Assert.Equal("[EMPTY]", texts.GetTextByKey(""));
+        Assert.Throws<ArgumentException>(() => texts.GetTextWithArgument("hello", "{NAME}"));
+        Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY\nhello"));
+    }
+
+    [Fact]
+    public void Tables_add_up_but_never_say_the_same_thing_twice()
+    {
+        var texts = LocalizationService.Instance;
+        texts.LoadTable("KEY,Russian,English\ncar,Машина,Car", "KEY,Russian,English\nclan,Клан,Clan");
+        texts.Localization = "English";
+        Assert.Equal(("Car", "Clan"), (texts.GetTextByKey("car"), texts.GetTextByKey("clan")));
+        var doubled = Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY,Russian,English\ncar,Машина,Car", "KEY,Russian,English\ncar,Тачка,Car"));
+        Assert.Contains("car", doubled.Message);
+        Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY,Russian,English\ncar,Машина,Car", "KEY,English,Russian\nclan,Clan,Клан"));
+    }
+
+    [Fact]
+    public void A_language_that_the_table_lacks_starts_in_English()
+    {
+        Store.Main.Set("localization", "Klingon");
+        try
+        {
+            Assert.Equal("English", LocalizationService.Instance.Localization);
+            Assert.DoesNotContain("ERROR", LocalizationService.Instance.GetTextByKey("wait"));
+        }
+        finally
+        {
+            Store.Main.Delete("localization");
+        }
+    }
+
+    [Fact]
+    public void Patterns_and_numbered_rows_are_filled()
+    {
+        LocalizationService.Instance.LoadTable("KEY,Russian,English\none,Один,One\ntwo,Два,Two");
+        LocalizationService.Instance.Localization = "English";
+        var pattern = new SceneObject("pattern").Add<Label>().Object.Add<UILocalizationKeys>(made => (made.Key, made.Keys) = ("{1} - {0}, {1}", ["one", "two"]));
+        Assert.Equal("Two - One, Two", pattern.Object.Get<Label>()!.Text);
+        Assert.Equal(["{1}", "{0}"], pattern.GetParceKeys());
+        LocalizationService.Instance.Localization = "Russian";
+        Assert.Equal("Два - Один, Два", pattern.Object.Get<Label>()!.Text);
+
+        Label[] row = [new SceneObject("first").Add<Label>(), new SceneObject("second").Add<Label>()];
+        new SceneObject("row").Add<TemplateNameSetter>(made => (made.LocalizationKey, made.Texts) = ("one", row));
+        Assert.Equal(["Один 1", "Один 2"], row.Select(label => label.Text));
+    }
+}

@@ -1,0 +1,98 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using static Orvo.Game.Car.Driving.Tarvo_Camera;
+
+namespace Orvo.Tests.Game.Car;
+
+/// <summary>The driving camera: its views, and what it follows.</summary>
+public sealed class CameraTests : TestTrack
+{
+    private static (Tarvo_Camera Camera, Tarvo_CarControllerV3 Car) Film()
+    {
+        Ground();
+        var camera = StartCam.Create();
+        var car = Car();
+        Tarvo.RegisterPlayerVehicle(car);
+        Play(3);
+        return (camera, car);
+    }
+
+    [Fact]
+    public void The_views_go_round_both_ways_and_skip_what_a_scene_lacks()
+    {
+        var (camera, _) = Film();
+        var heard = new List<CameraMode>();
+        OnCameraChanged += heard.Add;
+        foreach (var step in new[] { -1, -1, -1, -1, -1, -2, -2 })
+        {
+            camera.ChangeCamera(step);
+            Play();
+        }
+        Assert.Equal([CameraMode.FPS, CameraMode.ORBIT_CAM, CameraMode.FIXED, CameraMode.FRONTCAMERA, CameraMode.TPS, CameraMode.FRONTCAMERA, CameraMode.FIXED], heard);
+
+        camera.ChangeCamera(0);
+        camera.ChangeCamera(6);
+        Assert.Equal(CameraMode.FPS, camera.cameraMode);
+        camera.ChangeCamera(5);
+        Play();
+        camera.ChangeCamera(-1);
+        Assert.Equal(CameraMode.TPS, camera.cameraMode);
+        camera.ChangeCamera(CameraMode.CINEMATIC);
+        Play(3);
+        Assert.Equal(CameraMode.TPS, camera.cameraMode);
+    }
+
+    [Fact]
+    public void It_outlives_the_car_that_it_rides_on_and_takes_the_next_one()
+    {
+        var (camera, car) = Film();
+        camera.ChangeCamera(7);
+        Play(2);
+        Assert.Equal(car.Object.FirstInChildren<Tarvo_WheelCamera>()!.Transform.Position, camera.Transform.Position);
+        car.ForceStop(changeDrag: false);
+        car.Object.Destroy();
+        Play(2);
+        Assert.False(camera.IsDestroyed);
+
+        var next = Car(at: new Vector3(30, 0, 0));
+        Tarvo.RegisterPlayerVehicle(next);
+        camera.ChangeCamera(0);
+        PlaySeconds(1);
+        Assert.InRange(Vector3.Distance(camera.Transform.Position, next.Transform.Position), 3, 9);
+        Assert.True(camera.Transform.Position.Z < next.Transform.Position.Z - 3);
+    }
+
+    [Fact]
+    public void It_looks_back_in_reverse_but_not_at_once()
+    {
+        var (camera, car) = Film();
+        car.GearShiftDown();
+        PlaySeconds(0.5);
+        car.brakeInput = 1;
+        while (car.Speed < 16) Play();
+        Assert.True(camera.Transform.Position.Z > car.Transform.Position.Z - 9);
+        PlaySeconds(2);
+        Assert.True(camera.Transform.Position.Z > car.Transform.Position.Z + 3, "It stands before the car and sees where it goes.");
+    }
+
+    [Fact]
+    public void A_camera_by_the_road_watches_the_car_pass_and_moves_on()
+    {
+        var (camera, car) = Film();
+        var roadside = new SceneObject("Roadside").Add<Tarvo_FixedCamera>();
+        roadside.canTrackNow = true;
+        car.gasInput = 1;
+        var (places, last) = (0, Vector3.Zero);
+        for (var time = 0f; time < 15; time += Frame)
+        {
+            Play();
+            var way = car.Transform.Position - roadside.Transform.Position;
+            if (Vector3.Distance(roadside.Transform.Position, last) > 20) places++;
+            last = roadside.Transform.Position;
+            if (time < 1) continue;
+            Assert.InRange(way.Length(), 0, roadside.maxDistance + 5);
+            Assert.InRange(camera.targetFieldOfView, roadside.minimumFOV, 80);
+        }
+        Assert.InRange(places, 2, 20);
+    }
+}

@@ -1,0 +1,155 @@
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using static Orvo.Game.Car.Driving.Tarvo_Settings;
+
+namespace Orvo.Tests.Game.Car;
+
+/// <summary>What the driver's hands, the gearbox and the helpers make of each other.</summary>
+public sealed class ControlTests : TestTrack
+{
+    [Fact]
+    public void Gears_are_spread_over_the_top_speed_and_pull_less_the_higher_they_are()
+    {
+        Ground();
+        var car = Car();
+        Assert.Equal([40.33f, 80.67f, 121, 161.33f, 201.67f, 242], car.maxSpeedForGear, (a, b) => MathF.Abs(a - b) < 0.01f);
+        Assert.Equal([31.17f, 62.33f, 93.5f, 124.67f, 155.83f], car.targetSpeedForGear, (a, b) => MathF.Abs(a - b) < 0.01f);
+        Assert.Equal([2, 0.683f, 0.525f], car.engineTorqueCurve.Take(3).Select(curve => curve.Evaluate(0)), (a, b) => MathF.Abs(a - b) < 0.01f);
+
+        // A worn card lowers the top speed on the road; the car stays in the gear that suits its speed.
+        Reach(car, 120);
+        var gear = car.currentGear;
+        car.maxspeed = 200;
+        Play();
+        Assert.InRange(car.currentGear, gear, gear + 1);
+    }
+
+    [Fact]
+    public void Keys_and_sticks_steer_and_the_stronger_one_counts()
+    {
+        Ground();
+        var car = Car();
+        car.externalController = false;
+        Hold(Key.D);
+        PlaySeconds(0.2);
+        Assert.Equal(0.6f, car.steerInput, 0.07f);
+        PlaySeconds(0.2);
+        Assert.Equal(1, car.steerInput);
+        car.isInverseControl = true;
+        Play();
+        Assert.Equal(-1, car.steerInput);
+        car.isInverseControl = false;
+        Hold(Key.D, false);
+        PlaySeconds(0.4);
+        Devices.Feed(PadAxis.LeftX, 0.04f);
+        Play();
+        Assert.Equal(0, car.steerInput);
+        Devices.Feed(PadAxis.LeftX, 0);
+    }
+
+    [Theory]
+    [InlineData(BehaviorType.Racing, true, 0.25f, 10000, 50)]
+    [InlineData(BehaviorType.Drift, false, 0, 10000, 100)]
+    [InlineData(BehaviorType.Fun, false, 0.5f, 20000, 100)]
+    [InlineData(BehaviorType.Custom, true, 0.25f, 10000, 50)]
+    public void Manners_switch_the_helpers(BehaviorType manners, bool safe, float helped, float roll, float speed)
+    {
+        Ground();
+        var car = Car();
+        car.highspeedsteerAngleAtspeed = 50;
+        car.SwitchBehaviorType(manners);
+        Assert.Equal((safe, safe, safe), (car.ABS, car.TCS, car.ESP));
+        Assert.Equal((helped, roll, speed), (car.steerHelperLinearVelStrength, car.antiRollFrontHorizontal, car.highspeedsteerAngleAtspeed));
+    }
+
+    [Fact]
+    public void Nitro_pushes_while_there_is_gas_and_a_reserve()
+    {
+        Ground();
+        var car = Car(Power.Plain, 80);
+        var before = car.Speed;
+        PlaySeconds(1);
+        var gained = car.Speed - before;
+        (car.useNOS, car.NoS, car.NosCapacity, car.boostInput) = (true, 60, 100, 2);
+        before = car.Speed;
+        PlaySeconds(1);
+        Assert.True(car.NosActive && car.Speed - before > 2 * gained, $"{gained:0} km/h a second, with nitro {car.Speed - before:0}");
+        PlaySeconds(1);
+        Assert.False(car.NosActive);
+        Assert.InRange(car.NoS, 4, 5);
+    }
+
+    [Fact]
+    public void What_happens_to_a_car_ends_what_was_happening_to_it()
+    {
+        Ground();
+        var car = Car(turn: Maths.FromAngles(0, 0, 180), at: new Vector3(0, 2, 0));
+        car.FlippingCar();
+        PlaySeconds(0.2);
+        car.Respawn(new Transformation(new Vector3(50, 0, 0), Quaternion.Identity));
+        PlaySeconds(1.5);
+        Assert.Equal(50, car.RigidBody.Position.X, 0.5f);
+        Assert.True(car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.99f);
+
+        car.KillEngine();
+        car.StartEngine();
+        PlaySeconds(0.5);
+        car.KillEngine();
+        PlaySeconds(1.5);
+        Assert.False(car.engineRunning);
+    }
+
+    [Fact]
+    public void One_tap_on_nitro_holds_gas_and_nitro_until_the_driver_brakes()
+    {
+        Ground();
+        Tarvo.SetMobileController(MobileController.TouchScreen);
+        var buttons = DrivingScreen.Build();
+        var car = Car();
+        (car.externalController, car.NoS, car.NosCapacity) = (false, 100, 100);
+        Tarvo.RegisterPlayerVehicle(car, isControllable: true);
+        buttons.NOSButton!.OnPress(true);
+        Play(2);
+        buttons.NOSButton.OnPress(false);
+        PlaySeconds(1);
+        Assert.Equal((1, 2.5f), (car.gasInput, car.boostInput));
+        buttons.brakeButton!.OnPress(true);
+        PlaySeconds(0.5);
+        Assert.Equal((0, 1, 1), (car.gasInput, car.boostInput, car.brakeInput));
+
+        // A meeting takes the buttons away and gives them back, whatever was chosen meanwhile.
+        buttons.HideMobileButtons();
+        Tarvo.SetMobileController(MobileController.Joystick);
+        Play();
+        buttons.ShowMobileButtons();
+        Play();
+        Assert.False(buttons.gasButton!.Object.ActiveInTree);
+        Tarvo.SetMobileController(MobileController.TouchScreen);
+        Play(2);
+        Assert.True(buttons.gasButton.Object.ActiveInTree);
+        Tarvo.SetMobileController(MobileController.Joystick);
+    }
+
+    [Fact]
+    public void Tyre_marks_join_fade_in_and_make_room_for_new_ones()
+    {
+        var marks = Tarvo_Skidmarks.Instance;
+        Assert.Equal(-1, Add(0, 0.19f, -1));
+        var trail = Add(0, 1.5f, -1);
+        trail = Add(1, 1, trail);
+        Assert.Equal(trail, Add(1.05f, 1, trail));
+        for (var i = 2; i < Tarvo_Skidmarks.MaxMarks + 100; i++) trail = Add(i, 1, trail);
+        Play();
+        Assert.Equal(Tarvo_Skidmarks.MaxMarks + 99, trail);
+        // The two oldest lost what they were joined to.
+        Assert.Equal(Tarvo_Skidmarks.MaxMarks - 2, (marks.Mesh.Triangles[0].Max() + 1) / 4);
+        // A wheel that held on to a mark long replaced begins anew.
+        Assert.Equal(trail + 1, Add(5000, 1, 3));
+        Play();
+        Assert.DoesNotContain(marks.Mesh.Positions, corner => corner.Z > 4000);
+
+        int Add(float z, float intensity, int last) => marks.AddSkidMark(new Vector3(0, 0, z), Vector3.UnitY, 0.3f, intensity, 0, last);
+    }
+}

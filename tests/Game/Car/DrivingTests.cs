@@ -1,0 +1,275 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Widgets.Animates;
+using static Orvo.Game.Car.Driving.Tarvo_Settings;
+
+namespace Orvo.Tests.Game.Car;
+
+/// <summary>Recorded runs: what the cars can do, in figures.</summary>
+public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
+{
+    [Fact]
+    public void Cars_accelerate_and_stop_as_their_class_promises()
+    {
+        foreach (var (power, toHundred, stop) in new[] { (Power.Weak, (9f, 13f), (26f, 40f)), (Power.Plain, (6f, 8f), (26f, 40f)), (Power.Strong, (2.5f, 4.5f), (22f, 34f)) })
+        {
+            Loop.Reset();
+            Ground();
+            var car = Car(power);
+            var time = Reach(car, 100);
+            var (ahead, aside) = Stop(car);
+            Loop.Reset();
+            Ground();
+            car = Car(power);
+            var toTop = Reach(car, power.TopSpeed * 0.98f);
+            PlaySeconds(10);
+            output.WriteLine($"{power.Name}: 0-100 km/h {time:0.0} s, top speed {car.Speed:0} km/h after {toTop:0} s, from 100 to a stand {ahead:0.0} m");
+            Assert.InRange(time, toHundred.Item1, toHundred.Item2);
+            Assert.InRange(ahead, stop.Item1, stop.Item2);
+            Assert.True(MathF.Abs(aside) < 0.3f, "An ABS stop is straight.");
+            Assert.Equal(power.TopSpeed, car.Speed, 2f);
+        }
+    }
+
+    [Fact]
+    public void Brakes_work_in_a_bend_and_do_not_turn_the_car_round()
+    {
+        Ground();
+        var car = Car(Power.Plain, 110);
+        (car.gasInput, car.steerInput) = (0, 1);
+        PlaySeconds(0.4);
+        car.brakeInput = 1;
+        var (way, slide) = (0f, 0f);
+        while (car.Speed > 5 && way < 200)
+        {
+            Play();
+            way += car.Speed / 3.6f * Frame;
+            slide = Math.Max(slide, MathF.Abs(SlideAngle(car)));
+        }
+        output.WriteLine($"At full lock it stopped within {way:0} m and slid by {slide:0} degrees.");
+        Assert.True(way < 45 && slide < 25);
+    }
+
+    [Fact]
+    public void A_beginner_with_keys_holds_a_winding_road_at_150()
+    {
+        const float Bend = 390;
+        Ground();
+        var car = Car(Power.Plain, 150);
+        car.externalController = false;
+        var start = car.RigidBody.Position.Z + 40;
+        var seen = new Queue<float>();
+        var (worst, slowest) = (0f, car.Speed);
+        for (var time = 0f; time < 40; time += Frame)
+        {
+            // He looks a second ahead, sees it a fifth of a second late, and presses a key or none.
+            var (place, ahead) = (car.RigidBody.Position, car.Speed / 4);
+            var way = Vector3.Transform(new Vector3(Road(place.Z + ahead), 0, place.Z + ahead) - place, Quaternion.Inverse(car.RigidBody.Rotation));
+            seen.Enqueue(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees);
+            var turn = seen.Count > 10 ? seen.Dequeue() : 0;
+            Hold(Key.D, turn > 2);
+            Hold(Key.A, turn < -2);
+            Hold(Key.W, car.Speed < 150);
+            Play();
+            worst = Math.Max(worst, MathF.Abs(car.RigidBody.Position.X - Road(car.RigidBody.Position.Z)));
+            slowest = Math.Min(slowest, car.Speed);
+        }
+        foreach (var key in new[] { Key.A, Key.D, Key.W }) Hold(key, false);
+        output.WriteLine($"Never more than {worst:0.0} m off his line, never slower than {slowest:0} km/h.");
+        Assert.True(worst < 5 && slowest > 120);
+
+        float Road(float z) => 7.8f * (1 - MathF.Cos(Math.Max(0, z - start) * MathF.Tau / Bend));
+    }
+
+    [Fact]
+    public void Loose_ground_brakes_longer_than_the_road()
+    {
+        var distances = new Dictionary<string, float>();
+        foreach (var surface in new[] { "Asphalt", "WetAsphalt", "Grass", "Gravel", "Snow" })
+        {
+            Loop.Reset();
+            var ground = Ground();
+            var car = Car(Power.Plain, 100);
+            ground.Get<BoxCollider>()!.Surface = Surface.Named(surface);
+            distances[surface] = Stop(car).Ahead;
+            output.WriteLine($"{surface}: {distances[surface]:0.0} m from 100 km/h");
+        }
+        Assert.True(distances["WetAsphalt"] > distances["Asphalt"] * 1.1f);
+        Assert.True(distances["Grass"] > distances["Asphalt"] * 1.4f);
+        Assert.True(distances["Snow"] > distances["Grass"]);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    public void The_handbrake_holds_the_car_on_a_slope(float heading)
+    {
+        var slope = Maths.FromAngles(10, 0, 0);
+        Ground(turn: slope);
+        var car = Car(turn: slope * Maths.FromAngles(0, heading, 0));
+        car.HandbrakeUp();
+        PlaySeconds(2);
+        var start = car.RigidBody.Position;
+        PlaySeconds(60);
+        var crept = Vector3.Distance(start, car.RigidBody.Position);
+        output.WriteLine($"Crept {crept * 1000:0.0} mm in 60 s.");
+        Assert.True(crept < 0.01f);
+    }
+
+    [Fact]
+    public void The_same_drive_ends_at_the_same_place_at_any_frame_rate()
+    {
+        Vector3? first = null;
+        foreach (var rate in new[] { 30, 60, 144 })
+        {
+            Loop.Reset();
+            Ground();
+            var car = Car(car => car.externalController = false);
+            car.externalController = false;
+            for (var frame = 0; frame < 20 * rate; frame++)
+            {
+                var time = frame / (float)rate;
+                Hold(Key.W, time < 14);
+                Hold(Key.D, time is >= 5 and < 6);
+                Hold(Key.A, time is >= 8 and < 9);
+                Hold(Key.S, time >= 15);
+                Play(1, 1.0 / rate);
+            }
+            Hold(Key.S, false);
+            first ??= car.RigidBody.Position;
+            var off = Vector3.Distance(first.Value, car.RigidBody.Position);
+            output.WriteLine($"{rate} frames/s: {car.RigidBody.Position}, {off:0.00} m from the first");
+            Assert.True(off < 1);
+        }
+    }
+
+    [Fact]
+    public void A_drift_at_full_gas_is_held_by_steering_alone()
+    {
+        Ground();
+        var car = Car(Power.Plain, 60);
+        car.SwitchBehaviorType(BehaviorType.Drift);
+        car.steerInput = 1;
+        PlaySeconds(0.6);
+        var (least, most) = (180f, 0f);
+        for (var time = 0f; time < 10; time += Frame)
+        {
+            // A driver's hands: more lock when the tail comes back, less when it runs away.
+            car.steerInput = Math.Clamp((-35 - SlideAngle(car)) * -0.04f, -1, 1);
+            Play();
+            if (time < 2) continue;
+            least = Math.Min(least, -SlideAngle(car));
+            most = Math.Max(most, -SlideAngle(car));
+        }
+        output.WriteLine($"Slid at {least:0} to {most:0} degrees for 10 s, now at {car.Speed:0} km/h.");
+        Assert.InRange(least, 15, 60);
+        Assert.InRange(most, 15, 60);
+        Assert.True(car.Speed > 50);
+    }
+
+    [Fact]
+    public void With_assistance_a_slide_is_caught_by_letting_go()
+    {
+        Ground();
+        var car = Car(Power.Plain, 90);
+        (car.gasInput, car.steerInput, car.handbrakeInput) = (0, 1, 1);
+        PlaySeconds(0.5);
+        var slide = MathF.Abs(SlideAngle(car));
+        (car.steerInput, car.handbrakeInput) = (0, 0);
+        PlaySeconds(2);
+        output.WriteLine($"From {slide:0} degrees to {SlideAngle(car):0.0} within 2 s, at {car.Speed:0} km/h.");
+        Assert.True(slide > 15);
+        Assert.True(MathF.Abs(SlideAngle(car)) < 3 && car.Speed > 30);
+    }
+
+    [Fact]
+    public void Gas_and_brake_together_burn_rubber_on_the_spot()
+    {
+        Ground();
+        var car = Car();
+        (car.gasInput, car.brakeInput) = (1, 1);
+        PlaySeconds(3);
+        Assert.True(car.OnBurnout && car.RearLeftWheelCollider.RPM > 200);
+        Assert.True(car.RigidBody.Position.Length() < 3, $"It moved to {car.RigidBody.Position}.");
+        car.brakeInput = 0;
+        PlaySeconds(2);
+        Assert.True(!car.OnBurnout && car.Speed > 15);
+    }
+
+    [Fact]
+    public void Braking_at_a_stand_drives_backwards()
+    {
+        Ground();
+        var car = Car();
+        car.externalController = false;
+        Hold(Key.S);
+        PlaySeconds(3);
+        Assert.Equal(-1, car.gearDirection);
+        Assert.True(car.RigidBody.LocalVelocity.Z < -3);
+        Hold(Key.S, false);
+        Hold(Key.W);
+        PlaySeconds(4);
+        Hold(Key.W, false);
+        Assert.Equal(1, car.gearDirection);
+        Assert.True(car.RigidBody.LocalVelocity.Z > 3);
+    }
+
+    [Fact]
+    public void A_gamepad_drives_as_long_as_it_is_chosen()
+    {
+        Ground();
+        var car = Car();
+        car.externalController = false;
+        Devices.Feed(PadAxis.RightTrigger, 1);
+        PlaySeconds(2);
+        Devices.Feed(PadAxis.LeftX, 0.5f);
+        PlaySeconds(0.4);
+        Assert.True(car.Speed > 20 && car.RigidBody.AngularVelocity.Y > 0.1f);
+        Assert.Equal(0.5f, car.steerInput, 0.1f);
+
+        Tarvo.SetMobileController(MobileController.TouchScreen);
+        Assert.False(InputManager.Game.Car.GasPressed);
+        Assert.Equal(0, InputManager.Game.Car.Steer);
+        Tarvo.SetMobileController(MobileController.Joystick);
+        Devices.Feed(PadAxis.RightTrigger, 0);
+        Devices.Feed(PadAxis.LeftX, 0);
+    }
+
+    [Fact]
+    public void Nothing_breaks_a_car()
+    {
+        Ground();
+        var wall = new SceneObject("Wall");
+        wall.Transform.Position = new Vector3(0, 2, 60);
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(40, 4, 0.3f));
+        var onRoof = Car(at: new Vector3(-30, 3, 0), turn: Maths.FromAngles(0, 0, 180));
+        var thrown = Car(at: new Vector3(0, 0.1f, 30));
+        thrown.RigidBody.Velocity = new Vector3(0, 0, 200 / 3.6f);
+        var fence = new SceneObject("Fence");
+        fence.Add<MeshCollider>(sheet => sheet.Mesh = new Mesh { Positions = [new(-80, -1, 60), new(-80, 5, 60), new(-50, 5, 60), new(-50, -1, 60)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        var fenced = Car(at: new Vector3(-65, 0.1f, 20));
+        fenced.RigidBody.Velocity = new Vector3(0, 0, 350 / 3.6f);
+        var left = Car(at: new Vector3(30, 0.05f, 0));
+        var right = Car(at: new Vector3(32.2f, 0.05f, 0));
+        var between = Car(at: new Vector3(31.1f, 0.3f, 0));
+        foreach (var car in new[] { left, right, between }) car.HandbrakeUp();
+        var fastest = 0f;
+        for (var time = 0f; time < 8; time += Frame)
+        {
+            Play();
+            foreach (var car in new[] { onRoof, thrown, fenced, left, right, between })
+            {
+                var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity.Length());
+                Assert.True(float.IsFinite(place.Length()) && float.IsFinite(speed));
+                Assert.InRange(place.Y, -0.3f, 12);
+                if (car != thrown && car != fenced) fastest = Math.Max(fastest, speed);
+            }
+        }
+        output.WriteLine($"The thrown car stopped at {thrown.RigidBody.Position}; the others were never faster than {fastest:0.0} m/s.");
+        Assert.True(thrown.RigidBody.Position.Z < 60 && fenced.RigidBody.Position.Z < 60, "Wall and fence held.");
+        Assert.True(fastest < 15);
+        Assert.All(new[] { onRoof, left, right, between }, car => Assert.True(car.RigidBody.Velocity.Length() < 1.5f, "They calm down."));
+    }
+}

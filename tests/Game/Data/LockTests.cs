@@ -1,0 +1,29 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Tests.Game.Data;
+
+public sealed class LockTests : World
+{
+    private sealed record ClanLock(int Level) : ItemLock(LockedBy.Clan);
+
+    private sealed class Roulette : Component;
+
+    [Fact]
+    public void An_item_is_locked_by_the_first_of_its_owners_that_still_lives()
+    {
+        var roulette = new SceneObject("Roulette").Add<Roulette>();
+        Locks.Register(LockedBy.Roulette, static item => item == "TOKARI_86" ? new ItemLock(LockedBy.Roulette) : null, roulette);
+        Assert.Equal((LockedBy.Roulette, false), (Locks.Of("TOKARI_86")?.By, Locks.IsLocked("GOLDEN")));
+
+        Locks.Register(LockedBy.Clan, static item => item == "TOKARI_86" ? new ClanLock(1) : null);
+        Locks.Register(LockedBy.Clan, static item => item == "TOKARI_86" ? new ClanLock(7) : null);
+        Assert.Equal(new ClanLock(7), Locks.Of("TOKARI_86"));
+        Assert.Equal(LockedBy.Roulette, Locks.Of("TOKARI_86", LockedBy.Roulette)?.By);
+
+        roulette.Object.Destroy();
+        Assert.Null(Locks.Of("TOKARI_86", LockedBy.Roulette));
+        Loop.Reset();
+        Assert.False(Locks.IsLocked("TOKARI_86"));
+    }
+}

@@ -1,0 +1,233 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Tests.Game.Data;
+
+public class SettingsTests : World
+{
+    private sealed class Pass : IEventPass
+    {
+        public SpecialEvent Running;
+        public bool IsEventActive() => Running != SpecialEvent.None;
+
+        public bool TryGetCurrentEventDetail(out EventDetail detail)
+        {
+            detail = new EventDetail { Event = Running };
+            return IsEventActive();
+        }
+    }
+
+    [Fact]
+    public void The_shipped_settings_are_whole()
+    {
+        var settings = OrvoSettings.Instance;
+        Assert.Equal(Enum.GetValues<GameType>().Where(type => type != GameType.Unknown), settings.gameTypeSettings.Select(entry => entry.gameType));
+        Assert.All(settings.gameTypeSettings, entry => Assert.NotEmpty(entry.maps!));
+        Assert.All(settings.gameTypeSettings, entry => Assert.InRange(entry.minPlayersCount, 1, entry.maxPlayersCount));
+        Assert.All([settings.maxA - settings.minA, settings.maxN - settings.minN, settings.maxO - settings.minO, settings.maxM - settings.minM], range => Assert.True(range > 0));
+        foreach (var (code, icon, color) in settings.currenciesVisual.Select(visual => (visual.Code, visual.IconCode, visual.Color)))
+            Assert.Equal($"<#{color.ToHex()}>5</color> {icon}", new Price(code, 5).ToString());
+        Assert.Equal((new Color(1, 0, 1), ""), settings.GetCurrencyVisual("RV"));
+
+        var economy = OrvoSettings.Economy;
+        Assert.All(settings.configuringBots, bot => Assert.NotNull(economy.Car(bot.carPackData.id)));
+        Assert.All(settings.configuringBots, bot => Assert.NotEqual(0, ((ItemSettings)bot.carPackData.cardsData![0]).Stats));
+        Assert.All(settings.carBundles, bundle => Assert.NotNull(economy.Pack(bundle.carPackId)));
+        Assert.Equal(Enum.GetValues<GiftCategory>().Where(category => category != GiftCategory.Roulette), settings.giftStoreData.Select(gift => settings.GetGiftCategory(gift.giftId)).Distinct().Order());
+        Assert.Throws<ArgumentException>(() => settings.GetGiftCategory("nothing"));
+    }
+
+    [Fact]
+    public void The_catalogue_lists_what_the_server_sells()
+    {
+        var database = OrvoDatabase.Instance;
+        var items = OrvoSettings.Economy.TuningItems.Values;
+        var shared = items.Where(item => item.Car is null).Select(item => database.GetGeneralTuningItem(item.Id)).ToList();
+        Assert.DoesNotContain(null, shared);
+        Assert.Equal(shared.Count, shared.Distinct().Count());
+        Assert.All(items.Where(item => item.Car is not null), item =>
+            Assert.True(database.GetIndexOfPart(item.Car!, Enum.Parse<TunningType>(item.Kind), item.Id) >= 0, item.Id));
+
+        var offers = OrvoSettings.Economy.Avatar.Offers;
+        foreach (var (skin, sold) in new[] { (SkinType.Male, offers.maleItems), (SkinType.Female, offers.femaleItems) })
+            Assert.All(sold.Select(item => new SkinPartData(item.id)), item => Assert.NotNull(database.GetCharacterCustomizationItem(skin, item.group, item.id)));
+        Assert.Equal(offers.maxSamplesCount, database.maxSamplesCount);
+        Assert.All(Enum.GetValues<SkinType>().Where(skin => skin != SkinType.Default), skin =>
+            Assert.All(database.GetSkinPresetsForType(skin), look => Assert.All(look.CharacterParts.Index(), part =>
+                Assert.NotNull(database.GetCharacterCustomizationItem(skin, (SkinPartType)part.Index, part.Item.group, part.Item.id)))));
+    }
+
+    [Fact]
+    public void Medals_sound_by_place_in_matches_and_by_level_in_tasks()
+    {
+        var settings = new OrvoSettings { finishPanelGold = "g", finishPanelNoMedal = "n", finishPanelModeBronze = "b" };
+        Assert.Equal(("g", "b"), (settings.GetFinishMedalSound(2), settings.GetFinishMedalSoundMode(2)));
+        Assert.Equal(("n", ""), (settings.GetFinishMedalSound(3), settings.GetFinishMedalSoundMode(3)));
+    }
+
+    [Fact]
+    public void A_room_opens_on_the_first_map_that_can_be_played_now()
+    {
+        var settings = new OrvoSettings
+        {
+            gameTypeSettings = [new GameTypeSettings { gameType = GameType.Race, maps = [Maps.Beach, Maps.SPB_Night, Maps.Tokyo] }, new GameTypeSettings { gameType = GameType.Hunt }],
+            eventMaps = { [Maps.Beach] = SpecialEvent.BeachParty },
+            specialEventMaps = { [Maps.SPB_Night] = SpecialEvent.Halloween2025 },
+        };
+        Assert.Equal(Maps.Tokyo, settings.GetFirstValidMap(GameType.Race));
+        Assert.Equal(Maps.Detroit, settings.GetFirstValidMap(GameType.Hunt));
+        try
+        {
+            ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
+            Assert.Equal(Maps.SPB_Night, settings.GetFirstValidMap(GameType.Race));
+            Current<IEventPass>.It = new Pass { Running = SpecialEvent.SoccerEvent2026 };
+            Assert.Equal(Maps.Beach, settings.GetFirstValidMap(GameType.Race));
+        }
+        finally
+        {
+            ServerRules.Now.SpecialEvent = SpecialEvent.None;
+            Current<IEventPass>.It = null;
+        }
+    }
+
+    [Fact]
+    public void Bundles_follow_the_running_offer()
+    {
+        CarBundleData Bundle(string id, ChangeType type, int change) => new() { id = id, changeData = new ChangeCarPackData { changeType = type, changeId = change } };
+        CarBundleData[] all = [Bundle("lasting", ChangeType.None, 0), Bundle("demo 0", ChangeType.DemoRace, 0), Bundle("demo 1", ChangeType.DemoRace, 1)];
+        string Chosen(ChangeCarPackData[] offers, bool canBuyStarter) => string.Join(", ", CarBundleData.Choose(all, offers, canBuyStarter).Select(bundle => bundle.id));
+
+        Assert.Equal("demo 0, lasting", Chosen([], true));
+        Assert.Equal("demo 1, lasting", Chosen([new() { changeType = ChangeType.DemoRace, changeId = 1 }], true));
+        Assert.Equal("lasting", Chosen([], false));
+    }
+
+    [Fact]
+    public void Music_belongs_to_places_scenes_and_game_types()
+    {
+        var settings = new OrvoSettings
+        {
+            musics = [new MusicData
+            {
+                location = MusicRandom.Location.Game, eventReference = "any", concreteScenes = true,
+                concreteScenesEventReferences = [new() { Key = "Beach", Value = "sea" }, new() { Key = "Beach", Value = "waves" }],
+            }],
+            musicsForGameType = [new GameTypeMusicData { gameType = GameType.Drift, eventReference = "drift" }],
+        };
+        Scenes.Register("Beach", () => { });
+        Assert.True(settings.TryGetMusicByGameType(GameType.Race, out var music));
+        Assert.Equal("any", music);
+        Scenes.Load("Beach");
+        settings.TryGetMusicByGameType(GameType.Race, out music);
+        Assert.Equal("waves", music);
+        settings.TryGetMusicByGameType(GameType.Drift, out music);
+        Assert.Equal("drift", music);
+        Assert.False(settings.TryGetMusicByLocation(MusicRandom.Location.Garage, out _));
+    }
+
+    [Theory]
+    [InlineData("Spoiler", 330)]
+    [InlineData("Aerodynamics", 378)]
+    [InlineData("Short words fivefivetwoo", 474)]
+    [InlineData("four little words are here", 330)]
+    [InlineData("fifteencharword fifteencharword fifteencharword", 330 + 16 * 6)]
+    public void Tuning_buttons_are_as_wide_as_their_caption(string caption, float width) =>
+        Assert.Equal(width, new OrvoSettings().GetTuningButtonSize(caption));
+
+    [Fact]
+    public void A_pickup_may_stay_in_some_game_types()
+    {
+        var lifetimes = new BoosterLifetimes { booster = Booster.BoosterType.Nitro, lifetime = 45, overrides = [new LifetimeOverride { gameType = GameType.Bomb, lifetime = 3 }] };
+        Assert.True(lifetimes.TryGetLifetime(GameType.Race, out var seconds));
+        Assert.Equal(45, seconds);
+        Assert.False(lifetimes.TryGetLifetime(GameType.Bomb, out _));
+    }
+
+    [Fact]
+    public void Countries_from_other_players_are_taken_as_they_come()
+    {
+        var database = OrvoDatabase.Instance;
+        var (russia, kazakhstan, brazil) = (database.allCountries.IndexOf("Russia"), database.allCountries.IndexOf("Kazakhstan"), database.allCountries.IndexOf("Brazil"));
+        Assert.Empty(database.languageGroups.SelectMany(group => group.countries).Except(database.allCountries));
+        Assert.True(database.IsMyLanguageGroupHasCID(kazakhstan, russia));
+        Assert.False(database.IsMyLanguageGroupHasCID(brazil, russia));
+        foreach (var nonsense in new[] { -5, 100_000 })
+        {
+            Assert.Equal("ENG", database.GetLanguageGroupShortNameByCID(nonsense));
+            Assert.False(database.IsMyLanguageGroupHasCID(nonsense, russia));
+        }
+    }
+
+    [Fact]
+    public void Tuning_is_found_by_id_and_shown_in_its_season()
+    {
+        var item = new OrvoDatabase.TuningItem { itemName = "CAR_ONE_splr_0_7", onlyForEvent = SpecialEvent.Halloween2025, isEventLock = true, lockEvent = SpecialEvent.SoccerEvent2026 };
+        OrvoDatabase.TuningItem Named(string name) => new() { itemName = name };
+        var database = new OrvoDatabase
+        {
+            generalTuning = [new() { tunningType = TunningType.discs, groups = [new() { items = [Named("0"), Named("1")] }, new() { items = [Named("3")] }] }],
+            carsTuning = [new() { carName = "CAR_ONE", groups = [new() { tunningType = TunningType.splr, items = [item] }] }],
+        };
+        Assert.Equal("1", database.GetGeneralTuningItem("Any_discs_1_1")?.itemName);
+        Assert.Equal("3", database.GetGeneralTuningItem("Any_discs_3_0")?.itemName);
+        Assert.Null(database.GetGeneralTuningItem("Any_discs_9_0"));
+        Assert.Equal(7, item.GetPartId());
+        Assert.Equal(-1, database.GetIndexOfPart("CAR_ONE", TunningType.splr, "other"));
+        Assert.True(database.CanShowTuningItem("CAR_ONE", TunningType.splr, 1));
+        Assert.False(database.CanShowTuningItem("CAR_ONE", TunningType.splr, 0));
+        try
+        {
+            ServerRules.Now.SpecialEvent = SpecialEvent.Halloween2025;
+            Assert.False(item.CanShow());
+            Current<IEventPass>.It = new Pass { Running = SpecialEvent.SoccerEvent2026 };
+            Assert.True(item.CanShow());
+        }
+        finally
+        {
+            ServerRules.Now.SpecialEvent = SpecialEvent.None;
+            Current<IEventPass>.It = null;
+        }
+    }
+
+    [Fact]
+    public void Worn_clothes_block_others_by_place_group_and_item()
+    {
+        OrvoDatabase.CustomizationItem plain = new(), helmet = new() { blockedType = [new() { blockedType = SkinPartType.Hair }] }, suit = new()
+        {
+            blockedGroup = [new() { blockedGroup = SkinPartGroup.Shorts }],
+            blockedItem = [new() { group = SkinPartGroup.Hat, id = 2 }],
+        };
+        OrvoDatabase.SkinCustomization Place(SkinPartType part, SkinPartGroup group, params OrvoDatabase.CustomizationItem[] items) =>
+            new() { skinPartType = part, groups = [new() { group = group, items = [.. items] }] };
+        var database = new OrvoDatabase
+        {
+            characterCustomizations = [new() { skin = SkinType.Male, customization = [Place(SkinPartType.Hair, SkinPartGroup.Cap, plain), Place(SkinPartType.Face, SkinPartGroup.Helmet, helmet), Place(SkinPartType.FaceAccessories, SkinPartGroup.Costume, suit)] }],
+        };
+        SkinPart[] worn = [new() { Group = SkinPartGroup.Cap }, new() { Group = SkinPartGroup.Helmet }, new() { Group = SkinPartGroup.Costume }];
+
+        Assert.Equal([SkinPartType.Face], database.GetTypeBlockedItemForType(SkinType.Male, SkinPartType.Hair, worn));
+        Assert.Equal([SkinPartType.Face, SkinPartType.FaceAccessories], database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Hair, SkinPartGroup.Hat, 2, worn));
+        Assert.Equal([SkinPartType.FaceAccessories], database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Pants, SkinPartGroup.Shorts, 0, worn));
+        Assert.Null(database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Default, 5));
+        Assert.Same(helmet, database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Helmet, 0));
+    }
+
+    [Fact]
+    public void Rewards_of_the_event_pass_have_their_pictures()
+    {
+        Sprite Picture(int width, int height) => new(new Texture(width, height));
+        var (wide, free) = (Picture(200, 100), Picture(100, 100));
+        Assets.Add("Event/All", () => new SpriteAtlas(new Dictionary<string, Sprite> { ["SL"] = wide, ["Car_free"] = free, ["BasePrem"] = free, ["prem_back_big"] = wide }));
+        var view = JsonMediator.DeserializeObject<EventViewConfig>("""{"_eventAtlas":"Event/All","_customRewardSprites":[{"OldValue":"set","SpriteNames":["SL","none"]}]}""")!;
+        Assert.Equal((200, true), view.GetRewardWidth("S/L"));
+        Assert.Equal((100, false), view.GetRewardWidth("nothing"));
+        Assert.Same(free, view.GetRewardSprite("Car"));
+        Assert.Same(free, view.GetRewardSprite("Car", premium: true));
+        Assert.Same(wide, view.GetRewardBackgroundSprite(isPrem: true, isBig: true));
+        Assert.True(view.TryGetCustomSprites("set", out var sprites));
+        Assert.Equal(new[] { wide, null }, sprites);
+        Assert.False(view.TryGetCustomSprites("other", out _));
+    }
+}

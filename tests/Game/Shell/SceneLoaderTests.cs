@@ -1,0 +1,74 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using Orvo.Online;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class SceneLoaderTests : World
+{
+    private readonly string garage = OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;
+
+    public SceneLoaderTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        Scenes.Register(garage, static () => { });
+        Scenes.Register(OrvoSettings.Instance.loadingSceneName, static () => Canvas.Create("canvas").Holds(SceneLoader.MakeLoadingScreen()));
+    }
+
+    [Fact]
+    public void A_change_of_scene_shows_a_tip_until_the_new_scene_is_whole()
+    {
+        Scenes.Register("Detroit", Pieces);
+        SceneLoader.Open("Detroit");
+        Play(3);
+        Assert.Equal(OrvoSettings.Instance.loadingSceneName, Scenes.Active.Name);
+        Assert.DoesNotContain("ERROR", Scenes.Find("tipsText", hidden: false)!.Get<Label>()!.Text);
+        Assert.InRange(Scenes.First<Progress>()!.Value, 0.05f, 0.6f);
+        Play(12);
+        Assert.Equal("Detroit", Scenes.Active.Name);
+
+        static IEnumerable Pieces()
+        {
+            for (var part = 1; part <= 10; part++) yield return part / 10f;
+        }
+    }
+
+    [Fact]
+    public void From_a_place_that_will_not_open_the_way_leads_back_to_the_garage()
+    {
+        Expect("on purpose");
+        Scenes.Register("Broken", static () => throw new InvalidDataException("on purpose"));
+        SceneLoader.Open("Broken");
+        Play(4);
+        Assert.True(Eyes.See("This place will not open"));
+        Scenes.Find("backToGarage", hidden: false)!.Get<Button>()!.Click();
+        Play(5);
+        Assert.Equal(garage, Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void The_start_waits_for_its_preparation_and_the_server()
+    {
+        Expect("port taken");
+        var (prepared, server) = (new TaskCompletionSource(), new TaskCompletionSource<Uri>());
+        OnlineServices.Address = server.Task;
+        Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu().With(menu => menu.Preparation = _ => prepared.Task));
+        Play(3);
+        Assert.Equal("Getting your garage ready…", Status());
+        prepared.SetResult();
+        Play(3);
+        Assert.Equal("Connecting…", Status());
+        server.SetResult(new Uri("http://localhost"));
+        Play(5);
+        Assert.Equal(garage, Scenes.Active.Name);
+
+        OnlineServices.Address = Task.FromException<Uri>(new InvalidOperationException("port taken"));
+        Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu());
+        Play(3);
+        Assert.True(Eyes.See("The game cannot start") && Eyes.See("port taken"));
+
+        static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
+    }
+}

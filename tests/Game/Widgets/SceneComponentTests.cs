@@ -1,0 +1,203 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Tests.Game.Widgets;
+
+public class SceneComponentTests : World
+{
+    [Theory]
+    [InlineData(120, "40 60 120")]
+    [InlineData(60, "30 60")]
+    [InlineData(90, "30 45 90")]
+    [InlineData(144, "36 48 72")]
+    [InlineData(30, "30")]
+    [InlineData(24, "")]
+    public void Frame_rates_divide_the_screen_s_own(int limit, string rates) => Assert.Equal(rates, string.Join(' ', FramerateCalculator.GetTargetFPS(limit)));
+
+    [Theory]
+    [InlineData(1.5f, 0)]
+    [InlineData(1.8f, 0)]
+    [InlineData(1.9f, 1)]
+    [InlineData(3f, 1)]
+    [InlineData(1f, 0)]
+    public void Every_window_has_its_garage_camera(float aspect, int camera)
+    {
+        ResolutionCamera[] cameras = [new() { MinAspect = 1.3f, MaxAspect = 1.8f }, new() { MinAspect = 1.8f, MaxAspect = 2.4f }];
+        Assert.Same(cameras[camera], ResolutionCameraChanger.Choose(cameras, aspect));
+    }
+
+    [Fact]
+    public void A_control_keeps_the_place_and_size_that_the_player_gave_it()
+    {
+        Store.Main.Clear();
+        Screen.Resize(1920, 1080);
+        var designed = new Vector3(1920 / 2 - 180, -1080 / 2 + 120, 0);
+        var pedal = Pedal();
+        var editor = pedal.Object.Add<ButtonCustomizator>(made => made.ObjectToCustomize = pedal.Transform);
+        Play();
+        Assert.Equal((designed.X, false), (Store.Main.GetFloat("DefaultGasPositionX"), Store.Main.Has("GasPositionX")));
+
+        pedal.Transform.LocalPosition = new Vector3(-50, 10, 0);
+        editor.SaveProperties(defaultProperties: false);
+        Store.Main.Set("GasSizeX", 3f);
+        Store.Main.Set("GasSizeY", -3f);
+        var inMatch = Pedal();
+        var loader = inMatch.Object.Add<ButtonCustomizationLoader>();
+        Play(3);
+        Assert.Equal((new Vector3(-50, 10, 0), Vector3.One), (inMatch.Transform.LocalPosition, inMatch.Transform.LocalScale));
+        Store.Main.Set("GasSizeZ", 1f);
+        loader.LoadProperties();
+        Assert.Equal(new Vector3(2, -2, 1), inMatch.Transform.LocalScale);
+
+        editor.ResetProperties();
+        Play();
+        Assert.Equal((designed, designed.X), (pedal.Transform.LocalPosition, Store.Main.GetFloat("GasPositionX")));
+        Store.Main.Clear();
+
+        static Component Pedal()
+        {
+            var made = Kit.Area(100, 100, "pedal").Pin(Place.BottomRight, -180, 120);
+            Canvas.Create("canvas").Holds(Kit.Area(name: "controls").Fill().Holds(made));
+            return made;
+        }
+    }
+
+    [Fact]
+    public void Markers_know_ahead_right_and_behind()
+    {
+        var eye = new SceneObject("eye").Transform;
+        Assert.Equal(0, UIWaypoint.Heading(eye, new Vector3(0, 30, 10)), 2);
+        Assert.Equal(90, UIWaypoint.Heading(eye, new Vector3(10, 0, 0)), 2);
+        Assert.Equal(180, MathF.Abs(UIWaypoint.Heading(eye, new Vector3(0, 0, -10))), 2);
+    }
+
+    [Fact]
+    public void A_marker_moves_to_the_lower_edge_for_a_target_behind()
+    {
+        Screen.Resize(1920, 1080);
+        new SceneObject("camera").Add<Camera>();
+        var marker = UIWaypoint.Make();
+        Canvas.Create("canvas").Holds(marker);
+        marker.Init(WaypointType.Crown, outline: true);
+        marker.SetEnabled(true);
+        Play();
+        Follow(new Vector3(0, 0, 10));
+        Assert.Equal(new Vector2(960, 540), Place());
+        Assert.Contains("10M", Texts());
+        GameRun.ImperialUnits = true;
+        Follow(new Vector3(0, 0, 10));
+        GameRun.ImperialUnits = false;
+        Assert.Contains("32F", Texts());
+        Follow(new Vector3(0, 0, -10));
+        Assert.Equal(540 - 250, Place().Y, 2f);
+
+        void Follow(Vector3 target)
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                marker.UpdateWaypoint(target);
+                Play();
+            }
+        }
+        Vector2 Place() => new(MathF.Round(marker.Transform.Position.X), MathF.Round(marker.Transform.Position.Y));
+        string Texts() => string.Join(' ', marker.Object.GetInChildren<Label>().Select(label => label.Text));
+    }
+
+    [Fact]
+    public void A_light_shines_while_anything_wants_it()
+    {
+        var light = new SceneObject("light").Add<CombinedLight>();
+        light.SetActive(true, 0);
+        light.SetActive(true, 1);
+        light.SetActive(false, 0);
+        Assert.True(light.Object.Active);
+        light.SetActive(false, 1);
+        Assert.False(light.Object.Active);
+    }
+
+    [Fact]
+    public void Signs_show_until_the_player_wants_none()
+    {
+        var icons = new SceneObject("hud").Add<AllMapIcons>();
+        var sign = new SceneObject("sign").Add<LookAtPlayer>();
+        icons.AddIcon(sign);
+        icons.SetAlpha(0);
+        Assert.False(sign.Object.Active);
+        icons.SetAlpha(0.5f);
+        Assert.True(sign.Object.Active);
+    }
+
+    [Fact]
+    public void A_locked_axis_keeps_its_angle()
+    {
+        var sign = new SceneObject("sign").Add<WorldLockRotation>(made => made.Locked = WorldLockRotation.Axis.X | WorldLockRotation.Axis.Z);
+        Play();
+        sign.Transform.Angles = new Vector3(20, 50, 30);
+        Play();
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 50, 0), sign.Transform.Angles), 0.01f);
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_within_bounds()
+    {
+        var eye = Tarvo_SceneManager.Instance.activePlayerCamera = new Tarvo_Camera { TPSMinimumFOV = 30 };
+        try
+        {
+            new SceneObject("zoom").Add<PinchZoom>();
+            Devices.FeedTouch(1, new Vector2(100, 100), TouchPhase.Began);
+            Devices.FeedTouch(2, new Vector2(200, 100), TouchPhase.Began);
+            Play();
+            Devices.FeedTouch(2, new Vector2(250, 100), TouchPhase.Moved);
+            Play();
+            Assert.Equal(25, eye.TPSMinimumFOV, 0.01f);
+            Devices.FeedTouch(2, new Vector2(1250, 100), TouchPhase.Moved);
+            Play();
+            Assert.Equal(10, eye.TPSMinimumFOV);
+        }
+        finally
+        {
+            Devices.FeedTouch(1, default, TouchPhase.Ended);
+            Devices.FeedTouch(2, default, TouchPhase.Ended);
+            Play();
+        }
+    }
+
+    private sealed class Tank : Component
+    {
+        public int fuel;
+        public List<string> Parts { get; set; } = [];
+    }
+
+    [Fact]
+    public void A_component_is_copied_with_what_it_holds()
+    {
+        var full = new SceneObject("full").Add<Tank>(made => (made.fuel, made.Parts) = (40, ["cap"]));
+        var copy = new SceneObject("copy").AddComponent(full);
+        Assert.Equal((40, "copy"), (copy.fuel, copy.Object.Name));
+        Assert.Same(full.Parts, copy.Parts);
+    }
+
+    [Fact]
+    public void Layers_of_a_menu_follow_the_mouse_and_stay_near_their_place()
+    {
+        var layer = Kit.Area(100, 100, "layer").Pin(Place.Middle, 40, 0);
+        Canvas.Create("canvas").Holds(layer);
+        new SceneObject("parallax").Add<NewParallaxis>(made => made.Layers = [new ParallaxLayer { Target = layer.Transform }]);
+        Play();
+        var home = layer.Transform.Position;
+        Move(new Vector2(-2, 0));
+        Assert.Equal(home.X + 2 * 3 * 0.45f, layer.Transform.Position.X, 0.01f);
+        for (var i = 0; i < 100; i++) Move(new Vector2(-5, 0));
+        Assert.Equal(0, Vector3.Distance(home + new Vector3(30, 30, 0), layer.Transform.Position), 0.01f);
+
+        void Move(Vector2 way)
+        {
+            Devices.FeedPointer(Vector2.Zero, way);
+            Play();
+        }
+    }
+}

@@ -1,0 +1,224 @@
+using Orvo.Contract;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Tests.Game.Widgets;
+
+public sealed class SoundTests : World
+{
+    private sealed class Match : IMatch
+    {
+        public GameType GameType { get; set; }
+        public string VoiceChannel => "match";
+        public Transform? Player { get; set; }
+        public IEnumerable<Collider?> Characters => [];
+        public IEnumerable<Collider?> Cars => [];
+        public AllMapIcons? MapIcons => null;
+        public Component Hud => null!;
+        public void PlayQueued(string clip) { }
+    }
+
+    private sealed class Voice : IVoiceChat
+    {
+        public string State = "";
+        public bool OthersTalk { get; set; }
+        public bool IsInitialized => true;
+        public void MuffleOtherPlayers(bool state) => State = state ? "muffled" : "clear";
+        public bool IsAnySpeaking(string channel) => OthersTalk;
+        public void MuteInputDevice(bool value) => State += value ? " mute" : " open";
+    }
+
+    [Theory]
+    [InlineData(0.005f, -80)]
+    [InlineData(0.5f, -6.02f)]
+    [InlineData(1, 0)]
+    public void Volumes_are_told_in_decibels(float volume, float decibels) => Assert.Equal(decibels, AudioManager.ToDecibels(volume), 2);
+
+    [Fact]
+    public void The_game_makes_room_for_voices()
+    {
+        var (voice, match) = (new Voice(), new Match());
+        (Current<IVoiceChat>.It, Current<IMatch>.It) = (voice, match);
+        try
+        {
+            new SceneObject("audio").Add<AudioManager>();
+            var manager = new SceneObject("voice").Add<VoiceManager>();
+            var bus = Sound.Bus(AudioManager.MasterBus)!;
+            manager.TalkInput = true;
+            Play();
+            Assert.Equal((0, "muffled open"), (bus.Volume, voice.State));
+            (manager.TalkInput, voice.OthersTalk) = (false, true);
+            Play();
+            Assert.Equal((0.1f, "clear mute"), (bus.Volume, voice.State));
+            manager.OnVoiceChanged(0.09f);
+            Play();
+            Assert.Equal(1, bus.Volume);
+        }
+        finally
+        {
+            (Current<IVoiceChat>.It, Current<IMatch>.It) = (null, null);
+        }
+    }
+
+    [Fact]
+    public void Music_belongs_to_the_place_and_lasts_through_the_loading_scene()
+    {
+        var settings = OrvoSettings.Instance;
+        foreach (var scene in new[] { settings.loadingSceneName, settings.GarageSceneNameIgnoreRoulette, settings.startMenuSceneName, "Detroit" }) Scenes.Register(scene, () => { });
+        var music = new SceneObject("music").Add<MusicRandom>();
+        var second = new SceneObject("second music").Add<MusicRandom>();
+        Play();
+        Assert.True(second.Object.IsDestroyed);
+        foreach (var (scene, place) in new[]
+        {
+            (settings.startMenuSceneName, MusicRandom.Location.LoadingScreen), (settings.GarageSceneNameIgnoreRoulette, MusicRandom.Location.Garage),
+            (settings.loadingSceneName, MusicRandom.Location.Garage), ("Detroit", MusicRandom.Location.Game), (settings.loadingSceneName, MusicRandom.Location.Game),
+        })
+        {
+            Scenes.Load(scene);
+            Play();
+            Assert.Equal(place, music.GetLocation());
+        }
+    }
+
+    [Fact]
+    public void A_sound_stands_where_the_coast_is_nearest()
+    {
+        var player = new SceneObject("player").Transform;
+        Current<IMatch>.It = new Match { Player = player };
+        try
+        {
+            var coast = new SceneObject("coast").Add<BoxCollider>(box => box.Size = new Vector3(100, 2, 2));
+            var moved = new SceneObject("sea").Transform;
+            new SceneObject("follower").Add<MoveToClosestPoint>(made => (made.Moved, made.Colliders, made.UseBoundsTrigger) = (moved, [coast], true));
+            player.Position = new Vector3(20, 0, 49);
+            Play(2);
+            Assert.True(moved.Object.Active);
+            Assert.Equal(20, moved.Position.X, 0.5f);
+            player.Position = new Vector3(20, 0, 53);
+            Play();
+            Assert.Equal((false, Vector3.Zero), (moved.Object.Active, moved.Position));
+        }
+        finally
+        {
+            Current<IMatch>.It = null;
+        }
+    }
+
+    [Fact]
+    public void No_scene_leaves_the_next_one_silent()
+    {
+        var bus = Sound.Bus(AudioManager.MasterBus)!;
+        bus.Volume = 0.1f;
+        var audio = new SceneObject("audio").Add<AudioManager>();
+        audio.SetMasterVolume(1);
+        Assert.Equal(1, bus.Volume);
+        audio.SetMasterVolume(0);
+        audio.Object.Destroy();
+        Assert.Equal(1, bus.Volume);
+    }
+
+    [Fact]
+    public void Zones_lower_their_surroundings_and_the_lowest_counts()
+    {
+        var player = new SceneObject("player").Add<SphereCollider>(ball => ball.Radius = 0.5f);
+        player.Object.Add<Body>(body => body.Kinematic = true);
+        Current<IMatch>.It = new Match { Player = player.Transform };
+        try
+        {
+            var zone = new SceneObject("zone").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<AmbienceTrigger>();
+            AmbientController[] controllers = [.. new[] { 0.3f, 0.6f }.Select(level =>
+                new SceneObject("controller").Add<AmbientController>(made => (made.Triggers, made.UseMute, made.Loudness) = ([zone], true, level)))];
+            new SceneObject("main").Add<MainAmbienceLoudnessController>(made => made.Controllers.AddRange(controllers));
+            player.Transform.Position = new Vector3(0, 0, 30);
+            Play(5);
+            Assert.Equal(1, Level());
+            player.Transform.Position = Vector3.Zero;
+            PlaySeconds(0.5);
+            Assert.Equal(0.5f, Level(), 0.06f);
+            PlaySeconds(0.5);
+            Assert.Equal(0.3f, Level(), 0.011f);
+            player.Transform.Position = new Vector3(0, 0, 30);
+            PlaySeconds(1);
+            Assert.Equal(1, Level(), 0.011f);
+        }
+        finally
+        {
+            Current<IMatch>.It = null;
+        }
+
+        static float Level() => Sound.Get(AmbientController.AmbienceLoudness);
+    }
+
+    [Fact]
+    public void A_button_keeps_quiet_where_its_screen_makes_a_sound()
+    {
+        var heard = new List<string>();
+        Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
+        var screen = new SceneObject("sounds").Add<SoundManager>();
+        Log.Written += hear;
+        try
+        {
+            Play();
+            screen.PlayClip("nothing");
+            ControlSounds.Play(Feel.Choose);
+            Assert.Empty(heard);
+            Play();
+            ControlSounds.Play(Feel.Choose);
+            ControlSounds.Play(Feel.Back);
+            Assert.Contains("event:/Interface/Choose", Assert.Single(heard));
+        }
+        finally
+        {
+            Log.Written -= hear;
+        }
+    }
+
+    [Fact]
+    public void Dismissed_hints_stay_away()
+    {
+        Store.Main.Delete("hint");
+        var hint = new SceneObject("hint");
+        var notice = Notice();
+        Assert.True(hint.Active);
+        notice.DisableNotifications();
+        Assert.False(hint.Active);
+        hint.Active = true;
+        Notice();
+        Assert.False(hint.Active);
+        Store.Main.Delete("hint");
+
+        OneTimeNotification Notice() => new SceneObject("notice").Add<OneTimeNotification>(made => (made.PrefsKey, made.Notifications) = ("hint", [hint]));
+    }
+
+    [Fact]
+    public void Only_cars_set_off_the_sounds_of_the_road()
+    {
+        var heard = new List<string>();
+        Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
+        new SceneObject("gate").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<OneShotTrigger>(gate => gate.EventReference = "event:/Gate");
+        Log.Written += hear;
+        try
+        {
+            var crate = new SceneObject("crate");
+            crate.Add<BoxCollider>();
+            crate.Add<Body>();
+            Play(5);
+            Assert.DoesNotContain(heard, message => message.Contains("event:/Gate"));
+            BareCar.Build(new SceneObject("car"), new CarMeasures());
+            Play(5);
+            Assert.Contains(heard, message => message.Contains("event:/Gate"));
+        }
+        finally
+        {
+            Log.Written -= hear;
+        }
+    }
+}

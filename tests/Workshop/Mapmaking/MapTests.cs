@@ -1,0 +1,211 @@
+using Orvo.Contract;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Places;
+using Orvo.Places.Roads;
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Tests.Workshop.Mapmaking;
+
+/// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
+public sealed class MapTests(ITestOutputHelper output) : WholeGame
+{
+    private const double Step = 0.02;
+
+    public static TheoryData<string> Maps => [.. MapWorkshop.Maps];
+
+    [Fact]
+    public void The_settings_suit_the_maps() => Assert.Empty(MapChecker.CheckSettings());
+
+    [Fact]
+    public void A_survey_finds_holes_and_hollows_without_a_way_out()
+    {
+        Ground("Asphalt", new Vector3(-60, 0, 0), new Vector3(40, 1, 160));
+        Ground("Sand", new Vector3(0, -3, 0), new Vector3(80, 1, 80));
+        Ground("Sand", new Vector3(0, 0, 60), new Vector3(80, 1, 40));
+        Loop.Advance(Step);
+        var found = GroundSurvey.Survey(new Bounds(new Vector3(-80, -10, -80), new Vector3(40, 10, 80))).ToList();
+        Assert.Collection(found, hole => Assert.StartsWith("the ground has 200 holes", hole), hollow => Assert.StartsWith("no car gets out", hollow));
+
+        static void Ground(string surface, Vector3 place, Vector3 size)
+        {
+            var thing = new SceneObject("Ground");
+            thing.Transform.Position = place;
+            thing.Add<BoxCollider>(box => (box.Size, box.Surface) = (size, Surface.Named(surface)));
+        }
+    }
+
+    [Fact]
+    public void Cones_stand_until_a_car_hits_them()
+    {
+        Scenes.Load("Detroit");
+        for (var i = 0; i < 100; i++) Loop.Advance(Step);
+        var cones = Scenes.All<Body>().Where(body => body.Object.Name == "cone").ToList();
+        Assert.NotEmpty(cones);
+        Assert.All(cones, cone => Assert.True(cone.Transform.Up.Y > 0.98f));
+
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var cone = cones[0];
+        var target = cone.Position;
+        car.RigidBody.Rotation = Maths.LookRotation(Vector3.UnitX);
+        car.RigidBody.Position = target - Vector3.UnitX * 6 + Vector3.UnitY * 0.1f;
+        for (var i = 0; i < 30; i++)
+        {
+            car.RigidBody.Velocity = Vector3.UnitX * 15;
+            Loop.Advance(Step);
+        }
+        Assert.True(Vector3.Distance(cone.Position, target) > 1);
+    }
+
+    [Fact]
+    public void Every_map_has_its_pictures()
+    {
+        foreach (var map in MapWorkshop.Maps)
+        {
+            var pictures = new[] { Assets.Load<SpriteAtlas>("MapPreviewsAtlas")?[map], Assets.Load<Sprite>("MapPlans/" + map) }
+                .Concat(MapWorkshop.Design(map).Routes.Select((_, i) => Assets.Load<SpriteAtlas>(map + "ConfigsAtlas")?[$"{map}Config{i}"]));
+            Assert.All(pictures, picture =>
+            {
+                // Land and sky, road and rock: a picture of something has many colours.
+                var pixels = picture!.Texture.Pixels!;
+                Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4)).Distinct().Count() > 40);
+            });
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void A_map_holds_all_that_matches_need(string name)
+    {
+        Scenes.Load(name);
+        Loop.Advance(Step);
+        var problems = MapChecker.Check(MatchMap.Instance!, Enum.Parse<Maps>(name)).ToList();
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void A_bot_drives_every_route_without_leaving_the_road(string name)
+    {
+        Scenes.Load(name);
+        Loop.Advance(Step);
+        var map = MatchMap.Instance!;
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var settings = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == Enum.Parse<Maps>(name));
+        var driver = car.Object.Add<RouteDriver>();
+        for (var i = 0; i < map.pathConfigs.Count; i++)
+        {
+            var route = map.pathConfigs[i];
+            var start = route.spawnPointsParent.Children[0];
+            car.Respawn(new Transformation(start.Position, start.Rotation));
+            for (var wait = 0; wait < 50; wait++) Loop.Advance(Step);
+            driver.Follow(route);
+            var (time, worst, still) = (0.0, 0f, 0.0);
+            var goal = route.isLooped ? route.lapCount : 0.985f;
+            while (driver.Laps < goal && time < 600)
+            {
+                Loop.Advance(Step);
+                time += Step;
+                worst = Math.Max(worst, driver.OffRoad);
+                still = car.Speed < 3 && time > 4 ? still + Step : 0;
+                Assert.True(still < 4, $"Route {i}: stuck at {car.RigidBody.Position} after {driver.Laps:0.00} laps.");
+                Assert.True(worst < 3.5f, $"Route {i}: off the road at {car.RigidBody.Position} with {car.Speed:0} km/h after {driver.Laps:0.00} laps.");
+            }
+            output.WriteLine($"{name}, route {i}: {time:0.0} s for {route.lapCount} laps, {worst:0.0} m off the asphalt at most");
+            // A careful driver earns the last medal at least.
+            Assert.InRange(time, settings!.pathConfigDatas[i].goldMedalTime * 0.8, settings.pathConfigDatas[i].bronzeMedalTime);
+        }
+    }
+
+    /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
+    [Fact]
+    public void Every_street_of_the_city_can_be_driven_from_end_to_end()
+    {
+        const string City = "Detroit";
+        Scenes.Load(City);
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var driver = car.Object.Add<RouteDriver>();
+        var problems = new List<string>();
+        foreach (var road in new RoadNet(MapWorkshop.Design(City).Roads).Roads)
+        {
+            var spots = Enumerable.Range(2, (int)(road.Length / 4) - 4).Select(i => road.At(i * 4)).ToList();
+            car.Respawn(new Transformation(spots[1].Place, Maths.LookRotation(spots[1].Forward)));
+            for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
+            driver.Follow(new PathConfig { leftBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(-spot.Half))]), rightBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(spot.Half))]) });
+            var (time, worst, where, still) = (0.0, 0f, Vector3.Zero, 0.0);
+            // The last metres lie on the road that it leads to.
+            var goal = 1 - 16 / road.Length;
+            while (driver.Laps < goal && still < 4 && time < 300)
+            {
+                Loop.Advance(Step);
+                time += Step;
+                if (driver.OffRoad > worst) (worst, where) = (driver.OffRoad, car.RigidBody.Position);
+                still = car.Speed < 3 && time > 4 ? still + Step : 0;
+            }
+            output.WriteLine($"{road.Design.Name}: {road.Length:0} m in {time:0} s, {worst:0.0} m off the asphalt at most");
+            if (driver.Laps < goal) problems.Add($"{road.Design.Name}: stuck at {car.RigidBody.Position:0} after {driver.Laps:0.00} of it");
+            if (worst > 3.5f) problems.Add($"{road.Design.Name}: {worst:0} m off the road at {where:0}");
+        }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    [Fact]
+    public void A_car_climbs_to_the_roof_of_the_car_park()
+    {
+        Scenes.Load("Detroit");
+        Loop.Advance(Step);
+        var park = MapWorkshop.Design("Detroit").Landmarks.Single(landmark => landmark.Kind == "car park");
+        // Up along the first side, across the deck, up along the other one, and in.
+        Vector2[] corners = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-26, 24), new(-26, 8), new(10, 0)];
+        var way = new List<Vector2>();
+        for (var i = 1; i < corners.Length; i++)
+            for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i])) way.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        car.Respawn(new Transformation(new Vector3(way[0].X, 0.4f, way[0].Y), Maths.FromAngles(0, 90, 0)));
+        for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
+        // Heights do not matter to the driver.
+        BorderSpline Side(float across) => new([.. way.Select((place, i) =>
+        {
+            var ahead = Vector2.Normalize(way[Math.Min(i + 1, way.Count - 1)] - way[Math.Max(i - 1, 0)]);
+            return new Vector3(place.X + ahead.Y * across, 4, place.Y - ahead.X * across);
+        })]);
+        var driver = car.Object.Add<RouteDriver>();
+        driver.SideGrip = 3;
+        driver.Follow(new PathConfig { leftBorderSpline = Side(-2.5f), rightBorderSpline = Side(2.5f) });
+        for (var time = 0.0; time < 60 && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
+        Assert.True(car.RigidBody.Position.Y > 8.5f, $"The car got to {car.RigidBody.Position}.");
+    }
+
+    [Fact]
+    public void Nobody_is_lost_in_the_river_or_behind_the_city()
+    {
+        Scenes.Load("Detroit");
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var start = new Transformation(car.RigidBody.Position, car.RigidBody.Rotation);
+        foreach (var (where, from, speed) in new[]
+        {
+            ("the river", new Vector3(60, 4, -200), new Vector3(0, 0, -10)), ("the northern edge", new Vector3(60, 3, 560), new Vector3(0, 0, 75)),
+            ("the eastern edge", new Vector3(610, 3, 250), new Vector3(75, 0, 0)), ("the river's end", new Vector3(600, 2, -240), new Vector3(60, 0, 0)),
+        })
+        {
+            car.Respawn(start);
+            Run(3);
+            (car.RigidBody.Position, car.RigidBody.Velocity) = (from, speed);
+            Run(9);
+            // Stopped by the bank that ends the city, or brought back to where the car last had a road.
+            var place = car.RigidBody.Position;
+            Assert.True(Vector3.Distance(place, start.Position) < 5 || (place.Y is > 0 and < 14 && Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < 700), $"In {where} the car ended at {place}.");
+        }
+
+        static void Run(double seconds)
+        {
+            for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
+        }
+    }
+}

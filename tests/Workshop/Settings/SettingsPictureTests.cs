@@ -1,0 +1,31 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Places;
+
+namespace Orvo.Tests.Workshop.Settings;
+
+[Collection(nameof(MainLoop))]
+public class SettingsPictureTests
+{
+    public SettingsPictureTests() => Orvo.Places.AllPlaces.Register();
+
+    [Fact]
+    public void Every_detail_card_has_its_pictures()
+    {
+        var database = OrvoDatabase.Instance;
+        string[] names = [.. database.cardsBgSprite, .. database.cardsInstalledSprite, .. database.cardsItemsSprite, .. database.cardsItemsShadowSprite];
+        Assert.Equal(4 + 4 + 9 + 9, names.Length);
+        Assert.All(names, name => Assert.Contains(Pixels(name), static part => part != 0));
+        database.UnloadUnusedSprites();
+        Assert.NotNull(database.GetSpriteByNameAndType(names[^1], OrvoDatabase.SpriteType.Cards));
+
+        byte[] Pixels(string name) => database.GetSpriteByNameAndType(name, OrvoDatabase.SpriteType.Cards)!.Texture.Pixels!;
+    }
+
+    [Fact]
+    public void Every_scene_that_the_settings_name_can_be_loaded()
+    {
+        var settings = OrvoSettings.Instance;
+        Assert.All([settings.startMenuSceneName, settings.loadingSceneName, settings.rouletteSceneName, settings.GarageSceneNameIgnoreRoulette], name => Assert.True(Scenes.Exists(name), name));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Reflection;
+using Orvo.Engine.Audio;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Places;
+using Orvo.Workshop.Sounds;
+
+namespace Orvo.Tests.Workshop.Settings;
+
+public class SettingsSoundTests
+{
+    public SettingsSoundTests() => AllSounds.Register();
+
+    private static IEnumerable<string> TextsOf(object thing) =>
+        thing.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(field => field.FieldType == typeof(string))
+            .Select(field => (string?)field.GetValue(thing) ?? "");
+
+    [Fact]
+    public void Every_sound_that_the_settings_name_exists()
+    {
+        var settings = OrvoSettings.Instance;
+        var named = TextsOf(settings).Concat(TextsOf(settings.EventViewConfig)).Concat(TextsOf(new SoundManager()))
+            .Concat(settings.musics.Select(music => music.eventReference)).Concat(settings.musicsForGameType.Select(music => music.eventReference)).Distinct().ToList();
+        Assert.DoesNotContain(named, name => name.StartsWith("event:/") && !Sound.Exists(name));
+        Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/")) && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
+        Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Except(Sound.Banks.Keys));
+        Assert.All(settings.musicBankKey.Append(settings.masterBankKey), key => Assert.NotEmpty(settings.GetBankPath(key)));
+    }
+}

@@ -1,0 +1,84 @@
+using Orvo.Places;
+using Orvo.Workshop.Sounds.Engines;
+
+namespace Orvo.Tests.Workshop.Sounds;
+
+public sealed class EngineSoundTests
+{
+    private static readonly Dictionary<string, EngineSpec> Specs = DataFile.Read<Dictionary<string, EngineSpec>>("sounds/engines.json");
+
+    public static TheoryData<string> Cars => [.. Specs.Keys];
+
+    private static float[] Run(string car, float share, float load, float seconds)
+    {
+        var reader = Ear.Clip("Engines/" + car).Open();
+        reader.Steer(0, share);
+        reader.Steer(1, load);
+        return Ear.Listen(reader, seconds);
+    }
+
+    [Fact]
+    public void Every_car_has_an_engine_of_its_own()
+    {
+        var cars = DataFile.Read<List<Dictionary<string, System.Text.Json.JsonElement>>>("cars/list.json").Select(car => car["id"].GetString());
+        Assert.Empty(cars.Except(Specs.Keys!));
+        Assert.All(Specs.Values, spec => Assert.Equal(spec.Firing.Length, spec.Pipes.Length));
+    }
+
+    [Theory, MemberData(nameof(Cars))]
+    public void An_engine_sings_at_the_pace_of_its_firings(string car)
+    {
+        var spec = Specs[car];
+        foreach (var share in new[] { 0f, 55, 99 })
+        {
+            var heard = Run(car, share, 0.8f, 1);
+            var firings = Maths.Lerp(spec.Idle, spec.Limiter, share / 100) / 120 * spec.Firing.Length;
+            var between = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * (i + 0.5 / spec.Firing.Length)));
+            var notes = Enumerable.Range(1, 6).Max(i => Ear.Strength(heard, firings * i));
+            Assert.True(notes > between * 2.5, $"At {share} %, {firings:0} Hz does not stand out.");
+        }
+    }
+
+    [Fact]
+    public void The_pitch_follows_the_revolutions_from_idle_to_the_limiter_without_steps()
+    {
+        const float Seconds = 4;
+        const float Delay = 0.049f;
+        const int Window = 2400, Hop = 480;
+        // Twelve cylinders that fire all alike leave no other notes near the one that is followed.
+        var spec = new EngineSpec
+        {
+            Firing = [.. Enumerable.Range(0, 12).Select(i => i * 60f)],
+            Pipes = new int[12],
+            Roughness = 0,
+            Valves = 0,
+            Idle = 900,
+            Limiter = 7500,
+            Intake = new() { Level = 0 },
+            Exhaust = new() { Rasp = 0 },
+        };
+        var reader = new EngineClip(spec).Open();
+        reader.Steer(1, 1);
+        var heard = Ear.Listen(reader, Seconds, steer: time => reader.Steer(0, time / Seconds * 98));
+        var previous = 0.0;
+        for (var start = 9600; start + Window < heard.Length; start += Hop)
+        {
+            var time = (start + Window / 2f) / Ear.Rate - Delay;
+            var expected = Maths.Lerp(spec.Idle, spec.Limiter, time / Seconds * 0.98f) / 10;
+            var found = Enumerable.Range(-60, 121).Select(i => expected * (1 + i * 0.0005)).MaxBy(hertz => Ear.Strength(heard.AsSpan(start, Window), hertz));
+            Assert.Equal(1, found / expected, 0.01);
+            Assert.True(previous == 0 || found > previous && found < previous * 1.025, $"It steps from {previous:0.0} to {found:0.0} Hz after {time:0.00} s.");
+            previous = found;
+        }
+    }
+
+    [Theory, MemberData(nameof(Cars))]
+    public void An_open_throttle_sounds_louder_and_brighter(string car)
+    {
+        float[] closed = [.. Run(car, 30, 0, 1), .. Run(car, 55, 0, 1), .. Run(car, 80, 0, 1)];
+        float[] open = [.. Run(car, 30, 1, 1), .. Run(car, 55, 1, 1), .. Run(car, 80, 1, 1)];
+        var louder = Ear.Level(open) - Ear.Level(closed);
+        var brighter = Ear.Level(Ear.Above(open, 1200)) - Ear.Level(Ear.Above(closed, 1200));
+        Assert.True(louder > 2 && brighter > louder + 1, $"Louder by {louder:0.0} dB, its treble by {brighter:0.0} dB.");
+    }
+}
