@@ -1,4 +1,5 @@
-using Orvo.Content.Sounds;
+using Orvo.Workshop.Sounds;
+using Orvo.Workshop.Sounds.Engines;
 using Orvo.Engine.Audio;
 
 namespace Orvo.Tests.Benchmarks;

@@ -1,6 +1,6 @@
 using Orvo.Engine.Audio;
 
-namespace Orvo.Content.Sounds;
+namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>
 /// The notes of an engine: whole multiples of the pace of its cycles. Two laps that fade into each other would cancel a note
