@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
