@@ -8,7 +8,7 @@ using Orvo.Places.Cars;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
-using static Orvo.Game.Vehicle.Tarvo_Settings;
+using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Tests.Benchmarks;
 

@@ -3,9 +3,11 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Orvo.Contract;
+using Orvo.Contract.Hub;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
+using Orvo.Online.Voice;
 using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
 namespace Orvo.Tests.Online.Backend;
@@ -117,6 +119,39 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         }
         await Task.Delay(500, TestContext.Current.CancellationToken);
         await victim.GetInventory();
+    }
+
+    [Fact]
+    public async Task Reports_count_about_somebody_met_in_a_channel()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-report").FullName;
+        ServerProcess.CopyTables(folder, ("\"daysToReport\": 3", "\"daysToReport\": 0"), ("\"reportsForBullyingBan\": 15", "\"reportsForBullyingBan\": 1"));
+        var (address, server) = await ServerProcess.Start(Path.Combine(folder, "orvo.db"), "--Backend:Content", folder);
+        using var running = server;
+        using var ann = new BackendClient(Task.FromResult(address));
+        using var bob = new BackendClient(Task.FromResult(address));
+        var (annId, bobId) = ((await ann.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId, (await bob.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId);
+        await ann.Run(CareerScripts.AddExperience, new Experience(3000));
+        var report = new Report(bobId, ReportReason.Bullying);
+        Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
+
+        foreach (var (client, id) in new[] { (ann, annId), (bob, bobId) })
+        {
+            await using var chat = new ChatClient(_ => null);
+            await chat.LogIn(address, id, () => client.Session);
+            await chat.Join("vc.room", ChatCapability.AudioOnly);
+            if (client == ann) continue;
+            Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
+            await using var back = new ChatClient(_ => null);
+            await back.LogIn(address, annId, () => ann.Session);
+            await back.Join("vc.room", ChatCapability.AudioOnly);
+        }
+        Assert.True((await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
+        await Task.Delay(300, TestContext.Current.CancellationToken);
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => bob.GetInventory()));
+        server.Kill();
+        await server.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
