@@ -11,14 +11,18 @@ namespace Orvo.Online.Hub;
 /// </summary>
 public sealed class PushConnection : IAsyncDisposable
 {
-    private static readonly HttpClient Http = new();
+    private static readonly HttpClient Http = new(ServerTrust.NewHandler());
     private readonly HubConnection connection;
 
     /// <param name="token">Shown at every connect, also after a drop.</param>
     public PushConnection(string address, string token)
     {
         connection = new HubConnectionBuilder()
-            .WithUrl(address, options => options.AccessTokenProvider = () => Task.FromResult<string?>(token))
+            .WithUrl(address, options =>
+            {
+                ServerTrust.Apply(options);
+                options.AccessTokenProvider = () => Task.FromResult<string?>(token);
+            })
             .WithAutomaticReconnect()
             .Build();
         connection.Closed += fault => Tell(Closed, fault);
