@@ -32,7 +32,8 @@ internal static class ServerProcess
         {
             try
             {
-                using var answer = await http.PostAsync(new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
+                using var answer = await http.PostAsync(
+                    new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
                 return;
             }
             catch (HttpRequestException) when (tries < 600)

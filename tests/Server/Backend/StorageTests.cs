@@ -53,8 +53,9 @@ public sealed class StorageTests : IDisposable
     {
         await using (var database = new Database(File))
         {
+            var state = PlayerStore.Pack(new PlayerState());
             for (var player = 0; player < 200; player++)
-                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", PlayerStore.Pack(new PlayerState())));
+                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", state));
             var clock = new Bench();
             var copies = new DailyCopies(database, clock);
             for (var day = 0; day < 10; day++, clock.Now = clock.Now.AddDays(1)) copies.Keep();
