@@ -261,6 +261,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         ShiftByItself();
         ClutchAndIdle();
         MeasureDrift();
+        if (canControl && !externalController) WatchNose();
         LimitRevolutions();
 
         // A frame may hold no step or several, so the steps themselves are counted.
