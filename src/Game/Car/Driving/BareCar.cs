@@ -95,7 +95,7 @@ public static class BareCar
 
         void Hull(string name, Vector3[] corners)
         {
-            var part = new SceneObject(name, car);
+            var part = new SceneObject(name, car) { Layer = GameLayers.CarCollider };
             part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex, hull.Surface) = (new Mesh { Positions = corners }, true, surface));
         }
 

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Car.Driving;
 

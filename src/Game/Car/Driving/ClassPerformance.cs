@@ -1,5 +1,3 @@
-using Orvo.Game.Car.Driving;
-
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>What a car's class makes of it, as long as no cards do.</summary>

@@ -132,7 +132,7 @@ public sealed partial class Tarvo_CarControllerV3
         Hold(actions.NGear, ref NGear);
         if (TarvoSettings.useAutomaticGear) return;
         if (actions.ShiftGearUp.WasReleased) GearShiftUp();
-        if (actions.ShiftGearDown.WasPressed) GearShiftDown();
+        for (var left = actions.ShiftGearDown.Presses; left > 0; left--) GearShiftDown();
 
         static void Hold(Engine.Input.InputAction action, ref bool on)
         {

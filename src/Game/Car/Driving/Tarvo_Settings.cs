@@ -40,7 +40,7 @@ public sealed class Tarvo_Settings
     public float maxWindSoundVolume = 0.1f;
 
     // Clips by their path.
-    public string windClip = "Sounds/Cars/Wind";
-    public string turboClip = "Sounds/Cars/Turbo";
-    public string engineStartClip = "Sounds/Cars/Start";
+    public string windClip = "Cars/Wind";
+    public string turboClip = "Cars/Turbo";
+    public string engineStartClip = "Cars/Start";
 }
