@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Workshop.Carmaking;
@@ -36,7 +37,16 @@ public static class CarWorkshop
     public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));
 
     /// <summary>The configuration of a car, or null when there is no such car.</summary>
-    public static CarConfig? Config(string id) => CarConfig.Parse(ConfigText(id));
+    public static CarConfig? Config(string id)
+    {
+        if (CarConfig.Parse(Find(id)?.Config) is not { } config) return null;
+        // A change of weight makes no new body, so that it is no part of the finished car.
+        var handling = CarHandling.Of(id);
+        var (front, rear) = ((Vector3)config.wheels[0]!.position, (Vector3)config.wheels[2]!.position);
+        config.centerOfMass = new TRS(handling.CenterOfMass(front.Z, rear.Z), Quaternion.Identity);
+        (config.customMass, config.downForce) = (handling.Mass, handling.DownForce);
+        return config;
+    }
 
     /// <summary>A part by its path: "Tuning/HALVREN_PIM/_Hood_/1".</summary>
     public static TuningPart? Part(string path)
@@ -62,7 +72,7 @@ public static class CarWorkshop
     /// <summary>Forgets the cars in memory; those on disk stay.</summary>
     internal static void Forget() => Models.Clear();
 
-    private static string? ConfigText(string id) => Find(id)?.Config;
+    private static string? ConfigText(string id) => Config(id)?.ToJson();
 
     private static string DesignText(string id) => File.ReadAllText(Path.Combine(ContentFolder.Path, Designs + id + ".json"));
 
