@@ -187,7 +187,7 @@ public sealed class ServiceTests : World
     [Fact]
     public void A_missing_service_is_told_with_the_one_who_wants_it()
     {
-        Expect("Listener on Ann: InvalidOperationException: No installer of the scene \"\" offers IRadio.");
+        Expect("Listener on Ann: InvalidOperationException: No installer of the scene \"\" offers IRadio");
         Services.Install();
         Add("Ann");
         Assert.Equal(["Ann wakes"], Told);

@@ -172,6 +172,9 @@ public sealed class Wave
 
     public SampledClip ToClip() => new(samples);
 
+    /// <summary>A loop of noise that surrounds the listener: the right ear hears it from its middle on, which is as good as another one.</summary>
+    public SampledClip ToWideClip() => new(samples, [.. samples[(samples.Length / 2)..], .. samples[..(samples.Length / 2)]]);
+
     // A sine that fades: each sample follows from the two before it.
     private Wave Ring(float hertz, float gain, float fade)
     {

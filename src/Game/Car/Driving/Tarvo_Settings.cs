@@ -24,8 +24,8 @@ public sealed class Tarvo_Settings
     public bool useAutomaticGear = true;
     public bool runEngineAtAwake = true;
 
-    /// <summary>Braking at a standstill engages reverse.</summary>
-    public bool autoReverse = true;
+    /// <summary>Braking to a stand goes on into reverse. Otherwise that takes a new press of the brake.</summary>
+    public bool autoReverse;
     public bool useTelemetry;
 
     /// <summary>How fast a held pedal or button goes down, and a released one comes up, per second.</summary>
