@@ -95,7 +95,9 @@ internal static class Game
         var program = Environment.ProcessPath!;
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
-        return new ProcessStartInfo(program, [.. file, .. options, "--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
+        string[] own =
+            ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"];
+        return new ProcessStartInfo(program, [.. file, .. options, .. own]);
     }
 
     private static string DataFolder() =>

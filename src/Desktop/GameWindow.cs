@@ -72,7 +72,9 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     private static bool IsOnSomeDisplay(int x, int y)
     {
-        var point = new SDL_Point { x = x + 50, y = y + 20 };
+        // Enough of it has to be seen to pull the rest back.
+        const int Grip = 50;
+        var point = new SDL_Point { x = x + Grip, y = y + Grip / 2 };
         return SDL_GetDisplayForPoint(&point) != 0;
     }
 

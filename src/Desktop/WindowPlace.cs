@@ -5,6 +5,9 @@ internal sealed record WindowPlace(int Width, int Height, int? X = null, int? Y 
 {
     public const int SmallestWidth = 320;
     public const int SmallestHeight = 200;
+
+    /// <summary>No graphics card draws more.</summary>
+    public const int LargestSide = 16384;
     private const string Key = "window";
 
     public static WindowPlace Remembered(Options options)
