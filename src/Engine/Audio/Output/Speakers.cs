@@ -15,9 +15,12 @@ public sealed unsafe class Speakers : SoundOutput
     private const int LongestLead = 5760;
 
     private readonly Silence silence = new();
+
     private Thread? thread;
     private volatile bool closed;
     private volatile bool failed;
+
+    public Speakers() => Probes.Add("sound.speakers", () => failed ? "none" : thread is null ? "waiting" : "playing");
 
     public override void Frame(Mixer mixer, float seconds)
     {
@@ -25,8 +28,7 @@ public sealed unsafe class Speakers : SoundOutput
         {
             thread = new Thread(() => Play(mixer)) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
             failed = !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            if (failed) Log.Info("There is no sound: " + SDL_GetError());
-            else thread.Start();
+            if (!failed) thread.Start();
         }
         if (failed) silence.Frame(mixer, seconds);
     }
@@ -43,7 +45,6 @@ public sealed unsafe class Speakers : SoundOutput
         var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
         if (stream == null)
         {
-            Log.Info("There is no sound: " + SDL_GetError());
             failed = true;
             return;
         }
