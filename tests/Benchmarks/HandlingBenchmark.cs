@@ -38,7 +38,7 @@ internal sealed class HandlingBenchmark : Benchmark
             var ground = new SceneObject("Ground");
             ground.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
             car = DriveCar.Build(entry.Id, Vector3.Zero);
-            foreach (var (drive, measure) in new (string, Func<double>)[]
+            foreach (var (drive, measure) in new (string Name, Func<double>)[]
             {
                 ("to100.s", () => Reach(100)),
                 ("stop.m", Stop),
@@ -47,9 +47,9 @@ internal sealed class HandlingBenchmark : Benchmark
                 ("gas_slide.deg", PowerSlide),
                 ("stick.kmh", () => Press(() => Devices.Feed(PadAxis.LeftX, 1), () => Devices.Feed(PadAxis.LeftX, 0))),
                 ("keys.kmh", () => Press(() => Devices.Feed(Key.D, true), () => Devices.Feed(Key.D, false))),
-                ("drift.percent", () => 100 * Drift()),
+                ("drift.percent", () => 100 * new[] { 50, 70, 90 }.Min(Drift)),
                 ("lap.s", Lap),
-            })
+            }.Where(drive => Environment.GetEnvironmentVariable("DRIVE") is not { } only || drive.Name.StartsWith(only)))
             {
                 Begin();
                 print($"{entry.Id}.{drive}", measure());
@@ -163,10 +163,11 @@ internal sealed class HandlingBenchmark : Benchmark
     /// The part of ten seconds for which a driver with three keys holds a slide of 12 to 65 degrees. He sees it 0.15 s late, steers into
     /// the bend or out of it, and lifts off when the tail runs away.
     /// </summary>
-    private double Drift()
+    private double Drift(int speed)
     {
         const int Late = 8;
-        Reach(70);
+        Begin();
+        Reach(speed);
         car.SwitchBehaviorType(BehaviorType.Drift);
         car.externalController = false;
         Keys(gas: false, right: true, left: false, handbrake: true);

@@ -51,7 +51,7 @@ internal sealed class Finish
         last.Set("vignette", new Vector2(Shows(vignette) ? vignette.Strength : 0, Math.Max(0.05f, vignette.Smoothness)));
         last.Set("vignetteColor", vignette.Color);
         last.Set("glowStrength", effects.Bloom.Strength);
-        last.Set("split", effects.ChromaticAberration.Strength * 0.02f);
+        last.Set("split", effects.ChromaticAberration.Strength * 0.007f);
         Painter.DrawFull();
         if (stop is not null) Bring(stop.Handle, smooths, target, width, height);
         before = view.ViewProjection;

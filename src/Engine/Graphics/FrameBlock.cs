@@ -16,6 +16,7 @@ internal struct FrameBlock
     public Vector4 SunColor;
     public Vector4 SkyFill;
     public Vector4 GroundFill;
+    public Vector4 SideFill;
     public Vector4 Haze;
     public Vector4 HazeGlow;
     public Vector4 ShadowReach;

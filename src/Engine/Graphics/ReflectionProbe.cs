@@ -24,7 +24,7 @@ public sealed class ReflectionProbe : Component
     public int Size { get; set; } = 256;
 
     /// <summary>The layers that it sees; leave out what moves.</summary>
-    public int Mask { get; set; } = Layers.All & ~(1 << Layers.Interface);
+    public int Mask { get; set; } = Layers.Seen;
     public float Far { get; set; } = 300;
 
     internal uint Cube => cube.Id;

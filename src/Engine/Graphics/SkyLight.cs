@@ -3,6 +3,8 @@ namespace Orvo.Engine.Graphics;
 /// <summary>What a sky means for the things below it.</summary>
 internal static class SkyLight
 {
+    private const float SideGlow = 0.3f;
+
     /// <summary>Writes sun, fill light and haze. The sun's shadows are drawn unless a sun of the scene does without them.</summary>
     public static void Fill(SkyLook look, ref FrameBlock frame, out bool castsShadows)
     {
@@ -23,6 +25,10 @@ internal static class SkyLight
         frame.SunColor = color;
         frame.SkyFill = (top * 0.6f + horizon * 0.4f) * (look.Fill * 1.5f);
         frame.GroundFill = (ground * 0.8f + horizon * 0.12f) * (look.Fill * 1.2f);
+        // Around a low sun the sky itself is a large, warm lamp: walls in the shade still tell where the light comes from.
+        var glow = look.Glow.ToLinear() * (look.Fill * SideGlow * Math.Min(1, look.SunStrength / 2));
+        var least = Vector4.Min(frame.SkyFill, frame.GroundFill) * 0.9f;
+        frame.SideFill = Vector4.Min(glow, least);
         frame.Haze = ToLight(look.Horizon);
         // The shader takes 2 to the power of minus the square: half is left at the haze's distance.
         frame.Haze.W = look.HazeDistance > 0 ? 1 / look.HazeDistance : 0;

@@ -117,7 +117,7 @@ public static class Focus
             hasOpened = !wasTyping && IsTyping;
         }
         Strokes.Clear();
-        if (Devices.WasPressed(PadButton.South)) Activate();
+        for (var left = Devices.Presses(PadButton.South); left > 0; left--) Activate();
         if (Devices.WasPressed(PadButton.East) && Current?.Take(Key.Escape) != true) GoBack();
         Steer();
     }

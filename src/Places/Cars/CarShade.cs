@@ -8,7 +8,7 @@ namespace Orvo.Places.Cars;
 internal static class CarShade
 {
     /// <summary>Cars are drawn on this layer, so that the shade falls on the ground alone.</summary>
-    public const int Layer = 12;
+    public const int Layer = GameLayers.CarOther;
 
     /// <summary>Where the wheels stand in the picture, as shares of the way from its middle to its edge.</summary>
     private const float WheelsAcross = 0.66f, WheelsAlong = 0.54f;

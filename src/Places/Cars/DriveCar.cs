@@ -2,7 +2,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Vehicle;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Places.Cars;

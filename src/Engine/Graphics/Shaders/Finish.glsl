@@ -13,7 +13,7 @@ void main()
     float corner = dot(p, p) * 0.5;
     vec3 color = texture(scene, uv).rgb;
 #ifdef SPLIT
-    vec2 off = p * corner * split;
+    vec2 off = p * corner * corner * split;
     color.r = texture(scene, uv + off).r;
     color.b = texture(scene, uv - off).b;
 #endif

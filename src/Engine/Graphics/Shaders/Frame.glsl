@@ -8,6 +8,7 @@ layout(std140) uniform Frame
     vec4 sunColor;
     vec4 skyFill;         // light from above
     vec4 groundFill;      // light from below
+    vec4 sideFill;        // what the sky gives more on the sun's side, and less on the other
     vec4 haze;            // w: density
     vec4 hazeGlow;        // colour of the air around the sun; w: height above which it thins out
     vec4 shadowReach;     // where each cascade ends

@@ -73,7 +73,7 @@ float sunlight() { return 1.0; }
 
 vec3 fill(vec3 n)
 {
-    return mix(groundFill.rgb, skyFill.rgb, n.y * 0.5 + 0.5);
+    return mix(groundFill.rgb, skyFill.rgb, n.y * 0.5 + 0.5) + sideFill.rgb * dot(n, sunDirection.xyz);
 }
 
 // The bright spot of a light on a rough or smooth surface.

@@ -119,7 +119,7 @@ void main()
     normal = normalize(up - normal);
 #endif
 #ifdef LIT_CORNERS
-    softLight = mix(groundFill.rgb, skyFill.rgb, normal.y * 0.5 + 0.5);
+    softLight = mix(groundFill.rgb, skyFill.rgb, normal.y * 0.5 + 0.5) + sideFill.rgb * dot(normal, sunDirection.xyz);
     directLight = sunColor.rgb * max(dot(normal, sunDirection.xyz), 0.0);
 #endif
 #ifdef SHADOWS

@@ -22,10 +22,10 @@ public sealed partial class Tarvo_CarControllerV3
     // Steering always does something, however the car slides.
     private const float LeastReach = 0.1f;
 
-    // In a drift the car itself counters the slide; half the lock is enough to lead it.
-    private const float DriftReach = 0.5f;
-    private const float DriftCounter = 2.5f;
-    private const float DriftCounterOfAllWheels = 3.5f;
+    // Of the lock, for each metre between the axles: in a drift the car counters the slide by itself, and a little more or less of it
+    // leads the tail. A short car turns sooner, and four driven wheels pull the nose ahead.
+    private const float DriftReach = 0.16f;
+    private const float DriftReachOfAllWheels = 0.2f;
 
     private float _keyboardSteer;
 
@@ -38,8 +38,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool applyCounterSteering = true;
     public float counterSteeringFactor = 1;
 
-    public float _counterSteerInput => !applyCounterSteering ? 0 : driftAngle * (!IsDrifting ? counterSteeringFactor
-        : WheelTypeChoice == WheelType.AWD ? DriftCounterOfAllWheels : DriftCounter);
+    public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor : 0;
     public float _steerInput => steerInput + _counterSteerInput;
 
     /// <summary>
@@ -53,9 +52,13 @@ public sealed partial class Tarvo_CarControllerV3
 
     private float Reach(int side, float slip)
     {
-        if (IsDrifting) return WheelTypeChoice == WheelType.AWD ? 1 : DriftReach;
-        if (handbrakeInput > 0.5f || Speed < ParkingSpeed || gearDirection < 0) return 1;
         var (left, right) = (FrontLeftWheelCollider, FrontRightWheelCollider);
+        if (IsDrifting)
+        {
+            var wheelbase = left.Transform.LocalPosition.Z - RearLeftWheelCollider.Transform.LocalPosition.Z;
+            return wheelbase * (WheelTypeChoice == WheelType.AWD ? DriftReachOfAllWheels : DriftReach);
+        }
+        if (handbrakeInput > 0.5f || Speed < ParkingSpeed || gearDirection < 0) return 1;
         var axle = (left.Transform.Position + right.Transform.Position) / 2;
         var way = Vector3.Transform(RigidBody.VelocityAt(axle), Quaternion.Inverse(RigidBody.Rotation));
         var goes = MathF.Atan2(way.X, MathF.Abs(way.Z)) * side;
@@ -125,7 +128,7 @@ public sealed partial class Tarvo_CarControllerV3
         Hold(actions.NGear, ref NGear);
         if (TarvoSettings.useAutomaticGear) return;
         if (actions.ShiftGearUp.WasReleased) GearShiftUp();
-        if (actions.ShiftGearDown.WasPressed) GearShiftDown();
+        for (var left = actions.ShiftGearDown.Presses; left > 0; left--) GearShiftDown();
 
         static void Hold(Engine.Input.InputAction action, ref bool on)
         {

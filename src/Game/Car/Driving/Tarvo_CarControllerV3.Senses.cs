@@ -96,5 +96,5 @@ public sealed partial class Tarvo_CarControllerV3
         (effect.IsOn, effect.Strength) = (fringes > 0.01f, fringes);
     }
 
-    private static SoundClip? Clip(string name) => Assets.Load<SoundClip>(name);
+    private static SoundClip? Clip(string name) => Sound.Clip(name);
 }
