@@ -27,6 +27,8 @@ public sealed unsafe class Speakers : SoundOutput
         if (thread is null && mixer.VoiceCount > 0)
         {
             thread = new Thread(() => Play(mixer)) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
+            // ALSA complains at length where there is no sound card; sound servers don't.
+            if (OperatingSystem.IsLinux() && !HasCard()) SDL_SetHint("SDL_AUDIO_DRIVER", "pipewire,pulseaudio");
             failed = !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
             if (!failed) thread.Start();
         }
@@ -38,6 +40,8 @@ public sealed unsafe class Speakers : SoundOutput
         closed = true;
         if (thread is { IsAlive: true }) thread.Join();
     }
+
+    private static bool HasCard() => Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any();
 
     private void Play(Mixer mixer)
     {
