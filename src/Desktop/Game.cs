@@ -27,6 +27,8 @@ internal static class Game
         Streams.Start();
         var data = options.Data ?? DataFolder();
         Open(data);
+        // A helper behind the scenes keeps nothing that another could spoil.
+        using var claim = options.Hidden ? null : Claim(data);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var services = new Services(options.Server, options.Host, data);
@@ -86,6 +88,19 @@ internal static class Game
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
+        }
+    }
+
+    // Two games on the same data would overwrite each other's. The claim ends with the program, however it ends.
+    private static FileStream Claim(string folder)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            throw new StartException("Orvo is running already. To play as somebody else beside it, start it with --data FOLDER.");
         }
     }
 
