@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;

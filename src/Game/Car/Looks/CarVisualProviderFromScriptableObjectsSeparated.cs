@@ -2,6 +2,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Car.Looks;
 

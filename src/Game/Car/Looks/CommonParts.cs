@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 
@@ -15,6 +16,13 @@ public static class CommonParts
         {
             lamp.Add<LensFlare>(static flare => flare.Brightness = 0);
             lamp.Add<Tarvo_Light>();
+        });
+        // From just above the floor of the car down to the road, onto everything but cars.
+        Template.Register("Neon/Projector", static light =>
+        {
+            light.Transform.LocalAngles = new Vector3(90, 0, 0);
+            var projector = light.Add<Projector>(static thrown => (thrown.Near, thrown.Far, thrown.Mask) = (-0.35f, 0.3f, ~(1 << GameLayers.CarOther)));
+            light.Add<ProjectorInstance>(made => made.Projector = projector);
         });
     }
 
