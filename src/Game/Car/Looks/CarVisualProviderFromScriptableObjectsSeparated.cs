@@ -1,4 +1,3 @@
-using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
@@ -33,9 +32,8 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
                 wish.TuningIndices = new int[CarSpawner.TuningPointsNames.Count];
             }
             var selection = wish.TuningIndices;
-            var hull = Hull(config, selection[1]);
             var container = new SceneObject("TuningContainer", root);
-            var effects = Mount(root, config, hull);
+            var effects = Mount(root, config);
             var engine = Engine(root, config);
             if (useAsync) await Task.Yield();
             var dashboards = Dashboards(root, config);
@@ -67,15 +65,12 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
     }
 
     /// <summary>What every body has beside its parts. Answers its effects.</summary>
-    private static CarVFX? Mount(SceneObject root, CarConfig config, Mesh? hull)
+    private static CarVFX? Mount(SceneObject root, CarConfig config)
     {
         var effects = Template.Create("CommonParts/CarVFX", root);
         View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
         View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
         root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
-        if (hull is null) return effects?.FirstInChildren<CarVFX>();
-        var shadow = new SceneObject("CarShadow", root) { Layer = GameLayers.CarShadow };
-        shadow.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows, drawn.ReceivesShadows) = (hull, new Material("Lit"), Shadows.Only, false));
         return effects?.FirstInChildren<CarVFX>();
 
         void View<T>(string name, TRS pose) where T : Component, new()
@@ -84,15 +79,6 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
             view.Transform.LocalPosition = pose.position;
             view.Add<T>();
         }
-    }
-
-    /// <summary>The simple shape that stands for the whole car: it casts its shadow and carries its effects.</summary>
-    private static Mesh? Hull(CarConfig config, int kit)
-    {
-        if (config.CollidersPaths is not { Length: > 0 } paths) return null;
-        if (kit < paths.Length && AssetsLoader.LoadAsset<TuningPart>(paths[kit]) is { PaintableMeshes: [var hull, ..] }) return hull;
-        Log.Error($"Cant find convex mesh for '{config.CarName}{(kit < config.bodyKitConfigs.Count ? config.bodyKitConfigs[kit].Name : kit)}'");
-        return AssetsLoader.LoadAsset<TuningPart>(paths[0])?.PaintableMeshes.FirstOrDefault();
     }
 
     private static Tarvo_RES_camera? Engine(SceneObject root, CarConfig config)
