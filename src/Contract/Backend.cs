@@ -33,6 +33,9 @@ public class BackendError
 /// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>
 public record SignInRequest(string? Secret = null, string? Code = null, bool Create = true, string? Country = null);
 
+/// <summary>Adds another way to sign in. A session alone is not enough: its owner shows again what opens his account.</summary>
+public record LinkRequest(SignInRequest Account, SignInRequest Own);
+
 /// <summary>Makes a code from the platform account's own secret; a sign-in or a link then uses it up.</summary>
 public record PlatformCodeRequest(string Secret);
 

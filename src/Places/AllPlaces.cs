@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
@@ -10,6 +11,7 @@ public static class AllPlaces
 {
     public static void Register()
     {
+        GameLayers.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
         AllPictures.Register();

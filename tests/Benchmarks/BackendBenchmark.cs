@@ -49,7 +49,9 @@ internal sealed class BackendBenchmark : Benchmark
 
             var address = new Uri($"http://127.0.0.1:{FreePort()}");
             var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
-            using var server = Process.Start(new ProcessStartInfo("dotnet", [program, "--urls", address.ToString(), "--Backend:Database", Path.Combine(folder, "orvo.db")]))!;
+            // All the accounts sit at one address.
+            string[] settings = ["--urls", address.ToString(), "--Backend:Database", Path.Combine(folder, "orvo.db"), "--Backend:PlayersPerAddress", "100000"];
+            using var server = Process.Start(new ProcessStartInfo("dotnet", [program, .. settings, "--Backend:RequestsPerSecond", "10000"]))!;
             try
             {
                 var requests = await Load(address, print);

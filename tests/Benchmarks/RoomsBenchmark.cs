@@ -96,6 +96,8 @@ internal sealed class RoomsBenchmark : Benchmark
             return driver;
         }
 
+        public SiegeBenchmark.Intruder Intrude() => new(port, Ask($"player {++players}"));
+
         /// <summary>A new room of drivers; each has a car, and copies of the others'.</summary>
         public RoomClient[] FillRoom(string name, int count)
         {

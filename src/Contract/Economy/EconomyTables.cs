@@ -34,6 +34,7 @@ public sealed class EconomyTables
         Roulettes = Read<RouletteConfigs>(folder, "economy/roulettes.json");
         Avatar = Read<AvatarTable>(folder, "economy/avatar.json");
         Challenges = Read<Dictionary<string, ChallengeGroup>>(folder, "economy/challenges.json");
+        Collections = Read<Dictionary<string, RewardDetail>>(folder, "economy/collections.json");
         Packs = Read<CarPackData[]>(folder, "economy/packs.json");
         Products = Read<Product[]>(folder, "economy/products.json");
         Matches = Read<MatchTable>(folder, "economy/matches.json");
@@ -57,6 +58,8 @@ public sealed class EconomyTables
     public RouletteConfigs Roulettes { get; }
     public AvatarTable Avatar { get; }
     public Dictionary<string, ChallengeGroup> Challenges { get; }
+    /// <summary>What each collection of the free ride brings to whoever completes it.</summary>
+    public Dictionary<string, RewardDetail> Collections { get; }
     public CarPackData[] Packs { get; }
     public Product[] Products { get; }
     public MatchTable Matches { get; }

@@ -20,6 +20,8 @@ public class RewardTable
 public class ReportRules
 {
     public int ReportsPerDay;
+    /// <summary>The age of an account whose reports count.</summary>
+    public int DaysToReport;
     /// <summary>Career levels, the first being 1.</summary>
     public int LevelForCheating;
     public int LevelForBullying;

@@ -9,6 +9,9 @@ public static class HubRoutes
     public const string UserHeader = "x-user-id";
     public const string Push = "/push";
     public const string Chat = "/chat";
+
+    /// <summary>The push message that only carries a number, from which a client goes on counting.</summary>
+    public const string Mark = "mark";
 }
 
 /// <summary>Travels packed by the <see cref="Compressor"/>.</summary>
@@ -50,11 +53,25 @@ public interface IChatClient
     Task Said(ChannelMessage message);
 }
 
+/// <summary>What clients call on the push hub.</summary>
+public interface IPushHub
+{
+    /// <summary>
+    /// Lets the messages begin, each with its number behind its text: first those that came since the given one, in order.
+    /// </summary>
+    /// <param name="heard">The last number that this client heard, 0 for a client who begins.</param>
+    /// <returns>False when some are gone for good, and the client should load anew what they would have told.</returns>
+    Task<bool> Listen(long heard);
+}
+
 public static class ChatLimits
 {
     /// <summary>The longest text of one message, in bytes of UTF-8.</summary>
     public const int Message = 320;
     public const int ChannelName = 200;
+
+    /// <summary>The most channels that one client may be in.</summary>
+    public const int Channels = 40;
     public const int History = 100;
 
     /// <summary>The longest voice datagram: 20 ms of speech take far less.</summary>

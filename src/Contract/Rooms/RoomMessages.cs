@@ -15,6 +15,8 @@ public enum RoomRequest : byte
     SetRoomOptions,
     SetRoomProperties,
     SetPlayerProperties,
+    /// <summary>Changes a table only if it still holds what the client expects.</summary>
+    ExchangeProperties,
     Call,
     ForgetCallsOfPlayer,
     ForgetCallsOfView,
@@ -40,6 +42,11 @@ public static class CountedRequest
 public enum RoomNotice : byte
 {
     Clock,
+    /// <summary>
+    /// The next piece of the stream in which all notices travel that must not get lost, each with its length before it.
+    /// Only <see cref="Clock"/> and <see cref="State"/> come by themselves.
+    /// </summary>
+    News,
     Welcome,
     PlayersOnline,
     LobbyJoined,
@@ -60,6 +67,8 @@ public enum RoomNotice : byte
     RoomOptions,
     RoomProperties,
     PlayerProperties,
+    /// <summary>Whether a <see cref="RoomRequest.ExchangeProperties"/> changed the table, and what it holds now.</summary>
+    PropertiesExchanged,
     Call,
     DestroyObjects,
     OwnerChanged,
@@ -92,6 +101,11 @@ public enum JoinFailure
     Closed = 32764,
     NameTaken = 32766,
     Gone = 32758,
+    /// <summary>The client did not ask: it is not connected, or on its way somewhere already.</summary>
+    NotReady = 32740,
+    /// <summary>The player joins rooms faster than they can be told to him.</summary>
+    TooFast = 32741,
+    NoAnswer = 32742,
 }
 
 /// <summary>Why the service turned a client away.</summary>
@@ -113,6 +127,8 @@ public enum CallMarks : byte
     FromMaster = 1,
     /// <summary>The call is kept for late joiners; its number in the room's history follows.</summary>
     Kept = 2,
+    /// <summary>The sender controlled the object when he called.</summary>
+    FromOwner = 4,
 }
 
 /// <summary>What a room lets in, and how long it waits for those who drop out.</summary>
@@ -159,6 +175,13 @@ public static class KnownProperties
     public const string Voice = "vc";
 }
 
+/// <summary>Names of remote calls that the service itself knows.</summary>
+public static class KnownCalls
+{
+    /// <summary>With these the master leads a match. From anybody else they are not passed on.</summary>
+    public static readonly IReadOnlySet<string> OfMaster = new HashSet<string>(StringComparer.Ordinal) { "StartLevel", "Disconnect", "PlayersConnected", "SyncGameTime" };
+}
+
 /// <summary>View ids: the first ones are given to the objects of a scene, then each player has a range of his own.</summary>
 public static class ViewIds
 {
@@ -170,7 +193,7 @@ public static class ViewIds
 
 public static class RoomLimits
 {
-    public const byte ProtocolVersion = 1;
+    public const byte ProtocolVersion = 2;
     public const int Players = 255;
     public const uint PlayerLifetime = 10 * 60 * 1000;
 
@@ -180,8 +203,17 @@ public static class RoomLimits
     /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
     public const int State = 900;
 
-    /// <summary>What the tables of one room and of its players may hold together, and its kept calls.</summary>
-    public const int RoomMemory = 4 * 1024 * 1024;
+    /// <summary>What the kept calls of one room may take together, its table, and the table of each player.</summary>
+    public const int KeptCalls = 4 * 1024 * 1024;
+    public const int RoomTable = 256 * 1024;
+    public const int PlayerTable = 32 * 1024;
+
+    /// <summary>The most keys of one message. A player's whole look takes some 70.</summary>
+    public const int Keys = 128;
+
+    /// <summary>The most keys that the lobby shows of a room, and the most bytes.</summary>
+    public const int ListedKeys = 50;
+    public const int Listing = 1024;
     public const int Name = 200;
 
     /// <summary>How often a client sends the state of its views, a second.</summary>

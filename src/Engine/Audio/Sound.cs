@@ -59,6 +59,15 @@ public static class Sound
         return new SoundInstance();
     }
 
+    /// <summary>A plain clip by its name below <see cref="ClipFolder"/>, or null.</summary>
+    public static SoundClip? Clip(string? name)
+    {
+        if (string.IsNullOrEmpty(name)) return null;
+        var clip = Assets.Load<SoundClip>(ClipFolder + name);
+        if (clip is null && Missing.Add(name)) Log.Warn($"There is no sound \"{name}\".");
+        return clip;
+    }
+
     /// <summary>Plays an event once, everywhere or at a point.</summary>
     public static SoundInstance Play(string? name, Vector3? at = null)
     {

@@ -27,7 +27,7 @@ public sealed partial class Camera : Component
     public int Order { get; set; }
 
     /// <summary>The layers that it sees.</summary>
-    public int Mask { get; set; } = Layers.All & ~(1 << Layers.Interface);
+    public int Mask { get; set; } = Layers.Seen;
     public bool Orthographic { get; set; }
 
     /// <summary>Half the height seen by an orthographic camera, in metres.</summary>

@@ -19,22 +19,28 @@ public abstract record Binding
     public virtual Vector2 Direction => new(Value, 0);
     public virtual bool IsHeld => MathF.Abs(Value) >= 0.5f;
 
+    /// <summary>How often it went down since the last frame, as far as it tells.</summary>
+    public virtual int Presses => 0;
+
     private sealed record KeyBinding(Key Key) : Binding
     {
         public override DeviceKind Device => DeviceKind.Keyboard;
         public override bool IsHeld => Devices.Steers(Key);
+        public override int Presses => IsHeld ? Devices.Presses(Key) : 0;
     }
 
     private sealed record MouseBinding(MouseButton Button) : Binding
     {
         public override DeviceKind Device => DeviceKind.Mouse;
         public override bool IsHeld => Devices.IsHeld(Button);
+        public override int Presses => Devices.Presses(Button);
     }
 
     private sealed record PadBinding(PadButton Button) : Binding
     {
         public override DeviceKind Device => DeviceKind.Gamepad;
         public override bool IsHeld => Devices.IsHeld(Button);
+        public override int Presses => Devices.Presses(Button);
     }
 
     private sealed record AxisBinding(PadAxis Axis) : Binding
@@ -81,6 +87,7 @@ public sealed class InputAction
     private readonly ActionMap map;
     private bool held;
     private bool heldBefore;
+    private int presses;
     private long frame = -1;
 
     internal InputAction(ActionMap map, string name, Binding[] bindings)
@@ -97,7 +104,10 @@ public sealed class InputAction
     public DeviceKind Device { get; private set; }
 
     public bool IsHeld => Look() && held;
-    public bool WasPressed => Look() && held && !heldBefore;
+    public bool WasPressed => Presses > 0;
+
+    /// <summary>How often it was pressed since the last frame; more than once where frames are slow.</summary>
+    public int Presses => Look() ? presses : 0;
     public bool WasReleased => Look() && !held && heldBefore;
 
     /// <summary>The strongest of its bindings: -1 to 1, or 0 to 1 for buttons.</summary>
@@ -126,19 +136,23 @@ public sealed class InputAction
         heldBefore = held;
         frame = Clock.Frame;
         held = false;
+        presses = 0;
         if (!map.IsOn) return true;
         foreach (var binding in Bindings)
         {
             if (!binding.IsHeld) continue;
             held = true;
+            presses += binding.Presses;
             Device = binding.Device;
         }
+        if (held && !heldBefore) presses = Math.Max(1, presses);
         return true;
     }
 
     internal void Forget()
     {
         held = heldBefore = false;
+        presses = 0;
         frame = -1;
     }
 

@@ -10,6 +10,9 @@ public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, 
 /// </summary>
 public static class Devices
 {
+    /// <summary>A stick that rests is never quite still; from here on somebody moves it.</summary>
+    private const float Touched = 0.25f;
+
     private static readonly Buttons<Key> Keys = new();
     private static readonly Buttons<MouseButton> MouseButtons = new();
     private static readonly Buttons<PadButton> PadButtons = new();
@@ -19,6 +22,7 @@ public static class Devices
     private static readonly float[] Axes = new float[Enum.GetValues<PadAxis>().Length];
     private static readonly List<Finger> Fingers = [];
     private static readonly List<Touch> CurrentTouches = [];
+    private static readonly List<Touch> TouchSteps = [];
     private static Vector2 nextMove;
     private static Vector2 nextWheel;
 
@@ -47,10 +51,20 @@ public static class Devices
 
     /// <summary>A text field has the keyboard: letters steer nothing else.</summary>
     public static bool IsTyping { get; set; }
+
+    /// <summary>Every finger that touches or has just left, as it is now.</summary>
     public static IReadOnlyList<Touch> Touches => CurrentTouches;
+
+    /// <summary>All that the fingers did since the last frame, in order: where frames are slow, several taps of one finger.</summary>
+    internal static IReadOnlyList<Touch> AllTouches => TouchSteps;
 
     /// <summary>Whether a key is held for the game, and not to write.</summary>
     internal static bool Steers(Key key) => Keys.IsHeld(key) && !IsTyping && !Writing.Contains(key);
+
+    /// <summary>How often it went down since the last frame; more than once where frames are slow.</summary>
+    public static int Presses(Key key) => Keys.Presses(key);
+    public static int Presses(MouseButton button) => MouseButtons.Presses(button);
+    public static int Presses(PadButton button) => PadButtons.Presses(button);
 
     public static bool IsHeld(Key key) => Keys.IsHeld(key);
     public static bool WasPressed(Key key) => Keys.WasPressed(key);
@@ -90,7 +104,7 @@ public static class Devices
 
     public static void Feed(PadAxis axis, float value)
     {
-        if (MathF.Abs(value) > 0.25f) Last = DeviceKind.Gamepad;
+        if (MathF.Abs(value) > Touched) Last = DeviceKind.Gamepad;
         Axes[(int)axis] = value;
     }
 
@@ -150,19 +164,24 @@ public static class Devices
         (PointerMove, nextMove) = (nextMove, Vector2.Zero);
         (Wheel, nextWheel) = (nextWheel, Vector2.Zero);
         CurrentTouches.Clear();
+        TouchSteps.Clear();
         for (var i = 0; i < Fingers.Count; i++)
         {
             var finger = Fingers[i];
-            if (IsTouching(finger.Id)) continue;
-            CurrentTouches.Add(finger.Turn());
+            var touch = finger.Turn();
+            TouchSteps.Add(touch);
+            // The same finger's next tap waits already, so this one ends now.
+            var isFollowed = IsFollowed(i);
+            if (isFollowed && !finger.IsGone) TouchSteps.Add(finger.Turn());
+            if (!isFollowed) CurrentTouches.Add(touch);
             if (finger.IsGone) Fingers.RemoveAt(i--);
         }
     }
 
-    private static bool IsTouching(int id)
+    private static bool IsFollowed(int place)
     {
-        foreach (var touch in CurrentTouches)
-            if (touch.Id == id) return true;
+        for (var i = place + 1; i < Fingers.Count; i++)
+            if (Fingers[i].Id == Fingers[place].Id) return true;
         return false;
     }
 
@@ -175,6 +194,7 @@ public static class Devices
         Array.Clear(Axes);
         Fingers.Clear();
         CurrentTouches.Clear();
+        TouchSteps.Clear();
         Pointer = PointerMove = nextMove = Wheel = nextWheel = Vector2.Zero;
         IsTyping = false;
         Gamepad = null;
@@ -210,13 +230,14 @@ public static class Devices
     {
         private static readonly int Count = Enum.GetValues<T>().Length;
         private readonly bool[] held = new bool[Count];
-        private readonly bool[] pressed = new bool[Count];
+        private readonly int[] presses = new int[Count];
         private readonly bool[] released = new bool[Count];
-        private readonly bool[] nextPressed = new bool[Count];
+        private readonly int[] nextPresses = new int[Count];
         private readonly bool[] nextReleased = new bool[Count];
 
-        public bool IsHeld(T button) => held[Index(button)] || pressed[Index(button)];
-        public bool WasPressed(T button) => pressed[Index(button)];
+        public bool IsHeld(T button) => held[Index(button)] || WasPressed(button);
+        public bool WasPressed(T button) => Presses(button) > 0;
+        public int Presses(T button) => presses[Index(button)];
         public bool WasReleased(T button) => released[Index(button)];
 
         public void Feed(T button, bool down)
@@ -224,7 +245,8 @@ public static class Devices
             var i = Index(button);
             if (held[i] == down) return;
             held[i] = down;
-            (down ? nextPressed : nextReleased)[i] = true;
+            if (down) nextPresses[i]++;
+            else nextReleased[i] = true;
         }
 
         public void LetGo()
@@ -238,14 +260,14 @@ public static class Devices
 
         public void Clear()
         {
-            foreach (var state in new[] { held, pressed, released, nextPressed, nextReleased }) Array.Clear(state);
+            foreach (var state in new Array[] { held, presses, released, nextPresses, nextReleased }) Array.Clear(state);
         }
 
         public void Turn()
         {
-            nextPressed.CopyTo(pressed, 0);
+            nextPresses.CopyTo(presses, 0);
             nextReleased.CopyTo(released, 0);
-            Array.Clear(nextPressed);
+            Array.Clear(nextPresses);
             Array.Clear(nextReleased);
         }
 

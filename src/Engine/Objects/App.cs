@@ -10,10 +10,13 @@ public static class App
 {
     private const string InstallKey = "installId";
 
-    static App() => Loop.Restarted += static () => IsQuitting = false;
+    static App() => Loop.Restarted += static () => (IsQuitting, HasFocus) = (false, true);
 
     /// <summary>The computer went to sleep, or woke up again. Losing the keyboard to another window is no pause.</summary>
     public static event Action<bool>? Paused;
+
+    /// <summary>The window got the keyboard, or lost it to another one. The game goes on.</summary>
+    public static event Action<bool>? FocusChanged;
 
     public static event Action? Quitting;
 
@@ -47,6 +50,9 @@ public static class App
 
     public static bool IsQuitting { get; private set; }
 
+    /// <summary>Whether the window has the keyboard.</summary>
+    public static bool HasFocus { get; private set; } = true;
+
     /// <summary>What the command line asks of single scenes, by name: "--car WREN" is "car".</summary>
     public static IReadOnlyDictionary<string, string> Options { get; set; } = new Dictionary<string, string>();
 
@@ -57,9 +63,11 @@ public static class App
         {
             int percent;
             var state = SDL3.SDL_GetPowerInfo(null, &percent);
-            return state is SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_UNKNOWN or SDL_PowerState.SDL_POWERSTATE_ERROR || percent < 0
-                ? null
-                : percent / 100f;
+            return state switch
+            {
+                SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_UNKNOWN or SDL_PowerState.SDL_POWERSTATE_ERROR => null,
+                _ => percent < 0 ? null : percent / 100f,
+            };
         }
     }
 
@@ -82,6 +90,14 @@ public static class App
         if (IsQuitting) return;
         IsQuitting = true;
         Quitting?.Invoke();
+    }
+
+    /// <summary>Tells that the window got or lost the keyboard.</summary>
+    public static void NoticeFocus(bool has)
+    {
+        if (HasFocus == has) return;
+        HasFocus = has;
+        FocusChanged?.Invoke(has);
     }
 
     /// <summary>Tells that the computer slept between two frames.</summary>

@@ -65,6 +65,9 @@ public abstract class Component : IMortal
 
     /// <summary>The object's body began to touch another one. Told once a pair, after the step.</summary>
     protected virtual void OnContact(in Contact contact) { }
+
+    /// <summary>They no longer touch, or one of them is gone.</summary>
+    protected virtual void OnContactEnd(Collider own, Collider other) { }
     protected virtual void OnTriggerEnter(Collider other) { }
     protected virtual void OnTriggerStay(Collider other) { }
     protected virtual void OnTriggerExit(Collider other) { }
@@ -139,7 +142,7 @@ public abstract class Component : IMortal
         ActiveChanged();
         IsDestroyed = true;
         routines?.StopAll();
-        destroyed?.Cancel();
+        if (destroyed is not null) Guard(destroyed.Cancel);
         if (woken) Guard(OnDestroyed);
     }
 
@@ -148,6 +151,7 @@ public abstract class Component : IMortal
     internal void CallLateFrame() => OnLateFrame();
     internal void CallPhysicsStep() => OnPhysicsStep();
     internal void CallContact(in Contact contact) => OnContact(contact);
+    internal void CallContactEnd(Collider own, Collider other) => OnContactEnd(own, other);
     internal void CallTriggerEnter(Collider other) => OnTriggerEnter(other);
     internal void CallTriggerStay(Collider other) => OnTriggerStay(other);
     internal void CallTriggerExit(Collider other) => OnTriggerExit(other);
@@ -178,6 +182,7 @@ internal enum Duties
     TriggerEnter = 32,
     TriggerStay = 64,
     TriggerExit = 128,
+    ContactEnd = 256,
 }
 
 /// <summary>Which of its methods a component class overrides, found once a class.</summary>
@@ -188,17 +193,20 @@ internal sealed class ComponentKind
     private static readonly (string Method, Duties Duty)[] Methods =
     [
         ("OnStart", Duties.Start), ("OnFrame", Duties.Frame), ("OnLateFrame", Duties.LateFrame),
-        ("OnPhysicsStep", Duties.PhysicsStep), ("OnContact", Duties.Contact), ("OnTriggerEnter", Duties.TriggerEnter),
-        ("OnTriggerStay", Duties.TriggerStay), ("OnTriggerExit", Duties.TriggerExit),
+        ("OnPhysicsStep", Duties.PhysicsStep), ("OnContact", Duties.Contact), ("OnContactEnd", Duties.ContactEnd),
+        ("OnTriggerEnter", Duties.TriggerEnter), ("OnTriggerStay", Duties.TriggerStay), ("OnTriggerExit", Duties.TriggerExit),
     ];
 
     private ComponentKind(Type type)
     {
         const System.Reflection.BindingFlags Own =
             System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Public;
+        var names = type.GetMethods(Own)
+            .Where(static m => m.DeclaringType != typeof(Component) && m.GetBaseDefinition().DeclaringType == typeof(Component))
+            .Select(static m => m.Name)
+            .ToHashSet();
         foreach (var (name, duty) in Methods)
-            if (type.GetMethods(Own).Any(m => m.Name == name && m.GetBaseDefinition().DeclaringType == typeof(Component) && m.DeclaringType != typeof(Component)))
-                Duties |= duty;
+            if (names.Contains(name)) Duties |= duty;
     }
 
     public Duties Duties { get; }

@@ -1,40 +1,44 @@
 namespace Orvo.Engine;
 
-/// <summary>The 32 layers of objects by number and name; a mask holds one bit a layer.</summary>
+/// <summary>The 32 layers of objects by number and name; a mask holds one bit a layer. The game names its own once, at the start.</summary>
 public static class Layers
 {
     public const int Default = 0;
+
+    /// <summary>Left out by every camera that does not ask for it.</summary>
+    public const int Hidden = 3;
     public const int Interface = 5;
+
     public const int All = -1;
 
-    private static readonly string[] Names = new string[32];
+    /// <summary>What a camera sees unless told otherwise.</summary>
+    public const int Seen = All & ~(1 << Hidden | 1 << Interface);
+
+    private static readonly string?[] Names = new string?[32];
 
     static Layers()
     {
         Name(Default, "Default");
+        Name(Hidden, "Hidden");
         Name(Interface, "UI");
     }
 
-    public static void Name(int layer, string name) => Names[layer] = name;
+    public static void Name(int layer, string name)
+    {
+        if (Names[layer] is { } other && other != name) throw new ArgumentException($"Layer {layer} is \"{other}\" and cannot be \"{name}\" too.");
+        Names[layer] = name;
+    }
+
     public static string NameOf(int layer) => Names[layer] ?? "";
 
-    /// <summary>The layer's number, or -1.</summary>
-    public static int Find(string name) => Array.IndexOf(Names, name);
-
-    /// <summary>The layer's number; a name that is new gets the first free one.</summary>
-    public static int Take(string name)
-    {
-        const int FirstFree = 8;
-        var layer = Find(name);
-        if (layer < 0) Names[layer = Array.IndexOf(Names, null, FirstFree)] = name;
-        return layer;
-    }
+    /// <summary>The number of a layer that has this name; there has to be one.</summary>
+    public static int Find(string name) =>
+        Array.IndexOf(Names, name) is >= 0 and var layer ? layer : throw new ArgumentException($"There is no layer \"{name}\".", nameof(name));
 
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;
-        foreach (var name in names)
-            if (Find(name) is >= 0 and var layer) mask |= 1 << layer;
+        foreach (var name in names) mask |= 1 << Find(name);
         return mask;
     }
 

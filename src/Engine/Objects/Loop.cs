@@ -15,7 +15,9 @@ public enum Phase
     AfterSteps,
     /// <summary>After the components' frames and routines: tweens, timelines.</summary>
     Animate,
-    /// <summary>After the late frames: layout, cameras, sound positions.</summary>
+    /// <summary>After the late frames, when everything stands where it will be seen: limbs reach for wheels, handles and the ground.</summary>
+    Pose,
+    /// <summary>Layout, cameras, sound positions.</summary>
     Settle,
     Draw,
 }
@@ -84,6 +86,7 @@ public static class Loop
         Resume(null);
         Run(Phase.Animate);
         Call(LateFrames, static component => component.CallLateFrame());
+        Run(Phase.Pose);
         Run(Phase.Settle);
         Run(Phase.Draw);
         Resume(Wait.EndOfFrame);
@@ -133,13 +136,14 @@ public static class Loop
         var systems = Systems[(int)phase];
         for (var i = 0; i < systems.Count; i++)
         {
+            var turn = systems[i];
             try
             {
-                systems[i]();
+                turn();
             }
             catch (Exception fault)
             {
-                Log.Fault(fault, phase);
+                Log.Fault(fault, turn.Target as Component ?? (object)phase);
             }
         }
     }
@@ -188,7 +192,7 @@ public static class Loop
         }
     }
 
-    private static void RunPosted()
+    internal static void RunPosted()
     {
         // What the posted actions post themselves waits for the next frame.
         for (var left = Posted.Count; left > 0 && Posted.TryDequeue(out var action); left--)

@@ -5,20 +5,24 @@ public sealed class SceneObject : IMortal
 {
     private readonly List<Component> components = [];
     private bool active = true;
+    private bool held;
 
-    public SceneObject(string name = "Object", SceneObject? parent = null)
+    public SceneObject(string name = "Object", SceneObject? parent = null) : this(name, parent, held: false) { }
+
+    private SceneObject(string name, SceneObject? parent, bool held)
     {
+        this.held = held;
         Name = name;
         Transform = new Transform(this);
         Scene = parent?.Scene ?? Scenes.Active;
         if (parent is null)
         {
-            ActiveInTree = Scene.Shown;
+            ActiveInTree = Scene.Shown && !held;
             Scene.Add(this);
         }
         else
         {
-            ActiveInTree = parent.ActiveInTree;
+            ActiveInTree = parent.ActiveInTree && !held;
             Transform.SetParent(parent.Transform, keepWorld: false);
         }
     }
@@ -45,6 +49,24 @@ public sealed class SceneObject : IMortal
     }
 
     public bool ActiveInTree { get; private set; }
+
+    /// <summary>Makes an object whose components wake together, once it is built.</summary>
+    internal static SceneObject Make(string name, SceneObject? parent, Action<SceneObject> build)
+    {
+        var thing = new SceneObject(name, parent, held: true);
+        try
+        {
+            build(thing);
+        }
+        catch
+        {
+            thing.Destroy();
+            throw;
+        }
+        thing.held = false;
+        thing.RefreshActive();
+        return thing;
+    }
 
     public T Add<T>() where T : Component, new() => Attach(new T());
 
@@ -220,7 +242,7 @@ public sealed class SceneObject : IMortal
 
     internal void RefreshActive()
     {
-        var now = active && (Transform.Parent?.Object.ActiveInTree ?? Scene.Shown);
+        var now = active && !held && (Transform.Parent?.Object.ActiveInTree ?? Scene.Shown);
         if (now == ActiveInTree) return;
         ActiveInTree = now;
         // Handlers may add or destroy components and children, so walk by index and re-check.

@@ -102,7 +102,10 @@ public static class Scenes
 
     public static bool Exists(string name) => Recipes.ContainsKey(name);
 
-    /// <summary>Replaces the scene at once.</summary>
+    /// <summary>
+    /// Replaces the scene at once. Its pieces may await work that is done elsewhere, but no time passes meanwhile: one that waits
+    /// for frames needs <see cref="LoadInBackground"/>.
+    /// </summary>
     public static void Load(string name)
     {
         var recipe = Find(name);
@@ -113,7 +116,8 @@ public static class Scenes
         old.Clear();
         try
         {
-            foreach (var piece in recipe()) (piece as Task)?.GetAwaiter().GetResult();
+            foreach (var piece in recipe())
+                if (piece is Task task) Finish(task);
             Made?.Invoke(scene);
         }
         finally
@@ -170,6 +174,17 @@ public static class Scenes
                 if (Search(child.Object) is { } found) return found;
             return null;
         }
+    }
+
+    // What the task awaits may continue on the main loop, which stands still here.
+    private static void Finish(Task task)
+    {
+        while (!task.IsCompleted)
+        {
+            Loop.RunPosted();
+            ((IAsyncResult)task).AsyncWaitHandle.WaitOne(1);
+        }
+        task.GetAwaiter().GetResult();
     }
 
     private static Func<IEnumerable> Find(string name) =>

@@ -9,14 +9,9 @@ public static class Template
 
     public static bool Exists(string path) => Recipes.ContainsKey(path);
 
-    /// <summary>Makes a copy below a parent, or null when there is no such template.</summary>
-    public static SceneObject? Create(string path, SceneObject? parent = null)
-    {
-        if (!Recipes.TryGetValue(path, out var build)) return null;
-        var thing = new SceneObject(path[(path.LastIndexOf('/') + 1)..], parent);
-        build(thing);
-        return thing;
-    }
+    /// <summary>Makes a copy below a parent, or null when there is no such template. Its components wake when the recipe is done.</summary>
+    public static SceneObject? Create(string path, SceneObject? parent = null) =>
+        Recipes.TryGetValue(path, out var build) ? SceneObject.Make(path[(path.LastIndexOf('/') + 1)..], parent, build) : null;
 
     /// <summary>Makes a copy and answers its component of this kind.</summary>
     public static T? Create<T>(string path, SceneObject? parent = null) where T : class =>

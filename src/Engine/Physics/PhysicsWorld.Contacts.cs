@@ -11,12 +11,15 @@ public static partial class PhysicsWorld
 
     private static readonly Dictionary<long, Touch> Touching = [];
     private static readonly List<Touch> Begun = [];
-    private static readonly List<long> Parted = [];
+    private static readonly List<Touch> Parted = [];
 
     private sealed class Touch
     {
         public required Collider A { get; init; }
         public required Collider B { get; init; }
+        /// <summary>The objects that are told: those of the bodies, or of colliders without one.</summary>
+        public required SceneObject HearerA { get; init; }
+        public required SceneObject HearerB { get; init; }
         public Vector3 Point { get; init; }
         /// <summary>From A to B.</summary>
         public Vector3 Normal { get; init; }
@@ -26,34 +29,43 @@ public static partial class PhysicsWorld
 
     private static void TellContacts()
     {
-        foreach (var touch in Begun)
+        // Who is told may take the last body away, and with it these lists' content.
+        for (var i = 0; i < Begun.Count; i++)
         {
-            Tell(touch.A, new Contact(touch.A, touch.B, touch.Point, -touch.Normal, touch.SpeedOfB));
-            Tell(touch.B, new Contact(touch.B, touch.A, touch.Point, touch.Normal, -touch.SpeedOfB));
+            var touch = Begun[i];
+            Tell(Duties.Contact, touch.HearerA, new Contact(touch.A, touch.B, touch.Point, -touch.Normal, touch.SpeedOfB));
+            Tell(Duties.Contact, touch.HearerB, new Contact(touch.B, touch.A, touch.Point, touch.Normal, -touch.SpeedOfB));
         }
         Begun.Clear();
 
-        foreach (var (key, touch) in Touching)
+        foreach (var touch in Touching.Values)
         {
-            // Sleeping bodies are not looked at; they go on touching.
-            if (!(touch.A.Owner is { IsMoving: true } || touch.B.Owner is { IsMoving: true }) && !touch.A.IsDestroyed && !touch.B.IsDestroyed)
-                touch.LastStep = Clock.PhysicsSteps;
-            else if (touch.LastStep < Clock.PhysicsSteps - RattleSteps) Parted.Add(key);
+            if (Sleeps(touch)) touch.LastStep = Clock.PhysicsSteps;
+            else if (touch.LastStep < Clock.PhysicsSteps - RattleSteps) Parted.Add(touch);
         }
-        foreach (var key in Parted) Touching.Remove(key);
+        foreach (var touch in Parted) Touching.Remove(PairOf(touch.A, touch.B));
+        foreach (var touch in Parted)
+        {
+            Tell(Duties.ContactEnd, touch.HearerA, new Contact(touch.A, touch.B, default, default, default));
+            Tell(Duties.ContactEnd, touch.HearerB, new Contact(touch.B, touch.A, default, default, default));
+        }
         Parted.Clear();
     }
 
-    private static void Tell(Collider receiver, in Contact contact)
+    // Sleeping bodies are not looked at; they go on touching.
+    private static bool Sleeps(Touch touch) =>
+        touch is { A.Running: true, B.Running: true } && touch.A.Owner is not { IsMoving: true } && touch.B.Owner is not { IsMoving: true };
+
+    private static void Tell(Duties duty, SceneObject hearer, in Contact contact)
     {
-        var target = receiver.Owner?.Object ?? receiver.Object;
-        for (var i = 0; i < target.Components.Count; i++)
+        for (var i = 0; i < hearer.Components.Count; i++)
         {
-            var component = target.Components[i];
-            if (!component.Overrides.Has(Duties.Contact) || !component.Running) continue;
+            var component = hearer.Components[i];
+            if (!component.Overrides.Has(duty) || !component.Running) continue;
             try
             {
-                component.CallContact(contact);
+                if (duty == Duties.Contact) component.CallContact(contact);
+                else component.CallContactEnd(contact.Own, contact.Other);
             }
             catch (Exception fault)
             {
@@ -62,11 +74,12 @@ public static partial class PhysicsWorld
         }
     }
 
-    private static bool Listens(Collider collider)
+    private static SceneObject HearerOf(Collider collider) => collider.Owner?.Object ?? collider.Object;
+
+    private static bool Listens(SceneObject hearer)
     {
-        var components = (collider.Owner?.Object ?? collider.Object).Components;
-        for (var i = 0; i < components.Count; i++)
-            if (components[i].Overrides.Has(Duties.Contact)) return true;
+        for (var i = 0; i < hearer.Components.Count; i++)
+            if (hearer.Components[i].Overrides.Has(Duties.Contact | Duties.ContactEnd)) return true;
         return false;
     }
 
@@ -84,7 +97,8 @@ public static partial class PhysicsWorld
         {
             var push = normal;
             if (!edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration)) return false;
-            // Near the edge of a triangle it turns the push to the triangle's own direction. The far side of a thin wall would pull, and hold fast whoever leans against it.
+            // Near the edge of a triangle it turns the push to the triangle's own direction. The far side of a thin wall would pull, and
+            // hold fast whoever leans against it.
             if (JVector.Dot(push, normal) < 0) return false;
             if (shapeA is IPartOf a && shapeB is IPartOf b) Note(a.Owner, b.Owner, pointA, normal);
             return true;
@@ -98,11 +112,14 @@ public static partial class PhysicsWorld
                 known.LastStep = Clock.PhysicsSteps;
                 return;
             }
-            if (!Listens(a) && !Listens(b)) return;
+            var (hearerA, hearerB) = (HearerOf(a), HearerOf(b));
+            if (!Listens(hearerA) && !Listens(hearerB)) return;
             var touch = new Touch
             {
                 A = a,
                 B = b,
+                HearerA = hearerA,
+                HearerB = hearerB,
                 Point = point,
                 Normal = normal,
                 SpeedOfB = (b.Owner?.VelocityAt(point) ?? Vector3.Zero) - (a.Owner?.VelocityAt(point) ?? Vector3.Zero),

@@ -150,7 +150,7 @@ public static class Pointers
     private static void Turn()
     {
         if (Canvas.All.Count == 0 && Pressed.Count == 0) return;
-        var touches = Devices.Touches;
+        var touches = Devices.AllTouches;
         for (var i = 0; i < touches.Count; i++) Follow(touches[i]);
         Hover();
     }

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Base;
@@ -7,15 +6,11 @@ namespace Orvo.Game.Base;
 // What the players of a room tell about themselves.
 public static partial class Extentions
 {
-    private const string TaskStateKey = "PlayerTaskState";
-
     /// <summary>A player's property, or the type's default when he has none or sent something else.</summary>
     public static T GetPropertyOfType<T>(this RoomPlayer player, string propName) => player.Properties.Get<T>(propName);
 
     /// <summary>Tells everybody in the room.</summary>
     public static void SetPropertyOfType<T>(this RoomPlayer player, string propName, T value) => player.SetProperty(propName, value);
-
-    public static PlayerTaskState GetPlayerTaskState(this RoomPlayer player) => player.GetPropertyOfType<PlayerTaskState>(TaskStateKey);
 
     /// <summary>A friend's name, or his id while he has none.</summary>
     public static string GetUserName(this Friend friendInfo) =>

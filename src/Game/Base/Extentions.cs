@@ -1,6 +1,5 @@
 using System.Globalization;
 using Orvo.Contract;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Base;
 
@@ -48,18 +47,6 @@ public static partial class Extentions
         TimeType.Second => LocalizationService.Instance.GetTextByKey("secondsShort"),
         _ => "",
     };
-
-    /// <summary>The variant of a map for the season in force, or the map itself.</summary>
-    public static Maps ConvertFromBaseToEventMap(this Maps value)
-    {
-        var settings = OrvoSettings.Instance;
-        var variants = settings.EventMapSettings.Find(entry => entry.overrideMap == value)?.eventMaps;
-        return variants?.Find(variant => variant.eventType == settings.currentEvent)?.eventMap ?? value;
-    }
-
-    /// <summary>The map that a seasonal variant stands for.</summary>
-    public static Maps ConvertFromEventToBaseMap(this Maps value) =>
-        OrvoSettings.Instance.EventMapSettings.Find(entry => entry.eventMaps.Exists(variant => variant.eventMap == value))?.overrideMap ?? value;
 
     /// <summary>Follows a rotation like a damped spring.</summary>
     public static Quaternion SmoothDampQuaternion(Quaternion current, Quaternion target, ref float angularVelocity, float smoothTime)

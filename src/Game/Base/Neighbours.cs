@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
-using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Base;
 
@@ -32,9 +31,6 @@ public interface IMatch
 
     IEnumerable<Collider?> Characters { get; }
     IEnumerable<Collider?> Cars { get; }
-
-    /// <summary>The icons on its map.</summary>
-    AllMapIcons? MapIcons { get; }
 
     /// <summary>What is shown over the match. Dialogs asked for by code without a component of its own run on it.</summary>
     Component Hud { get; }

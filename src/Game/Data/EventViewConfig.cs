@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Widgets;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 

@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
-using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Data;
 
@@ -111,7 +110,7 @@ public partial class OrvoSettings
     };
 
     /// <summary>The music of a place. Some scenes have their own.</summary>
-    public bool TryGetMusicByLocation(MusicRandom.Location location, out string music)
+    public bool TryGetMusicByLocation(MusicLocation location, out string music)
     {
         var data = musics.Find(entry => entry.location == location);
         music = data?.eventReference ?? "";
@@ -122,7 +121,7 @@ public partial class OrvoSettings
 
     public bool TryGetMusicByGameType(GameType gameType, out string music)
     {
-        if (musicsForGameType.Find(entry => entry.gameType == gameType) is not { } data) return TryGetMusicByLocation(MusicRandom.Location.Game, out music);
+        if (musicsForGameType.Find(entry => entry.gameType == gameType) is not { } data) return TryGetMusicByLocation(MusicLocation.Game, out music);
         music = data.eventReference;
         return true;
     }
@@ -132,7 +131,7 @@ public partial class OrvoSettings
 
 public class MusicData
 {
-    public MusicRandom.Location location;
+    public MusicLocation location;
     public bool concreteScenes;
     public string eventReference = "";
     /// <summary>The music of single scenes, by their name.</summary>

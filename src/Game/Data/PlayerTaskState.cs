@@ -1,3 +1,6 @@
+using Orvo.Game.Base;
+using Orvo.Online.Rooms;
+
 namespace Orvo.Game.Data;
 
 /// <summary>Whether a player of the room can be invited to a street task.</summary>
@@ -7,4 +10,11 @@ public enum PlayerTaskState
     Busy,
     OnPartyGathering,
     OnPartyGatheringInChat,
+}
+
+public static class PlayerTaskStates
+{
+    private const string Key = "PlayerTaskState";
+
+    public static PlayerTaskState GetPlayerTaskState(this RoomPlayer player) => player.GetPropertyOfType<PlayerTaskState>(Key);
 }

@@ -27,5 +27,7 @@ public class AllMapIcons : Component
         foreach (var icon in _icons) icon.SetActive(value);
     }
 
+    protected override void OnWake() => Current<AllMapIcons>.It = this;
+
     protected override void OnDestroyed() => _icons.Clear();
 }

@@ -27,7 +27,7 @@ public class LookAtPlayer : Component, IIconExtension
 
     protected override void OnStart()
     {
-        if (!VisibilitySettingDepends || Current<IMatch>.It?.MapIcons is not { } registry) return;
+        if (!VisibilitySettingDepends || Current<AllMapIcons>.It is not { } registry) return;
         icons = registry;
         icons.AddIcon(this);
         SetAlpha(Store.Main.GetFloat(VisibilityKey, 1));

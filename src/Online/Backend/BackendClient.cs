@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 
 namespace Orvo.Online.Backend;
 
@@ -28,7 +29,7 @@ public sealed class BackendClient : IDisposable
     public BackendClient(Task<Uri> address, HttpMessageHandler? handler = null)
     {
         this.address = address;
-        http = new HttpClient(handler ?? new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(10) }) { Timeout = TimeSpan.FromSeconds(20) };
+        http = new HttpClient(handler ?? ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(20) };
     }
 
     public bool SignedIn => session != null;
@@ -50,13 +51,25 @@ public sealed class BackendClient : IDisposable
 
     public async Task<string> GetPlatformCode(string secret) => (await Ask<PlatformCode>(BackendRoutes.PlatformCode, new PlatformCodeRequest(secret))).Code;
 
-    public Task Link(SignInRequest account) => Ask<object?>(BackendRoutes.Link, account);
+    /// <summary>Lets another account open this player's game too.</summary>
+    /// <param name="own">What opens it already.</param>
+    public Task Link(SignInRequest account, SignInRequest own) => Ask<object?>(BackendRoutes.Link, new LinkRequest(account, own));
 
+    /// <summary>Takes a way to sign in away, and signs the player out everywhere else.</summary>
+    /// <param name="account">The one that goes: only who has it can unlink it.</param>
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
     public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument));
+
+    public Task<ScriptResult> Run(Script script) => RunScript(script.Handler, script.Method, "null");
+
+    public Task<ScriptResult> Run<T>(Script<T> script, T argument) => RunScript(script.Handler, script.Method, ContractJson.Write(argument));
+
+    public Task<string> Run(Function function) => RunFunction(function.Name, "null");
+
+    public Task<string> Run<T>(Function<T> function, T argument) => RunFunction(function.Name, ContractJson.Write(argument));
 
     /// <summary>Runs a function of the social services and answers with its packed result.</summary>
     public Task<string> RunFunction(string name, string argument) => Ask<string>(BackendRoutes.Function, new FunctionCall(name, argument));
@@ -92,7 +105,8 @@ public sealed class BackendClient : IDisposable
 
     public Task<List<Friend>> GetFriends() => Ask<List<Friend>>(BackendRoutes.Friends, null);
 
-    public Task AddFriend(string player) => Ask<object?>(BackendRoutes.AddFriend, player);
+    /// <summary>Answers whether the friendship is new.</summary>
+    public Task<bool> AddFriend(string player) => Ask<bool>(BackendRoutes.AddFriend, player);
 
     public Task RemoveFriend(string player) => Ask<object?>(BackendRoutes.RemoveFriend, player);
 

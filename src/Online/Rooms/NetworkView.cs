@@ -108,10 +108,10 @@ public sealed partial class NetworkView : Component
         }
     }
 
-    private bool MayCall(Caller from, in CallInfo info) => from switch
+    private static bool MayCall(Caller from, in CallInfo info) => from switch
     {
         Caller.Master => info.FromMaster,
-        Caller.Owner => IsControlledBy(info.Sender),
+        Caller.Owner => info.FromOwner,
         _ => true,
     };
 

@@ -8,7 +8,7 @@ public enum Caller
     Anyone,
     /// <summary>The player who was the room's master when he called.</summary>
     Master,
-    /// <summary>The player who owns the view that the call came through.</summary>
+    /// <summary>The player who controlled the view when he called through it.</summary>
     Owner,
 }
 
@@ -25,7 +25,8 @@ public sealed class RemoteAttribute(string? name = null) : Attribute
 /// <summary>Who called, when, and through which view. A remote method may take it as its last argument.</summary>
 /// <param name="SentAt">Service time at which the call was sent, in seconds.</param>
 /// <param name="FromMaster">Whether the sender was the master of the room at that time.</param>
-public readonly record struct CallInfo(RoomPlayer Sender, double SentAt, NetworkView View, bool FromMaster);
+/// <param name="FromOwner">Whether the view was his at that time.</param>
+public readonly record struct CallInfo(RoomPlayer Sender, double SentAt, NetworkView View, bool FromMaster, bool FromOwner);
 
 /// <summary>Who runs a remote call; a room player stands for himself.</summary>
 public readonly record struct Receivers(CallReach Reach, RoomPlayer? Player = null)

@@ -66,8 +66,26 @@ public sealed class Room
 
     public RoomPlayer? Find(int number) => players.Find(player => player.Number == number);
 
-    /// <summary>Changes the given keys for everybody, here at once. A null removes its key.</summary>
+    /// <summary>
+    /// Changes the given keys for everybody, here at once. A null removes its key. Of several keys only those travel whose
+    /// value is new, so that a whole table may be sent back.
+    /// </summary>
     public void SetProperties(PropertyTable changes) => client.SetRoomProperties(changes);
+
+    /// <summary>
+    /// Changes the given keys only if the table still holds the expected values; null stands for a missing key. Here too
+    /// they change with the answer.
+    /// </summary>
+    /// <returns>Whether it happened. If not, <see cref="Properties"/> holds by then what was there instead.</returns>
+    public Task<bool> SetProperties(PropertyTable changes, PropertyTable expected) => client.Exchange(null, changes, expected);
+
+    /// <summary>
+    /// Makes a new value out of the present one, as in <c>room.Change&lt;int&gt;("gifts", count => count + 1)</c>. However many do
+    /// so at once, nobody's change is lost.
+    /// </summary>
+    /// <param name="change">Is asked again, with the newer value, when somebody else was faster.</param>
+    /// <returns>False when the room was left before.</returns>
+    public Task<bool> Change<T>(string key, Func<T?, T?> change) => client.Change(null, key, change);
 
     public void SetProperty(string key, object? value) => SetProperties(new PropertyTable { [key] = value });
 

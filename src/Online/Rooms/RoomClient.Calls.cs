@@ -28,7 +28,10 @@ public sealed partial class RoomClient
 
     public NetworkView? FindView(int id) => views.GetValueOrDefault(id).Alive();
 
-    /// <summary>Makes a player the master: the master any other, everybody else only himself.</summary>
+    /// <summary>
+    /// Makes a player the master. The master may choose any other; everybody else only himself, and only while the master's
+    /// game does not run. It takes effect with <see cref="MasterChanged"/>, or not at all.
+    /// </summary>
     public void SetMaster(RoomPlayer player)
     {
         if (InRoom && !offline) Send(packet.Clear().Byte((byte)RoomRequest.SetMaster).Int(player.Number));
@@ -77,6 +80,11 @@ public sealed partial class RoomClient
 
     internal void SetPlayerProperties(RoomPlayer player, PropertyTable wanted)
     {
+        if (wanted.Count > RoomLimits.Keys)
+        {
+            foreach (var part in wanted.Chunk(RoomLimits.Keys)) SetPlayerProperties(player, new PropertyTable(part));
+            return;
+        }
         // The game may go on to change the table that it gave, or give the copy itself.
         var changes = new PropertyTable(wanted);
         packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
@@ -92,7 +100,13 @@ public sealed partial class RoomClient
     internal void SetRoomProperties(PropertyTable wanted)
     {
         if (Room is null) return;
-        var changes = new PropertyTable(wanted);
+        var changes = wanted.Count > 1 ? Room.Shared.ChangesIn(wanted) : new PropertyTable(wanted);
+        if (changes.Count > RoomLimits.Keys)
+        {
+            foreach (var part in changes.Chunk(RoomLimits.Keys)) SetRoomProperties(new PropertyTable(part));
+            return;
+        }
+        if (changes.Count == 0) return;
         packet.Clear().Byte((byte)RoomRequest.SetRoomProperties);
         Values.WriteTable(packet, changes);
         SendCounted(packet, Room.Shared, changes);
@@ -114,7 +128,7 @@ public sealed partial class RoomClient
         }
         // The others hear of it in this order too: first this call, then those that it leads to here.
         if (toOneself || to.Reach is CallReach.All or CallReach.AllKept || offline && to.Reach == CallReach.AllInOrder)
-            view.Receive(name, arguments, new CallInfo(LocalPlayer, now, view, LocalPlayer.IsMaster));
+            view.Receive(name, arguments, new CallInfo(LocalPlayer, now, view, LocalPlayer.IsMaster, view.IsMine));
     }
 
     private static PacketWriter Checked(PacketWriter message) => message.Length <= RoomLimits.Message
@@ -131,7 +145,7 @@ public sealed partial class RoomClient
         var name = message.Text();
         var arguments = new object?[message.Count(1)];
         for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.Know);
-        if (FindView(id) is { } view) view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster)));
+        if (FindView(id) is { } view) view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster), marks.HasFlag(CallMarks.FromOwner)));
         else Log.Info($"\"{name}\" from {sender} is dropped: there is no object {id} here.");
     }
 

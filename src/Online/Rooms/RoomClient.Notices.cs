@@ -50,10 +50,11 @@ public sealed partial class RoomClient
                 HearJoinFailed(ref message);
                 break;
             case RoomNotice.RoomLeft:
+                var wasIn = Room is not null;
                 ForgetRoom();
                 State = ClientState.Connected;
                 JoinLobby();
-                RoomLeft?.Invoke();
+                if (wasIn) RoomLeft?.Invoke();
                 break;
             default:
                 if (Room is not null) HearInRoom(Room, notice, ref message);
@@ -70,7 +71,7 @@ public sealed partial class RoomClient
         nextClockQuestion = 0;
         if (returnTo is not null)
         {
-            State = ClientState.Joining;
+            SetOut(JoinKind.Rejoin);
             Send(packet.Clear().Byte((byte)RoomRequest.Rejoin).Text(returnTo).UInt(lastHeard));
         }
         else
@@ -115,6 +116,9 @@ public sealed partial class RoomClient
                 break;
             case RoomNotice.PlayerProperties:
                 HearPlayerProperties(room, ref message);
+                break;
+            case RoomNotice.PropertiesExchanged:
+                HearExchanged(room, ref message);
                 break;
             case RoomNotice.Call:
                 HearCall(room, ref message);

@@ -2,12 +2,27 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Online.Rooms;
 
+/// <summary>How the way into a room ended.</summary>
+/// <param name="Failure">None when this client is in the room now.</param>
+public readonly record struct JoinAnswer(JoinFailure? Failure = null, string Text = "")
+{
+    public bool IsIn => Failure is null;
+}
+
 // The lobby, and the ways into a room and out of it.
 public sealed partial class RoomClient
 {
+    /// <summary>Seconds after which nothing more is to be expected.</summary>
+    private const double LongestSilence = 10;
+
     private readonly List<ListedRoom> listed = [];
     private readonly PropertyTable late = [];
     private ClientState before;
+    private JoinKind joining;
+    private TaskCompletionSource<JoinAnswer>? joined;
+
+    // When the service was last asked for a room, or heard since.
+    private double askedAt;
 
     public event Action? LobbyJoined;
     public event Action? LobbyLeft;
@@ -38,39 +53,38 @@ public sealed partial class RoomClient
     /// Makes a room and enters it. Offline he is in it when this returns.
     /// </summary>
     /// <param name="listedKeys">The properties that the lobby shows.</param>
-    /// <returns>Whether the service was asked; its answer is a notice.</returns>
-    public bool CreateRoom(string name, RoomOptions options, PropertyTable properties, params IReadOnlyCollection<string> listedKeys)
+    /// <returns>The answer, when it is there; notices tell it too.</returns>
+    public Task<JoinAnswer> CreateRoom(string name, RoomOptions options, PropertyTable properties, params IReadOnlyCollection<string> listedKeys)
     {
         if (offline)
         {
             CreateOffline(name, options, properties);
-            return true;
+            return Task.FromResult(new JoinAnswer());
         }
-        if (!IsReady) return false;
+        if (!IsReady) return NotReady;
+        if (listedKeys.Count > RoomLimits.ListedKeys || properties.Count > RoomLimits.Keys) throw new ArgumentException("A new room has too many keys.");
         packet.Clear().Byte((byte)RoomRequest.CreateRoom).Text(name);
         options.Write(packet);
         packet.UInt((uint)listedKeys.Count);
         foreach (var key in listedKeys) packet.Text(key);
         Values.WriteTable(packet, properties);
-        Values.WriteTable(packet, LocalPlayer.Shared.Entries);
-        return Ask();
+        return Ask(JoinKind.Create);
     }
 
-    public bool JoinRoom(string name, string password = "")
+    /// <inheritdoc cref="CreateRoom"/>
+    public Task<JoinAnswer> JoinRoom(string name, string password = "")
     {
-        if (offline || !IsReady) return false;
+        if (offline || !IsReady) return NotReady;
         packet.Clear().Byte((byte)RoomRequest.JoinRoom).Text(name).Text(password);
-        Values.WriteTable(packet, LocalPlayer.Shared.Entries);
-        return Ask();
+        return Ask(JoinKind.Join);
     }
 
     /// <summary>Enters any listed room that has a free place and needs no password.</summary>
-    public bool JoinAnyRoom()
+    public Task<JoinAnswer> JoinAnyRoom()
     {
-        if (offline || !IsReady) return false;
+        if (offline || !IsReady) return NotReady;
         packet.Clear().Byte((byte)RoomRequest.JoinAnyRoom);
-        Values.WriteTable(packet, LocalPlayer.Shared.Entries);
-        return Ask();
+        return Ask(JoinKind.JoinAny);
     }
 
     /// <param name="mayReturn">Keeps the seat for as long as the room waits for those who drop out.</param>
@@ -84,8 +98,7 @@ public sealed partial class RoomClient
             notices.Enqueue(() => RoomLeft?.Invoke());
             return;
         }
-        Send(packet.Clear().Byte((byte)RoomRequest.LeaveRoom).Bool(mayReturn));
-        State = ClientState.Leaving;
+        Leave(mayReturn);
     }
 
     public void JoinLobby()
@@ -117,14 +130,67 @@ public sealed partial class RoomClient
         Send(packet);
     }
 
-    private bool Ask()
+    private static Task<JoinAnswer> NotReady { get; } = Task.FromResult(new JoinAnswer(JoinFailure.NotReady, "The client is on its way somewhere already."));
+
+    // The player's own table goes with him, as much of it as one message takes; the rest follows.
+    private Task<JoinAnswer> Ask(JoinKind kind)
     {
+        var own = LocalPlayer.Shared.Entries;
+        Values.WriteTable(packet, new PropertyTable(own.Take(RoomLimits.Keys)));
         if (packet.Length > RoomLimits.Message) throw new ArgumentException($"The tables are too large to travel: {packet.Length} bytes.");
         Send(packet);
-        before = State;
         late.Clear();
+        late.Merge(new PropertyTable(own.Skip(RoomLimits.Keys)));
+        before = State;
+        SetOut(kind);
+        joined = new TaskCompletionSource<JoinAnswer>();
+        return joined.Task;
+    }
+
+    private void SetOut(JoinKind kind)
+    {
+        joining = kind;
+        askedAt = ServerClock.Local;
         State = ClientState.Joining;
-        return true;
+    }
+
+    private void Leave(bool mayReturn)
+    {
+        Send(packet.Clear().Byte((byte)RoomRequest.LeaveRoom).Bool(mayReturn));
+        askedAt = ServerClock.Local;
+        State = ClientState.Leaving;
+    }
+
+    private void EndJoining(JoinAnswer answer)
+    {
+        var asked = joined;
+        joined = null;
+        if (asked is not null) notices.Enqueue(() => asked.SetResult(answer));
+    }
+
+    // No way into a room or out of it lasts for ever. The service may let this client in after all: so he leaves.
+    private void GiveUpWaiting()
+    {
+        if (Paused || State is not (ClientState.Joining or ClientState.Leaving) || ServerClock.Local - askedAt < LongestSilence) return;
+        if (State == ClientState.Leaving)
+        {
+            TakeEnd(DisconnectCause.ClientTimeout);
+            return;
+        }
+        Leave(mayReturn: false);
+        TellFailure(joining, JoinFailure.NoAnswer, "The room service does not answer.");
+    }
+
+    private void TellFailure(JoinKind kind, JoinFailure code, string text)
+    {
+        EndJoining(new JoinAnswer(code, text));
+        var notice = kind switch
+        {
+            JoinKind.Create => CreateFailed,
+            JoinKind.JoinAny => JoinAnyFailed,
+            _ => JoinFailed,
+        };
+        Safely(() => notice?.Invoke(code, text));
     }
 
     private void CreateOffline(string name, RoomOptions options, PropertyTable properties)
@@ -145,6 +211,7 @@ public sealed partial class RoomClient
         Room = null;
         LocalPlayer.Shared.ForgetWaiting();
         LocalPlayer.IsInactive = false;
+        ForgetExchanges();
         untaken.Clear();
         lastCounted = 0;
         lastSent = 0;
@@ -181,6 +248,8 @@ public sealed partial class RoomClient
 
     private void HearRoomJoined(ref PacketReader message)
     {
+        // It comes after this client gave up and asked to leave.
+        if (State != ClientState.Joining) return;
         var kind = (JoinKind)message.Byte();
         var number = message.Int();
         var master = message.Int();
@@ -199,7 +268,9 @@ public sealed partial class RoomClient
         Room.Master = Room.Find(master);
         Room.Owners.Clear();
         for (var left = message.UInt(); left > 0; left--) Room.Owners[message.Int()] = message.Int();
-        HearTaken(message.UInt());
+        var taken = message.UInt();
+        HearTaken(taken);
+        HearExchanges(ref message, taken);
         for (var left = message.UInt(); left > 0; left--) DestroyViewsOf(message.Int());
         keptCalls.Clear();
         for (var left = message.UInt(); left > 0; left--) keptCalls.Enqueue(message.Blob().ToArray());
@@ -209,6 +280,7 @@ public sealed partial class RoomClient
 
         if (kind == JoinKind.Create) Safely(() => RoomCreated?.Invoke());
         Safely(() => RoomJoined?.Invoke());
+        EndJoining(new JoinAnswer());
         if (seen is not null) TellMissed(Room, seen);
     }
 
@@ -225,6 +297,7 @@ public sealed partial class RoomClient
 
     private void HearJoinFailed(ref PacketReader message)
     {
+        if (State != ClientState.Joining) return;
         var kind = (JoinKind)message.Byte();
         var code = (JoinFailure)message.Int();
         var text = message.Text();
@@ -239,11 +312,6 @@ public sealed partial class RoomClient
             State = before;
             if (InRoom) SendWaiting();
         }
-        (kind switch
-        {
-            JoinKind.Create => CreateFailed,
-            JoinKind.JoinAny => JoinAnyFailed,
-            _ => JoinFailed,
-        })?.Invoke(code, text);
+        TellFailure(kind, code, text);
     }
 }

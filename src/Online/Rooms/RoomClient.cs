@@ -43,6 +43,7 @@ public sealed partial class RoomClient : IDisposable
     private readonly ServerClock clock = new();
     private readonly Queue<Action> notices = new();
     private readonly Queue<byte[]> keptCalls = new();
+    private readonly NewsStream news = new();
     private readonly Action turn;
     private Task<(IPEndPoint Service, string Pass)>? entering;
     private CancellationTokenSource? enteringEnd;
@@ -171,9 +172,11 @@ public sealed partial class RoomClient : IDisposable
         {
             if (notices.TryDequeue(out var notice)) Safely(notice);
             else if (keptCalls.TryDequeue(out var call)) Take(call);
+            else if (news.TryTake(out var told)) Take(told);
             else if (link is not null && link.Inbox.TryDequeue(out var arrival)) Take(arrival);
             else break;
         }
+        GiveUpWaiting();
         AskClock();
         SendStates();
     }
@@ -227,7 +230,13 @@ public sealed partial class RoomClient : IDisposable
     {
         if (arrival.What == Link.Happening.Closed) TakeEnd(CauseOf(arrival));
         if (arrival.What != Link.Happening.Message) return;
-        Take(arrival.Data!.GetRemainingBytesSpan());
+        var message = arrival.Data!.GetRemainingBytesSpan();
+        if (message is [(byte)RoomNotice.News, ..])
+        {
+            news.Add(message[1..]);
+            askedAt = ServerClock.Local;
+        }
+        else Take(message);
         arrival.Data!.Recycle();
     }
 
@@ -275,6 +284,8 @@ public sealed partial class RoomClient : IDisposable
         clock.Forget();
         listed.Clear();
         keptCalls.Clear();
+        news.Clear();
+        EndJoining(new JoinAnswer(JoinFailure.NoAnswer, "The connection is lost."));
         State = ClientState.Disconnected;
     }
 

@@ -21,6 +21,6 @@ public static class ServerDoor
         if (response.StatusCode == HttpStatusCode.Unauthorized) throw new UnauthorizedAccessException("The session has ended.");
         response.EnsureSuccessStatusCode();
         var reply = await response.Content.ReadFromJsonAsync<RoomPassReply>(end).ConfigureAwait(false);
-        return new RoomPass(address.Host, reply!.Port, reply.Pass);
+        return new RoomPass(reply!.Host is { Length: > 0 } host ? host : address.Host, reply.Port, reply.Pass);
     };
 }

@@ -7,21 +7,29 @@ namespace Orvo.Online.Rooms;
 /// </summary>
 internal sealed class SharedKeys(PropertyTable copy)
 {
-    private readonly HashSet<string> shared = new(StringComparer.Ordinal);
+    // What everybody shares, as it was written or heard; the game may change an array in the copy.
+    private readonly Dictionary<string, object?> shared = new(StringComparer.Ordinal);
 
     // How often a key was written here and not yet heard back. Until then what others wrote to it is older and passes by:
     // a value never jumps back, and all clients end with the same one.
     private readonly Dictionary<string, int> waiting = new(StringComparer.Ordinal);
 
     /// <summary>The shared entries as they are now.</summary>
-    public PropertyTable Entries => new(copy.Where(entry => shared.Contains(entry.Key)));
+    public PropertyTable Entries => new(copy.Where(entry => shared.ContainsKey(entry.Key)));
+
+    /// <summary>
+    /// What of a table is new to the others. Who sends a whole table back means what he changed in it, and must not undo
+    /// what others write to the rest meanwhile.
+    /// </summary>
+    public PropertyTable ChangesIn(PropertyTable table) =>
+        new(table.Where(entry => !shared.TryGetValue(entry.Key, out var known) || !Equals(known, Freeze(entry.Value))));
 
     /// <param name="isSent">Whether the service gets it too, and will pass it on to everybody, this client included.</param>
     public void Write(PropertyTable changes, bool isSent)
     {
-        foreach (var key in changes.Keys)
+        foreach (var (key, value) in changes)
         {
-            shared.Add(key);
+            shared[key] = Freeze(value);
             if (isSent) waiting[key] = waiting.GetValueOrDefault(key) + 1;
         }
         copy.Merge(changes);
@@ -45,22 +53,29 @@ internal sealed class SharedKeys(PropertyTable copy)
             }
             // The writer was told when he wrote; his own message is news only if the service kept another value.
             if (!own || !Values.AreEqual(copy.GetValueOrDefault(key), value)) news[key] = value;
-            shared.Add(key);
+            shared[key] = Freeze(value);
         }
         copy.Merge(news);
         return news;
     }
 
+    /// <summary>Takes over what the service answered that the table holds, and answers what of it was news.</summary>
+    public PropertyTable HearPresent(PropertyTable present) =>
+        Hear(new PropertyTable(present.Where(entry => !Values.AreEqual(copy.GetValueOrDefault(entry.Key), entry.Value))), own: false);
+
     /// <summary>Takes over the whole table, as on joining.</summary>
     public void Load(PropertyTable entries)
     {
-        foreach (var key in shared)
+        foreach (var key in shared.Keys)
             if (!entries.ContainsKey(key)) copy.Remove(key);
         shared.Clear();
-        shared.UnionWith(entries.Keys);
+        foreach (var (key, value) in entries) shared[key] = Freeze(value);
         waiting.Clear();
         copy.Merge(entries);
     }
 
     public void ForgetWaiting() => waiting.Clear();
+
+    private static object? Freeze(object? value) =>
+        value is null or string or ValueType ? value : ValueTuple.Create(Convert.ToBase64String(new PacketWriter().Value(value).Written));
 }

@@ -1,5 +1,5 @@
 using Orvo.Game.Base;
-using Orvo.Places.Cars;
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
@@ -18,13 +18,13 @@ internal static partial class GarageHall
     private const float Height = 5.6f;
 
     /// <summary>What stands only in the floor's mirror: a simple car in place of the real one.</summary>
-    public static readonly int MirrorLayer = Layers.Take("Mirror");
+    public static readonly int MirrorLayer = GameLayers.Mirror;
 
     /// <summary>The light over the car: its way and its colour.</summary>
     public static readonly Vector3 KeyWay = Vector3.Normalize(new Vector3(-0.42f, -1, 0.34f));
     public static readonly Color KeyColor = Color.Hex("#FFE0BC");
 
-    private static readonly int ThingLayer = Layers.Take("Garage things");
+    private static readonly int ThingLayer = GameLayers.GarageThings;
 
     /// <summary>The evening outside. The sun is gone; inside, the key light takes its place.</summary>
     public static readonly SkyLook Light = SkyLook.Dusk with
@@ -88,7 +88,7 @@ internal static partial class GarageHall
         var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Drawing.Texture(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror").Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
-            (floor, Layers.All & ~(1 << Layers.Interface | 1 << CarShade.Layer | 1 << ThingLayer), Layers.All & ~(1 << Layers.Interface | 1 << MirrorLayer)));
+            (floor, Layers.Seen & ~(1 << CarShade.Layer | 1 << ThingLayer), Layers.Seen & ~(1 << MirrorLayer)));
         // The bay is marked as on a starting grid.
         var paint = new Material("Lit") { Name = "Marks" }.Set("_Smoothness", 0.2f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Mark(new Vector3(side * 1.75f, 0.004f, 0), 0.07f, 6.2f, Color.Hex("#C9C4B8"));

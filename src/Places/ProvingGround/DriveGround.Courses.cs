@@ -50,7 +50,7 @@ public static partial class DriveGround
         Solid(ground, "Gravel", Shapes.Plane(20, 70, 5), DriveMaterials.Gravel, new Vector3(-60, 0.02f, 20), "Gravel");
         Solid(ground, "Sand", Shapes.Plane(20, 30, 6), DriveMaterials.Sand, new Vector3(-60, 0.02f, 75), "Sand");
         Solid(ground, "Puddle", Disc(9, 6), DriveMaterials.Puddle, new Vector3(-15, 0.015f, 20), "WetAsphalt");
-        var water = new SceneObject("Water", ground) { Layer = Layers.Take("WetZone") };
+        var water = new SceneObject("Water", ground) { Layer = GameLayers.WetZone };
         water.Transform.LocalPosition = new Vector3(-15, 0, 20);
         water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(8, 0.8f, 5)));
     }

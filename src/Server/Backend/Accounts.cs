@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using Orvo.Contract;
@@ -11,14 +10,15 @@ namespace Orvo.Server.Backend;
 /// Who is who. An account opens with a secret that a device made up, or with a platform account; of both only hashes are kept.
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
-internal sealed class Accounts(Database database, Sessions sessions, EconomyTables tables, TimeProvider clock)
+internal sealed class Accounts(Database database, Sessions sessions, Limits limits, EconomyTables tables, TimeProvider clock)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
     private const int MostCodes = 10_000;
     private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
 
-    private readonly ConcurrentDictionary<string, (byte[] Account, DateTimeOffset Ends)> codes = [];
+    private readonly Lock gate = new();
+    private readonly OrderedDictionary<string, (byte[] Account, DateTimeOffset Ends)> codes = [];
 
     private enum Kind
     {
@@ -26,18 +26,19 @@ internal sealed class Accounts(Database database, Sessions sessions, EconomyTabl
         Platform,
     }
 
+    /// <summary>When very many are open, the oldest goes: nobody can keep others from signing in.</summary>
     public PlatformCode MakePlatformCode(PlatformCodeRequest request)
     {
-        var now = clock.GetUtcNow();
-        foreach (var (old, entry) in codes)
-            if (entry.Ends < now) codes.TryRemove(old, out _);
-        if (codes.Count >= MostCodes) throw new Refusal("Too many are signing in. Try again in a minute.", BackendErrorCode.ServiceUnavailable);
-        var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        codes[code] = (Hash(request.Secret), now + codeLife);
+        var (code, account, now) = (Convert.ToHexString(RandomNumberGenerator.GetBytes(16)), Hash(request.Secret), clock.GetUtcNow());
+        lock (gate)
+        {
+            while (codes.Count > 0 && (codes.Count >= MostCodes || codes.GetAt(0).Value.Ends < now)) codes.RemoveAt(0);
+            codes.Add(code, (account, now + codeLife));
+        }
         return new PlatformCode(code);
     }
 
-    public async Task<SignInAnswer> SignIn(SignInRequest request)
+    public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
     {
         var (kind, hash) = Identify(request);
         var player = Owner(hash);
@@ -45,15 +46,18 @@ internal sealed class Accounts(Database database, Sessions sessions, EconomyTabl
         if (created)
         {
             if (!request.Create) throw new Refusal("There is no such account.");
+            limits.NewAccount(context);
             player = await Create(kind, hash, request.Country);
         }
         ThrowIfBanned(player!);
         return new SignInAnswer(player!, player!, await sessions.Begin(player!), created);
     }
 
-    public async Task Link(string player, SignInRequest request)
+    /// <summary>Only the player himself can do this: with a stolen session alone, a thief would open the account for good.</summary>
+    public async Task Link(string player, LinkRequest request)
     {
-        var (kind, hash) = Identify(request);
+        Prove(player, request.Own);
+        var (kind, hash) = Identify(request.Account);
         await database.Write(connection =>
         {
             if (Owner(connection, hash) is { } owner)
@@ -64,19 +68,32 @@ internal sealed class Accounts(Database database, Sessions sessions, EconomyTabl
         });
     }
 
-    /// <summary>Without a secret or code it is the platform account that goes.</summary>
-    public Task Unlink(string player, SignInRequest request) => database.Write(connection =>
+    /// <summary>Whoever signed in by this way, here or elsewhere, has to sign in anew. The caller's own session goes on.</summary>
+    public async Task Unlink(string player, SignInRequest request, string session)
     {
-        var kind = request.Secret == null ? Kind.Platform : Kind.Device;
-        if (connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind <> $2", player, (int)kind) == 0)
-            throw new Refusal("Link another way to sign in first: this is the last one.");
-        return connection.Run("DELETE FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind);
-    });
+        var hash = Prove(player, request);
+        await database.Write(connection =>
+        {
+            if (connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND hash <> $2", player, hash) == 0)
+                throw new Refusal("Link another way to sign in first: this is the last one.");
+            return connection.Run("DELETE FROM credentials WHERE hash = $1", hash);
+        });
+        await sessions.EndAll(player, except: session);
+    }
+
+    private byte[] Prove(string player, SignInRequest own)
+    {
+        var (_, hash) = Identify(own);
+        return Owner(hash) == player ? hash : throw new Refusal("This doesn't open your account.");
+    }
 
     private (Kind, byte[]) Identify(SignInRequest request)
     {
         if (request.Code == null) return (Kind.Device, Hash(request.Secret));
-        return codes.TryRemove(request.Code, out var entry) && entry.Ends >= clock.GetUtcNow()
+        bool known;
+        (byte[] Account, DateTimeOffset Ends) entry;
+        lock (gate) known = codes.Remove(request.Code, out entry);
+        return known && entry.Ends >= clock.GetUtcNow()
             ? (Kind.Platform, entry.Account)
             : throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated);
     }

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
 
@@ -20,24 +21,29 @@ internal sealed class BackendEndpoints
     private readonly IGrainFactory grains;
     private readonly MethodTable methods;
     private readonly Phrases phrases;
+    private readonly Limits limits;
     private readonly ILogger log;
 
     public BackendEndpoints(
-        BackendOptions options, Accounts accounts, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
+        BackendOptions options, Accounts accounts, Limits limits, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
         MethodTable methods, Phrases phrases, ILogger<BackendEndpoints> log)
     {
-        (this.players, this.grains, this.methods, this.phrases, this.log) = (players, grains, methods, phrases, log);
+        (this.players, this.grains, this.methods, this.phrases, this.limits, this.log) = (players, grains, methods, phrases, limits, log);
 
-        Open<SignInRequest>(BackendRoutes.SignIn, async request => Json(await accounts.SignIn(request)));
-        Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, request => Task.FromResult(Json(accounts.MakePlatformCode(request))));
-        Signed<SignInRequest>(BackendRoutes.Link, async (player, request, _) =>
+        Open<SignInRequest>(BackendRoutes.SignIn, async (request, context) => Json(await accounts.SignIn(request, context)));
+        Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, (request, context) =>
+        {
+            limits.PlatformCode(context);
+            return Task.FromResult(Json(accounts.MakePlatformCode(request)));
+        });
+        Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
             await accounts.Link(player, request);
             return "null";
         });
-        Signed<SignInRequest>(BackendRoutes.Unlink, async (player, request, _) =>
+        Signed<SignInRequest>(BackendRoutes.Unlink, async (player, request, context) =>
         {
-            await accounts.Unlink(player, request);
+            await accounts.Unlink(player, request, context.SessionToken()!);
             return "null";
         });
 
@@ -46,28 +52,30 @@ internal sealed class BackendEndpoints
         Signed<JsonElement>(BackendRoutes.Catalog, (_, _, _) => Task.FromResult(listings.Catalog));
         Signed<LeaderboardRequest>(BackendRoutes.Leaderboard, (_, request, _) => Task.FromResult(Json(listings.Leaderboard(request))));
         Signed<JsonElement>(BackendRoutes.Friends, async (player, _, _) =>
-            Json(listings.Friends(ContractJson.Read<string[]>(Result(await Run(player, PlayerHandler.Friends, null, null)))!)));
+            Json(listings.Friends(ContractJson.Read<string[]>(Data(await Run(player, PlayerHandler.Friends, null, null)))!)));
 
         foreach (var (route, operation) in PlayerHandler.Routes)
             Signed<JsonElement>(route, async (player, argument, context) =>
-                Result(await Run(player, operation, argument.GetRawText(), RequestId(context))) ?? "null");
+                Data(await Run(player, operation, argument.GetRawText(), RequestId(context))) ?? "null");
 
         Signed<ScriptCall>(BackendRoutes.Script, async (player, call, context) =>
             Json(Script(call, await Run(player, $"sh/{call.h}/{call.m}", call.a, RequestId(context)), context)));
 
         Signed<FunctionCall>(BackendRoutes.Function, async (player, call, context) =>
-            Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, RequestId(context))))));
+            Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, RequestId(context)), context))));
 
         if (options.OperatorKey is { Length: >= ShortestKey } key)
             routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
                 ? Operate(request)
                 : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated));
 
-        void Open<T>(string route, Func<T, Task<string>> answer) => routes[route] = context => Respond<T>(context, answer);
+        void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
+            routes[route] = context => Respond<T>(context, request => answer(request, context));
 
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
         {
             var player = sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
+            limits.Request(player);
             return answer(player, request, context);
         });
     }
@@ -82,25 +90,25 @@ internal sealed class BackendEndpoints
     /// <summary>A question about somebody else goes to him; everything else stays with the player who asks.</summary>
     private async Task<Answer> Run(string player, string operation, string? argument, string? request)
     {
-        if (request?.Length > LongestRequestId) return Answer.Failed(BackendErrorCode.InvalidRequest, "The request's id is too long.");
+        if (request?.Length > LongestRequestId) return Answer.Failed(new Refusal("The request's id is too long.", BackendErrorCode.InvalidRequest));
         try
         {
             var about = methods.Find(operation)?.About?.Invoke(argument);
-            if (about != null && !players.Exists(about)) return Answer.Failed(BackendErrorCode.Refused, "There is no such player.");
+            if (about != null && !players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
             return about == null
                 ? await grains.GetGrain<IPlayerGrain>(player).Run(operation, argument, request)
                 : await grains.GetGrain<IPlayerGrain>(about).Run(operation, argument, null);
         }
         catch (Refusal refusal)
         {
-            return Answer.Failed(refusal.Code, refusal.Message);
+            return Answer.Failed(refusal);
         }
     }
 
     private async Task<string> Operate(OperatorRequest request)
     {
-        var player = players.Find(request.Player) ?? throw new Refusal("There is no such player.");
-        return Result(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
+        var player = players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
+        return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
     }
 
     private async Task Respond<T>(HttpContext context, Func<T, Task<string>> answer)
@@ -115,6 +123,7 @@ internal sealed class BackendEndpoints
     {
         try
         {
+            limits.Request(context);
             if (context.Request.ContentLength == null) context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LongestRequest;
             if (context.Request.ContentLength > LongestRequest)
             {
@@ -151,11 +160,12 @@ internal sealed class BackendEndpoints
             BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated => 401,
             BackendErrorCode.AccountBanned => 403,
             BackendErrorCode.InvalidRequest => 400,
+            BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.RequestLimitExceeded => 429,
             _ => 409,
         },
         Json(new BackendError { Error = code, ErrorMessage = message, ErrorDetails = details }));
 
-    private static string? Result(Answer answer) =>
+    private static string? Data(Answer answer) =>
         answer.Error == BackendErrorCode.None ? answer.Data : throw new Refusal(answer.Note!, answer.Error);
 
     /// <summary>A refusal is a script's normal answer; only a fault of the server ends the script with an error.</summary>
@@ -180,9 +190,9 @@ internal sealed class BackendEndpoints
     }
 
     /// <summary>Functions answer with a result record: a value, or an error in the same place.</summary>
-    private static string Function(Answer answer) => answer.Error == BackendErrorCode.None
+    private string Function(Answer answer, HttpContext context) => answer.Error == BackendErrorCode.None
         ? $"{{\"Value\":{answer.Data ?? "null"}}}"
-        : Json(new { Error = new { PlayFabCode = (int)answer.Error, ErrorCode = "UNKNOWN", Message = answer.Note } });
+        : Json(Result.Failure(new Error { ErrorCode = answer.Social, Message = Say(answer.Note, context), InvalidField = answer.Field }));
 
     /// <summary>Takes the same time however much of the text is right.</summary>
     private static bool SameText(string? text, string key) =>

@@ -15,6 +15,12 @@ public sealed class BackendOptions
     /// <summary>Things sold for real money are handed out as test purchases. Nothing here ever takes money.</summary>
     public bool TestPurchases { get; set; } = true;
 
+    /// <summary>What one player may ask for, on average. Ten times as much may come at once.</summary>
+    public int RequestsPerSecond { get; set; } = 40;
+
+    /// <summary>How many players may share one address: it can make as many accounts, and as many more in an hour.</summary>
+    public int PlayersPerAddress { get; set; } = 50;
+
     /// <summary>
     /// Lets whoever knows it look after players, with posts to /backend/operator such as {"Player": "Comet", "Do": "ban", "With":
     /// {"Reason": "Cheating", "Hours": 24}} and this key as bearer token. Without a key, or with a short one, nobody can.

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.SignalR;
 using Orleans.Configuration;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
@@ -19,10 +20,14 @@ public static class BackendService
             .AddSingleton(TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
             .AddSingleton(_ => new Database(options.Database))
+            .AddSingleton<Meetings>()
+            .Configure<HubOptions>(options => options.AddFilter<Meetings.Witness>())
+            .AddSingleton<DailyCopies>()
             .AddSingleton<Sessions>()
             .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())
             .AddSingleton<PlayerStore>()
             .AddSingleton<IPeople>(services => services.GetRequiredService<PlayerStore>())
+            .AddSingleton<Limits>()
             .AddSingleton<Accounts>()
             .AddSingleton<Listings>()
             .AddSingleton<MethodTable>()

@@ -1,11 +1,20 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 
 namespace Orvo.Server.Backend;
 
 /// <summary>A request declined for a reason that the player may read. Whatever it had begun is forgotten.</summary>
 internal sealed class Refusal(string reason, BackendErrorCode code = BackendErrorCode.Refused) : Exception(reason)
 {
+    public Refusal(ErrorCode social, string reason, string? field = null) : this(reason) => (Social, Field) = (social, field);
+
     public BackendErrorCode Code { get; } = code;
+
+    /// <summary>The same for functions of the social services, whose callers go by it.</summary>
+    public ErrorCode Social { get; } = code == BackendErrorCode.InvalidRequest ? ErrorCode.INVALID_INPUT : ErrorCode.CONDITION_FAILED;
+
+    /// <summary>The part of the input that is at fault.</summary>
+    public string? Field { get; }
 
     public Dictionary<string, List<string>>? Details { get; init; }
 }

@@ -7,13 +7,16 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// Sessions survive a restart of the server, so that a request cut off by it can simply be sent again. The tokens are kept as hashes.
+/// Each player has one session: a new sign-in ends the last one. They survive a restart of the server, so that a request cut off by it
+/// can simply be sent again. The tokens are kept as hashes.
 /// </summary>
 internal sealed class Sessions(Database database, TimeProvider clock) : ISessions
 {
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
     private readonly ConcurrentDictionary<string, Session> known = [];
+    /// <summary>By player, the token that ended his others. What was read before that may still be known.</summary>
+    private readonly ConcurrentDictionary<string, string?> latest = [];
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
@@ -25,7 +28,7 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
             if (Find(token) is not { } stored) return null;
             known[token] = session = stored;
         }
-        if (session.Ends > Now) return session.Player;
+        if (session.Ends > Now && (!latest.TryGetValue(session.Player, out var valid) || valid == token)) return session.Player;
         known.TryRemove(token, out _);
         return null;
     }
@@ -33,23 +36,16 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
     public async Task<string> Begin(string player)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
-        var session = new Session(player, Now + life);
         await database.Write(connection =>
         {
-            connection.Run("DELETE FROM sessions WHERE player = $1 AND ends < $2", player, IsoDate.Write(Now));
-            return connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(session.Ends));
+            End(connection, player, token);
+            return connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
         });
-        known[token] = session;
         return token;
     }
 
-    /// <summary>Signs a player out everywhere.</summary>
-    public async Task EndAll(string player)
-    {
-        await database.Write(connection => connection.Run("DELETE FROM sessions WHERE player = $1", player));
-        foreach (var (token, session) in known)
-            if (session.Player == player) known.TryRemove(token, out _);
-    }
+    /// <summary>Signs a player out everywhere, or everywhere else.</summary>
+    public Task EndAll(string player, string? except = null) => database.Write(connection => End(connection, player, except));
 
     /// <summary>Forgets the sessions that have ended.</summary>
     public Task Tidy()
@@ -57,6 +53,13 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
         foreach (var (token, session) in known)
             if (session.Ends <= Now) known.TryRemove(token, out _);
         return database.Write(connection => connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(Now)));
+    }
+
+    /// <summary>All changes of the database come one after another, so that the last one decides here too.</summary>
+    private int End(Connection connection, string player, string? except)
+    {
+        latest[player] = except;
+        return connection.Run("DELETE FROM sessions WHERE player = $1 AND hash <> $2", player, Hash(except ?? ""));
     }
 
     private Session? Find(string token) => database.Read(connection => connection.All(

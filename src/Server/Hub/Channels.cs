@@ -8,13 +8,13 @@ internal sealed class Channels
     private readonly Lock guard = new();
     private readonly Dictionary<string, Channel> byName = new(StringComparer.Ordinal);
     private readonly Dictionary<int, Channel> byNumber = [];
+    private readonly Dictionary<string, HashSet<string>> byConnection = new(StringComparer.Ordinal);
     private int lastNumber;
 
     public sealed record Member(string Player, string Connection, int Voice);
 
-    private sealed class Channel(string name, int number, ChatCapability capability)
+    private sealed class Channel(int number, ChatCapability capability)
     {
-        public string Name => name;
         public int Number => number;
         public ChatCapability Capability => capability;
         public int LastVoice { get; set; }
@@ -28,12 +28,18 @@ internal sealed class Channels
     {
         lock (guard)
         {
+            var joined = byConnection.GetValueOrDefault(connection) ?? [];
+            if (joined.Count >= ChatLimits.Channels && !joined.Contains(name)) throw new ArgumentException("Nobody can follow so many channels.");
             if (!byName.TryGetValue(name, out var channel))
             {
-                channel = new Channel(name, ++lastNumber, capability);
+                channel = new Channel(++lastNumber, capability);
                 byName[name] = byNumber[channel.Number] = channel;
             }
             if (channel.Capability != capability) throw new ArgumentException("The channel carries something else.");
+            foreach (var old in channel.Members)
+                if (old.Player == player) Forget(old.Connection, name);
+            joined.Add(name);
+            byConnection[connection] = joined;
             var others = channel.Members.Where(other => other.Player != player).ToArray();
             var member = new Member(player, connection, ++channel.LastVoice);
             channel.Members = [.. others, member];
@@ -47,6 +53,7 @@ internal sealed class Channels
         lock (guard)
         {
             if (!byName.TryGetValue(name, out var channel) || Array.Find(channel.Members, m => m.Connection == connection) is not { } member) return Task.CompletedTask;
+            Forget(connection, name);
             channel.Members = [.. channel.Members.Where(other => other != member)];
             if (channel.Members.Length == 0)
             {
@@ -59,7 +66,12 @@ internal sealed class Channels
 
     public string[] Of(string connection)
     {
-        lock (guard) return [.. byName.Values.Where(channel => Array.Exists(channel.Members, m => m.Connection == connection)).Select(channel => channel.Name)];
+        lock (guard) return [.. byConnection.GetValueOrDefault(connection) ?? []];
+    }
+
+    private void Forget(string connection, string name)
+    {
+        if (byConnection.TryGetValue(connection, out var joined) && joined.Remove(name) && joined.Count == 0) byConnection.Remove(connection);
     }
 
     /// <summary>Everybody in a channel that this connection has joined and that carries text; null for any other.</summary>

@@ -9,6 +9,9 @@ internal sealed class ChatArchive
 {
     /// <summary>Older messages of a channel go when newer ones come.</summary>
     private const int KeptPerChannel = 1000;
+
+    /// <summary>And all older ones, whatever became of their channel.</summary>
+    private static readonly TimeSpan KeptFor = TimeSpan.FromDays(30);
     private readonly Database database;
 
     public ChatArchive(Database database)
@@ -18,6 +21,7 @@ internal sealed class ChatArchive
             """
             CREATE TABLE IF NOT EXISTS chat (id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL, sender TEXT NOT NULL, text TEXT NOT NULL, sent INTEGER NOT NULL);
             CREATE INDEX IF NOT EXISTS chat_by_channel ON chat (channel, id);
+            CREATE INDEX IF NOT EXISTS chat_by_age ON chat (sent);
             """)).GetAwaiter().GetResult();
     }
 
@@ -28,7 +32,10 @@ internal sealed class ChatArchive
             connection.Run("INSERT INTO chat (channel, sender, text, sent) VALUES ($1, $2, $3, $4)", channel, sender, text, sent.ToUnixTimeMilliseconds());
             var id = connection.One<long>("SELECT last_insert_rowid()");
             if (id % 100 == 0)
+            {
+                connection.Run("DELETE FROM chat WHERE sent < $1", (sent - KeptFor).ToUnixTimeMilliseconds());
                 connection.Run("DELETE FROM chat WHERE channel = $1 AND id <= (SELECT id FROM chat WHERE channel = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)", channel, KeptPerChannel);
+            }
             return id;
         });
         return new ChannelMessage(id.ToString(CultureInfo.InvariantCulture), channel, sender, text, Moment(sent.ToUnixTimeMilliseconds()));

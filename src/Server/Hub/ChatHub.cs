@@ -16,6 +16,7 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     public async Task Join(string channel, ChatCapability capability)
     {
         if (channel.Length is 0 or > ChatLimits.ChannelName || !Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
+        if (!Allowance.Spend(1, Now)) throw new HubException("Too many channels at once.");
         await GetAllowed(channel);
         try
         {
@@ -37,9 +38,8 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
         if (Encoding.UTF8.GetByteCount(text) > ChatLimits.Message) throw new HubException("The message is too long.");
         if (channels.Readers(channel, Context.ConnectionId) is not { } readers) throw new HubException("The channel is not joined.");
         if (await GetAllowed(channel) is { } allowed) readers = [.. readers.Where(reader => allowed.Contains(reader.Player))];
-        var now = time.GetUtcNow();
-        if (!Allowance.Spend(1, now.ToUnixTimeMilliseconds() / 1000.0)) throw new HubException("Too many messages.");
-        var message = await archive.Keep(channel, Player, text, now);
+        if (!Allowance.Spend(1, Now)) throw new HubException("Too many messages.");
+        var message = await archive.Keep(channel, Player, text, time.GetUtcNow());
         await Clients.Clients(Connections(readers)).Said(message);
     }
 
@@ -77,6 +77,8 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     // A long text goes out in parts, twenty a second.
     private Allowance Allowance =>
         (Allowance)(Context.Items.TryGetValue(AllowanceKey, out var known) ? known! : Context.Items[AllowanceKey] = new Allowance(perSecond: 25, burst: 50));
+
+    private double Now => time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
 
     private static IReadOnlyList<string> Connections(Channels.Member[] members) => [.. members.Select(member => member.Connection)];
 }

@@ -18,6 +18,7 @@ public static class HubSetup
         });
         builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
         builder.Services.AddSingleton<IUserIdProvider, PlayerOfConnection>();
+        builder.Services.AddSingleton<Mail>();
         builder.Services.AddSingleton<IPush, Push>();
         builder.Services.AddSingleton<Channels>();
         builder.Services.AddSingleton<ChatArchive>();

@@ -1,29 +1,128 @@
+using System.Collections.Concurrent;
 using Microsoft.AspNetCore.SignalR;
+using Orvo.Contract.Hub;
 
 namespace Orvo.Server.Hub;
 
-/// <summary>Tells players what changed, wherever in the game they are. Who is not connected misses it.</summary>
+/// <summary>
+/// Tells players what changed, wherever in the game they are. Who loses his line hears after his return what he missed, in
+/// order, for a minute.
+/// </summary>
 public interface IPush
 {
     /// <param name="name">The message's name, which the client has a handler for.</param>
     /// <param name="json">Its one argument.</param>
     Task ToPlayer(string player, string name, string json);
-    Task ToClan(string clan, string name, string json);
+
+    /// <param name="except">A member who needs no telling, such as the one who made the change.</param>
+    Task ToClan(string clan, string name, string json, string? except = null);
     Task ToAll(string name, string json);
 }
 
-internal sealed class Push(IHubContext<PushHub> hub, IClanMembers clans) : IPush
+internal sealed class Push(Mail mail, IClanMembers clans) : IPush
 {
-    public Task ToPlayer(string player, string name, string json) => hub.Clients.User(player).SendAsync(name, json);
+    public Task ToPlayer(string player, string name, string json) => mail.Send([player], name, json);
 
-    public async Task ToClan(string clan, string name, string json) =>
-        await hub.Clients.Users([.. await clans.Of(clan)]).SendAsync(name, json);
+    public async Task ToClan(string clan, string name, string json, string? except = null) =>
+        await mail.Send((await clans.Of(clan)).Where(member => member != except), name, json);
 
-    public Task ToAll(string name, string json) => hub.Clients.All.SendAsync(name, json);
+    public Task ToAll(string name, string json) => mail.Send(mail.Players, name, json);
+}
+
+/// <summary>What was told to whom in the last minute, and who listens.</summary>
+internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time)
+{
+    private static readonly TimeSpan Kept = TimeSpan.FromMinutes(1);
+    private const int MostKept = 1000;
+    private readonly ConcurrentDictionary<string, Box> boxes = new(StringComparer.Ordinal);
+
+    private sealed record Letter(long Number, DateTimeOffset SentAt, string Name, string Json);
+
+    /// <summary>Its numbers go on from the time of its making, so that a client who knows an older one is told that he missed some.</summary>
+    private sealed class Box(long first)
+    {
+        public Queue<Letter> Letters { get; } = new();
+        public HashSet<string> Listeners { get; } = new(StringComparer.Ordinal);
+        public long Last { get; set; } = first;
+        public DateTimeOffset LeftAt { get; set; }
+        public bool IsClosed { get; set; }
+    }
+
+    public IEnumerable<string> Players => boxes.Keys;
+
+    public Task Send(IEnumerable<string> players, string name, string json)
+    {
+        var now = time.GetUtcNow();
+        var sent = new List<Task>();
+        foreach (var player in players)
+        {
+            if (!boxes.TryGetValue(player, out var box)) continue;
+            lock (box)
+            {
+                if (box.Listeners.Count == 0 && now - box.LeftAt > Kept)
+                {
+                    box.IsClosed = true;
+                    boxes.TryRemove(KeyValuePair.Create(player, box));
+                    continue;
+                }
+                var letter = new Letter(++box.Last, now, name, json);
+                box.Letters.Enqueue(letter);
+                while (box.Letters.Count > MostKept || now - box.Letters.Peek().SentAt > Kept) box.Letters.Dequeue();
+                // Begun inside, so that all letters leave in their order.
+                sent.AddRange(box.Listeners.Select(listener => Deliver(listener, letter)));
+            }
+        }
+        return Task.WhenAll(sent);
+    }
+
+    /// <inheritdoc cref="IPushHub.Listen"/>
+    public async Task<bool> Listen(string player, string connection, long heard)
+    {
+        while (true)
+        {
+            var box = boxes.GetOrAdd(player, _ => new Box(time.GetUtcNow().ToUnixTimeMilliseconds() * 1000));
+            Task sent;
+            bool isWhole;
+            lock (box)
+            {
+                if (box.IsClosed) continue;
+                box.Listeners.Add(connection);
+                var missed = box.Letters.Where(letter => heard > 0 && letter.Number > heard).ToList();
+                isWhole = heard == 0 || heard <= box.Last && missed.Count == box.Last - heard;
+                // Where the client goes on counting, also when there is nothing to tell yet.
+                sent = Task.WhenAll(missed.Select(letter => Deliver(connection, letter)).Prepend(Deliver(connection, new Letter(heard == 0 || !isWhole ? box.Last - missed.Count : heard, default, HubRoutes.Mark, ""))));
+            }
+            await sent;
+            return isWhole;
+        }
+    }
+
+    public void Leave(string player, string connection)
+    {
+        if (!boxes.TryGetValue(player, out var box)) return;
+        lock (box)
+        {
+            box.Listeners.Remove(connection);
+            box.LeftAt = time.GetUtcNow();
+        }
+    }
+
+    private Task Deliver(string connection, Letter letter) => hub.Clients.Client(connection).SendAsync(letter.Name, letter.Json, letter.Number);
 }
 
 /// <summary>Clients only listen here.</summary>
-internal sealed class PushHub : Microsoft.AspNetCore.SignalR.Hub;
+internal sealed class PushHub(Mail mail) : Microsoft.AspNetCore.SignalR.Hub, IPushHub
+{
+    private string Player => Context.UserIdentifier ?? throw new HubException("The session has ended.");
+
+    public Task<bool> Listen(long heard) => mail.Listen(Player, Context.ConnectionId, heard);
+
+    public override Task OnDisconnectedAsync(Exception? exception)
+    {
+        if (Context.UserIdentifier is { } player) mail.Leave(player, Context.ConnectionId);
+        return base.OnDisconnectedAsync(exception);
+    }
+}
 
 /// <summary>A connection belongs to the player of its session.</summary>
 internal sealed class PlayerOfConnection(ISessions sessions) : IUserIdProvider

@@ -90,28 +90,40 @@ public abstract class DatagramService : IDisposable
     private protected abstract void Part(NetPeer peer);
     private protected virtual void Household() { }
 
+    /// <summary>Hands over what is to leave in this round.</summary>
+    private protected virtual void Send() { }
+
     private void Run()
     {
         var last = clock.Elapsed.TotalMilliseconds;
+        Action[] round = [net!.PollEvents, Household, Send, Update];
         while (!stopping)
         {
-            try
-            {
-                net!.PollEvents();
-                Household();
-                var now = clock.Elapsed.TotalMilliseconds;
-                net.ManualUpdate((float)(now - last));
-                last = now;
-            }
-            catch (Exception fault)
-            {
-                // One bad message must not end everybody's game.
-                log.LogError(fault, "A round of {Service} failed", GetType().Name);
-            }
+            foreach (var part in round) Guard(part);
             Thread.Sleep(IsIdle ? RoundMs * 8 : RoundMs);
         }
-        net!.DisconnectAll([(byte)Refusal.Closing]);
+        net.DisconnectAll([(byte)Refusal.Closing]);
         net.Stop();
+
+        void Update()
+        {
+            var passed = clock.Elapsed.TotalMilliseconds - last;
+            last += passed;
+            net.ManualUpdate((float)passed);
+        }
+    }
+
+    /// <summary>What fails for one must not end everybody's game.</summary>
+    private protected void Guard(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception fault)
+        {
+            log.LogError(fault, "A part of a round of {Service} failed", GetType().Name);
+        }
     }
 
     private sealed class Silence : INetLogger
@@ -166,6 +178,7 @@ internal sealed class Allowance(double perSecond, double burst)
     private double used;
     private double refilled;
 
+    /// <returns>Whether it was still allowed. It counts in any case.</returns>
     public bool Spend(double cost, double now)
     {
         used = Math.Max(0, used - (now - refilled) * perSecond) + cost;

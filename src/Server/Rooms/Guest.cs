@@ -4,18 +4,41 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>A connected client of the room service.</summary>
-internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby)
+internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, HashSet<Outbox> busy)
 {
+    /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
+    private const double LongestSilence = 15;
+
     public NetPeer Peer => peer;
     public string UserId => userId;
     public string Name => name;
     public Lobby Lobby => lobby;
     public Member? Seat { get; set; }
+    public Outbox Outbox { get; } = new(peer, busy);
 
-    /// <summary>Nobody who plays comes near it.</summary>
-    public Allowance Allowance { get; } = new(perSecond: 1000, burst: 3000);
+    /// <summary>When the client's main loop last asked for something, in service time. The line itself lives on without it.</summary>
+    public double HeardAt { get; set; }
 
-    public void Tell(PacketWriter notice) => peer.Send(notice.Written, 0, DeliveryMethod.ReliableOrdered);
+    /// <summary>Where in the outbox the answer to the last joining ends.</summary>
+    public long JoinEnd { get; set; }
+
+    // Nobody who plays comes near any of these.
+
+    /// <summary>Requests, by the work that they make.</summary>
+    public Allowance Requests { get; } = new(perSecond: 1000, burst: 3000);
+
+    /// <summary>Bytes that others are told for this client, each of them counted. They get lost never, and pile up where a line is slow.</summary>
+    public Allowance News { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
+
+    /// <summary>The same for states, of which some may get lost.</summary>
+    public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
+
+    /// <summary>Bytes of answers to his joinings.</summary>
+    public Allowance Joins { get; } = new(perSecond: 1024 * 1024, burst: 8 * 1024 * 1024);
+
+    public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
+
+    public void Tell(PacketWriter notice) => Outbox.Add(notice.Written);
 
     public void TellLoosely(PacketWriter notice) => peer.Send(notice.Written, 0, DeliveryMethod.Unreliable);
 }

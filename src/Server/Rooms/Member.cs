@@ -1,8 +1,15 @@
+using Orvo.Contract.Rooms;
+
 namespace Orvo.Server.Rooms;
 
 /// <summary>A player's seat in a room. It outlasts his connection for as long as the room waits for him.</summary>
 internal sealed class Member(Room room, int number, string userId, string name)
 {
+    /// <summary>More can never be under way when a line is cut.</summary>
+    private const int RememberedExchanges = 256;
+
+    private readonly Queue<(uint Request, bool IsDone)> exchanges = new();
+
     public Room Room => room;
     public int Number => number;
     public string UserId => userId;
@@ -16,5 +23,28 @@ internal sealed class Member(Room room, int number, string userId, string name)
     /// <summary>How many counted requests of this player's client have been taken, and the number it was last told.</summary>
     public uint Taken { get; set; }
     public uint ToldTaken { get; set; }
-    public PackedTable Properties { get; } = new();
+    public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
+
+    /// <summary>Whether his client is there and runs: a connection alone decides nothing for a room.</summary>
+    public bool IsPresent(double now) => Guest?.IsPresent(now) == true;
+
+    /// <summary>Remembers how the request ended that is being taken now, for a client who is cut off before he hears it.</summary>
+    public void EndExchange(bool isDone)
+    {
+        if (exchanges.Count == RememberedExchanges) exchanges.Dequeue();
+        exchanges.Enqueue((Taken, isDone));
+    }
+
+    public void WriteExchanges(PacketWriter packet)
+    {
+        packet.UInt((uint)exchanges.Count);
+        foreach (var (request, isDone) in exchanges) packet.UInt(request).Bool(isDone);
+    }
+
+    /// <summary>A client who begins anew counts anew.</summary>
+    public void BeginCount()
+    {
+        Taken = 0;
+        exchanges.Clear();
+    }
 }

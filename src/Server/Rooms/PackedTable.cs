@@ -3,10 +3,10 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>A property table whose values stay packed: the service hands them on and never looks inside.</summary>
-internal sealed class PackedTable
+/// <param name="mostBytes">The table does not grow beyond this, whoever writes to it.</param>
+internal sealed class PackedTable(int mostBytes)
 {
-    /// <summary>No table may grow beyond this, whoever writes to it.</summary>
-    private const int MostBytes = 256 * 1024;
+    private static readonly byte[] Nothing = [0];
     private readonly Dictionary<string, byte[]> values = new(StringComparer.Ordinal);
     private int bytes;
 
@@ -18,7 +18,9 @@ internal sealed class PackedTable
     public static List<(string Key, byte[] Value)> Read(ref PacketReader packet)
     {
         var entries = new List<(string, byte[])>();
-        for (var left = packet.Count(2); left > 0; left--)
+        var count = packet.Count(2);
+        if (count > RoomLimits.Keys) throw new BadPacketException($"{count} keys in one message.");
+        for (var left = count; left > 0; left--)
         {
             var key = packet.Text();
             var before = packet.Rest;
@@ -33,7 +35,7 @@ internal sealed class PackedTable
     {
         var growth = 0;
         foreach (var (key, value) in entries) growth += Size(key, value) - Size(key, this[key]);
-        if (growth > 0 && bytes + growth > MostBytes) return false;
+        if (growth > 0 && bytes + growth > mostBytes) return false;
         foreach (var (key, value) in entries)
         {
             bytes += Size(key, value) - Size(key, this[key]);
@@ -42,6 +44,10 @@ internal sealed class PackedTable
         }
         return true;
     }
+
+    /// <summary>Whether the table holds exactly these values. An empty one stands for a missing key.</summary>
+    public bool Holds(List<(string Key, byte[] Value)> entries) =>
+        entries.TrueForAll(entry => (this[entry.Key] ?? Nothing).AsSpan().SequenceEqual(entry.Value));
 
     public void Write(PacketWriter packet)
     {
@@ -53,7 +59,7 @@ internal sealed class PackedTable
     {
         var chosen = keys.ToList();
         packet.UInt((uint)chosen.Count);
-        foreach (var key in chosen) packet.Text(key).Raw(this[key] ?? [0]);
+        foreach (var key in chosen) packet.Text(key).Raw(this[key] ?? Nothing);
     }
 
     private static bool IsNull(byte[] value) => value is [0];

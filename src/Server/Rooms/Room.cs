@@ -6,18 +6,21 @@ namespace Orvo.Server.Rooms;
 /// One room: who sits in it, what its tables hold and which calls late joiners get. It passes things on in one order
 /// for everybody and knows no rule of the game.
 /// </summary>
-internal sealed class Room(string name, Lobby lobby, RoomOptions options, string[] listedKeys)
+internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadOnlySet<string> listedKeys)
 {
     private readonly List<Member> members = [];
     private readonly List<KeptCall> kept = [];
     private readonly Dictionary<int, int> owners = [];
-    private readonly PackedTable properties = new();
+    private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
     private string password = "";
     private Member? master;
     private int lastNumber;
     private int keptBytes;
     private bool isKeepingAll = true;
+
+    // All kept calls as a newcomer is told them, until they change.
+    private byte[]? keptNews;
 
     // Kept calls and clearings are numbered in one row. A client who comes back tells the last one that it heard.
     private uint history;
@@ -28,13 +31,18 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     private sealed record KeptCall(uint Number, int Sender, int View, byte[] Notice);
 
     public string Name => name;
+    public Lobby Lobby => lobby;
     public bool IsEmpty => members.Count == 0;
-    public bool IsListed => options.IsVisible && !IsEmpty;
+    public bool IsListed => options.IsVisible && members.Exists(member => member.IsActive);
+    public int Seats => members.Count;
+    public int KeptCalls => kept.Count;
     public bool IsFull => options.MaxPlayers > 0 && members.Count >= options.MaxPlayers || members.Count >= RoomLimits.Players;
     public bool IsOpen => options.IsOpen;
     public bool HasPassword => password.Length > 0;
 
     public bool AcceptsPassword(string given) => password.Length == 0 || given == password;
+
+    public bool IsMaster(Member seat) => seat == master;
 
     public Member? SeatOf(string userId) => members.Find(member => member.UserId == userId);
 
@@ -42,7 +50,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
 
     /// <summary>Seats a newcomer, or a player who was away in his old seat, and tells him all that the room holds.</summary>
     /// <param name="lastHeard">Up to where his client knows the room's history, when it was cut off.</param>
-    public void Enter(Guest guest, List<(string, byte[])> playerProperties, JoinKind kind, uint lastHeard)
+    public void Enter(Guest guest, List<(string Key, byte[] Value)> playerProperties, JoinKind kind, uint lastHeard)
     {
         var seat = SeatOf(guest.UserId);
         var returns = seat is not null;
@@ -54,7 +62,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         guest.Seat = seat;
         master ??= seat;
         // Only a client that was cut off goes on counting; any other begins anew, though its player may have a seat here.
-        if (kind != JoinKind.Rejoin) seat.Taken = 0;
+        if (kind != JoinKind.Rejoin) seat.BeginCount();
         seat.ToldTaken = seat.Taken;
 
         packet.Clear().Byte((byte)RoomNotice.RoomJoined).Byte((byte)kind).Int(seat.Number).Int(master.Number).Text(name);
@@ -65,20 +73,23 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         packet.UInt((uint)owners.Count);
         foreach (var (view, owner) in owners) packet.Int(view).Int(owner);
         packet.UInt(seat.Taken);
+        seat.WriteExchanges(packet);
         var isBack = kind == JoinKind.Rejoin;
         var away = cleared.Where(entry => isBack && entry.Value.Number > lastHeard && entry.Value.By != seat.Number).ToList();
         packet.UInt((uint)away.Count);
         foreach (var (number, _) in away) packet.Int(number);
         // All in one message: a game that is rebuilt by its calls must not run on between two of them.
-        var calls = isBack ? kept.FindAll(call => call.Number > lastHeard && call.Sender != seat.Number) : kept;
-        packet.UInt((uint)calls.Count);
-        foreach (var call in calls) packet.Blob(call.Notice);
-        guest.Tell(packet);
+        if (isBack)
+        {
+            WriteCalls(packet, kept.FindAll(call => call.Number > lastHeard && call.Sender != seat.Number));
+            guest.Tell(packet);
+        }
+        else guest.Outbox.Add(packet.Written, keptNews ??= WriteCalls(new PacketWriter(), kept).Written.ToArray());
 
         if (returns)
         {
             TellOthers(seat, packet.Clear().Byte((byte)RoomNotice.PlayerBack).Int(seat.Number));
-            if (playerProperties.Count > 0) SendProperties(seat, seat, playerProperties.Select(entry => entry.Item1));
+            if (playerProperties.Count > 0) TellAll(PlayerNews(seat, seat, playerProperties));
         }
         else
         {
@@ -90,7 +101,8 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     }
 
     /// <summary>Takes a player out, or keeps his seat for a while when the room waits for those who drop out.</summary>
-    public void Leave(Member seat, bool mayReturn, double now)
+    /// <returns>Whether the seat is kept.</returns>
+    public bool Leave(Member seat, bool mayReturn, double now)
     {
         if (seat.Guest is { } guest) guest.Seat = null;
         seat.Guest = null;
@@ -98,18 +110,18 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
         if (keepsSeat) seat.Deadline = now + options.PlayerLifetime / 1000.0;
         else members.Remove(seat);
         if (!keepsSeat && options.ForgetsLeavers) Forget(call => call.Sender == seat.Number);
-        if (master == seat) master = members.Find(member => member.IsActive);
+        if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice: whoever hears that the master is gone knows the new one.
         packet.Clear().Byte((byte)(keepsSeat ? RoomNotice.PlayerAway : RoomNotice.PlayerLeft)).Int(seat.Number).Int(master?.Number ?? 0);
         TellAll(packet);
         lobby.Changed(this);
+        return keepsSeat;
     }
 
-    /// <summary>Gives up the seats of players who stayed away too long.</summary>
-    public void ExpireAbsent(double now)
+    /// <summary>Passes the master's role on when he is connected but not there any more.</summary>
+    public void ReplaceAbsentMaster(double now)
     {
-        for (var i = members.Count - 1; i >= 0; i--)
-            if (!members[i].IsActive && members[i].Deadline <= now) Leave(members[i], mayReturn: false, now);
+        if (master?.IsPresent(now) == false && members.Find(member => member.IsPresent(now)) is { } next) Appoint(next);
     }
 
     // ---- Settings and tables
@@ -127,6 +139,35 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
 
     public void SetProperties(Member? by, List<(string Key, byte[] Value)> entries)
     {
+        Write(entries);
+        // The writer hears it too: he drops what others wrote to these keys in between.
+        if (by is not null) TellAll(RoomNews(by, entries));
+    }
+
+    public void SetPlayerProperties(Member by, int number, List<(string Key, byte[] Value)> entries)
+    {
+        if (Find(number) is not { } member) return;
+        member.Properties.Merge(entries);
+        TellAll(PlayerNews(by, member, entries));
+    }
+
+    /// <summary>Changes the room's table, or that of a player, if it still holds what the client knows; he is told in any case what it holds then.</summary>
+    /// <param name="of">The player's number, 0 for the room.</param>
+    public void ExchangeProperties(Member by, int of, List<(string Key, byte[] Value)> expected, List<(string Key, byte[] Value)> entries)
+    {
+        var member = Find(of);
+        var table = of == 0 ? properties : member?.Properties;
+        var isDone = table?.Holds(expected) == true && (of == 0 ? Write(entries) : table.Merge(entries));
+        by.EndExchange(isDone);
+        if (isDone) TellOthers(by, of == 0 ? RoomNews(by, entries) : PlayerNews(by, member!, entries));
+        packet.Clear().Byte((byte)RoomNotice.PropertiesExchanged).UInt(by.Taken).Bool(isDone).Int(of);
+        if (table is null) packet.UInt(0);
+        else table.Write(packet, expected.Concat(entries).Select(entry => entry.Key).Distinct());
+        by.Guest!.Tell(packet);
+    }
+
+    private bool Write(List<(string Key, byte[] Value)> entries)
+    {
         for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i].Key != KnownProperties.Password) continue;
@@ -136,25 +177,19 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
             if (given != KnownProperties.Hidden) password = given;
             entries[i] = (entries[i].Key, new PacketWriter().Value(HasPassword ? KnownProperties.Hidden : "").Written.ToArray());
         }
-        properties.Merge(entries);
-        if (by is null) return;
-        // The writer hears it too: he drops what others wrote to these keys in between.
-        packet.Clear().Byte((byte)RoomNotice.RoomProperties).Int(by.Number);
-        properties.Write(packet, entries.Select(entry => entry.Key));
-        TellAll(packet);
         if (entries.Exists(entry => listedKeys.Contains(entry.Key))) lobby.Changed(this);
+        return properties.Merge(entries);
     }
 
-    public void SetPlayerProperties(Member by, int number, List<(string Key, byte[] Value)> entries)
+    /// <summary>Lets the master give his role away; others may take it when he is not there.</summary>
+    public void SetMaster(Member by, int number, double now)
     {
-        if (Find(number) is not { } member) return;
-        member.Properties.Merge(entries);
-        SendProperties(by, member, entries.Select(entry => entry.Key));
+        if (Find(number) is not { IsActive: true } next || next == master) return;
+        if (by == master || by == next && master?.IsPresent(now) != true) Appoint(next);
     }
 
-    public void SetMaster(Member by, int number)
+    private void Appoint(Member next)
     {
-        if (Find(number) is not { IsActive: true } next || next == master || by != master && by != next) return;
         master = next;
         TellAll(packet.Clear().Byte((byte)RoomNotice.MasterChanged).Int(next.Number));
     }
@@ -163,7 +198,8 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     {
         list.Text(name).UInt((uint)members.Count);
         options.Write(list);
-        properties.Write(list, listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is not null));
+        var left = RoomLimits.Listing;
+        properties.Write(list, listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is { } value && (left -= key.Length + value.Length) >= 0));
     }
 
     // ---- Calls, objects and states
@@ -171,7 +207,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
     /// <returns>False the first time that a call cannot be kept.</returns>
     public bool Call(Member by, CallReach reach, int target, double sentAt, ReadOnlySpan<byte> body, int view)
     {
-        var marks = (by == master ? CallMarks.FromMaster : 0) | (reach == CallReach.AllKept ? CallMarks.Kept : 0);
+        var marks = (by == master ? CallMarks.FromMaster : 0) | (OwnerOf(view) == by ? CallMarks.FromOwner : 0) | (reach == CallReach.AllKept ? CallMarks.Kept : 0);
         packet.Clear().Byte((byte)RoomNotice.Call).Byte((byte)marks);
         if (reach == CallReach.AllKept) packet.UInt(++history);
         packet.Int(by.Number).Double(sentAt).Raw(body);
@@ -182,13 +218,14 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
                 break;
             case CallReach.AllKept:
                 TellOthers(by, packet);
-                if (keptBytes + packet.Length > RoomLimits.RoomMemory)
+                if (keptBytes + packet.Length > RoomLimits.KeptCalls)
                 {
                     var wasKeepingAll = isKeepingAll;
                     isKeepingAll = false;
                     return !wasKeepingAll;
                 }
                 keptBytes += packet.Length;
+                keptNews = null;
                 kept.Add(new KeptCall(history, by.Number, view, packet.Written.ToArray()));
                 break;
             case CallReach.AllInOrder:
@@ -242,19 +279,37 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, string
 
     private Member? Find(int number) => members.Find(member => member.Number == number);
 
-    private void SendProperties(Member by, Member of, IEnumerable<string> keys)
+    private PacketWriter RoomNews(Member by, List<(string Key, byte[] Value)> entries)
     {
-        packet.Clear().Byte((byte)RoomNotice.PlayerProperties).Int(by.Number).Int(of.Number);
-        of.Properties.Write(packet, keys);
-        TellAll(packet);
+        packet.Clear().Byte((byte)RoomNotice.RoomProperties).Int(by.Number);
+        properties.Write(packet, entries.Select(entry => entry.Key));
+        return packet;
     }
 
-    private void Forget(Predicate<KeptCall> which) => kept.RemoveAll(call =>
+    private PacketWriter PlayerNews(Member by, Member of, List<(string Key, byte[] Value)> entries)
     {
-        if (!which(call)) return false;
-        keptBytes -= call.Notice.Length;
-        return true;
-    });
+        packet.Clear().Byte((byte)RoomNotice.PlayerProperties).Int(by.Number).Int(of.Number);
+        of.Properties.Write(packet, entries.Select(entry => entry.Key));
+        return packet;
+    }
+
+    private void Forget(Predicate<KeptCall> which)
+    {
+        var gone = kept.RemoveAll(call =>
+        {
+            if (!which(call)) return false;
+            keptBytes -= call.Notice.Length;
+            return true;
+        });
+        if (gone > 0) keptNews = null;
+    }
+
+    private static PacketWriter WriteCalls(PacketWriter packet, List<KeptCall> calls)
+    {
+        packet.UInt((uint)calls.Count);
+        foreach (var call in calls) packet.Blob(call.Notice);
+        return packet;
+    }
 
     private void WriteMember(Member member)
     {

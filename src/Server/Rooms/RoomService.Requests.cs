@@ -6,10 +6,11 @@ namespace Orvo.Server.Rooms;
 public sealed partial class RoomService
 {
     // Entering a room may cost many messages, so it may not be asked for at the same pace.
-    private static double CostOf(RoomRequest request) => request switch
+    private static double CostOf(Guest guest, RoomRequest request) => request switch
     {
         RoomRequest.CreateRoom or RoomRequest.JoinRoom or RoomRequest.JoinAnyRoom or RoomRequest.Rejoin => 50,
         RoomRequest.JoinLobby or RoomRequest.FindPlayers => 20,
+        RoomRequest.ForgetCallsOfPlayer or RoomRequest.ForgetCallsOfView => 1 + (guest.Seat?.Room.KeptCalls ?? 0) / 500.0,
         _ => 1,
     };
 
@@ -42,6 +43,11 @@ public sealed partial class RoomService
             case RoomRequest.FindPlayers:
                 Find(guest, ref reader);
                 break;
+            case RoomRequest.LeaveRoom:
+                // A client who gave up joining asks too, though it may never have got a seat.
+                if (guest.Seat is { } left) Leave(left, mayReturn: reader.Bool());
+                guest.Tell(packet.Clear().Byte((byte)RoomNotice.RoomLeft));
+                break;
             default:
                 // What is asked of a room that the guest has just lost comes too late and means nothing.
                 if (guest.Seat is { } seat) AnswerInRoom(guest, seat, request, ref reader);
@@ -52,13 +58,9 @@ public sealed partial class RoomService
     private void AnswerInRoom(Guest guest, Member seat, RoomRequest request, ref PacketReader reader)
     {
         var room = seat.Room;
+        if (!MaySay(guest, room, request, reader)) return;
         switch (request)
         {
-            case RoomRequest.LeaveRoom:
-                room.Leave(seat, mayReturn: reader.Bool(), Now);
-                CloseIfEmpty(guest.Lobby, room);
-                guest.Tell(packet.Clear().Byte((byte)RoomNotice.RoomLeft));
-                break;
             case RoomRequest.SetRoomOptions:
                 room.SetOptions(seat, RoomOptions.Read(ref reader));
                 break;
@@ -67,6 +69,9 @@ public sealed partial class RoomService
                 break;
             case RoomRequest.SetPlayerProperties:
                 room.SetPlayerProperties(seat, reader.Int(), PackedTable.Read(ref reader));
+                break;
+            case RoomRequest.ExchangeProperties:
+                room.ExchangeProperties(seat, reader.Int(), PackedTable.Read(ref reader), PackedTable.Read(ref reader));
                 break;
             case RoomRequest.Call:
                 Call(seat, ref reader);
@@ -84,7 +89,7 @@ public sealed partial class RoomService
                 room.SetOwner(seat, reader.Int(), reader.Int());
                 break;
             case RoomRequest.SetMaster:
-                room.SetMaster(seat, reader.Int());
+                room.SetMaster(seat, reader.Int(), Now);
                 break;
             case RoomRequest.State:
                 PassOnState(seat, ref reader);
@@ -92,15 +97,30 @@ public sealed partial class RoomService
         }
     }
 
+    /// <summary>Charges a client for all that is told for it, so that a flood ends at its source and not where a line is slow.</summary>
+    private bool MaySay(Guest guest, Room room, RoomRequest request, PacketReader message)
+    {
+        const int Head = 32;
+        var isForOne = request == RoomRequest.Call && message.Left > 0 && (CallReach)message.Byte() is CallReach.One or CallReach.Master;
+        var bytes = (Head + message.Left) * (isForOne ? 1.0 : room.Seats);
+        // States may get lost on any line, and so here.
+        if (request == RoomRequest.State) return guest.States.Spend(bytes, Now);
+        if (guest.News.Spend(bytes, Now)) return true;
+        TurnAway(guest, Refusal.Misbehaved, "it floods its room");
+        return false;
+    }
+
     private void Create(Guest guest, ref PacketReader reader)
     {
         var name = Short(reader.Text());
         var options = RoomOptions.Read(ref reader);
-        var listed = new string[reader.Count(1)];
-        for (var i = 0; i < listed.Length; i++) listed[i] = reader.Text();
+        var listed = new HashSet<string>(StringComparer.Ordinal);
+        for (var left = reader.Count(1); left > 0; left--)
+            if (listed.Add(reader.Text()) && listed.Count > RoomLimits.ListedKeys) throw new BadPacketException("The lobby would show too much of a room.");
         var properties = PackedTable.Read(ref reader);
         var playerProperties = PackedTable.Read(ref reader);
         if (name.Length == 0) name = Guid.NewGuid().ToString();
+        if (!MayJoin(guest, JoinKind.Create)) return;
         if (guest.Lobby.Rooms.ContainsKey(name))
         {
             Refuse(guest, JoinKind.Create, JoinFailure.NameTaken, "A room of this name exists already.");
@@ -114,6 +134,7 @@ public sealed partial class RoomService
 
     private void Join(Guest guest, string name, string password, List<(string, byte[])> properties)
     {
+        if (!MayJoin(guest, JoinKind.Join)) return;
         if (!guest.Lobby.Rooms.TryGetValue(name, out var room))
             Refuse(guest, JoinKind.Join, JoinFailure.Gone, "The room does not exist any more.");
         // Who was in the room a moment ago has his seat there still.
@@ -126,6 +147,7 @@ public sealed partial class RoomService
 
     private void JoinAny(Guest guest, List<(string, byte[])> properties)
     {
+        if (!MayJoin(guest, JoinKind.JoinAny)) return;
         var room = guest.Lobby.Rooms.Values.FirstOrDefault(room => room is { IsListed: true, IsOpen: true, IsFull: false, HasPassword: false });
         if (room is null) Refuse(guest, JoinKind.JoinAny, JoinFailure.NoMatch, "No room has a free place.");
         else Enter(guest, room, properties, JoinKind.JoinAny);
@@ -133,19 +155,28 @@ public sealed partial class RoomService
 
     private void Rejoin(Guest guest, string name, uint lastKept)
     {
+        if (!MayJoin(guest, JoinKind.Rejoin)) return;
         if (guest.Lobby.Rooms.TryGetValue(name, out var room) && room.SeatOf(guest.UserId) is not null) Enter(guest, room, [], JoinKind.Rejoin, lastKept);
         else Refuse(guest, JoinKind.Rejoin, JoinFailure.Gone, "The room does not wait for this player any more.");
     }
 
     private void Enter(Guest guest, Room room, List<(string, byte[])> properties, JoinKind kind, uint lastKept = 0)
     {
-        if (guest.Seat is { } seat && seat.Room != room)
-        {
-            seat.Room.Leave(seat, mayReturn: false, Now);
-            CloseIfEmpty(guest.Lobby, seat.Room);
-        }
+        if (guest.Seat is { } seat && seat.Room != room) Leave(seat, mayReturn: false);
+        if (held.GetValueOrDefault(guest.UserId)?.Room == room) held.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
+        var before = guest.Outbox.Told;
         room.Enter(guest, properties, kind, lastKept);
+        guest.JoinEnd = guest.Outbox.Told;
+        guest.Joins.Spend(guest.JoinEnd - before, Now);
+    }
+
+    /// <summary>A room's whole story may be long. A client hears one at a time, and so many bytes of them a second.</summary>
+    private bool MayJoin(Guest guest, JoinKind kind)
+    {
+        if (guest.Outbox.Sent >= guest.JoinEnd && guest.Joins.Spend(0, Now)) return true;
+        Refuse(guest, kind, JoinFailure.TooFast, "The last room is still being told. Try again in a moment.");
+        return false;
     }
 
     private void Refuse(Guest guest, JoinKind kind, JoinFailure code, string text) =>
@@ -159,9 +190,10 @@ public sealed partial class RoomService
         if (!double.IsFinite(sentAt)) throw new BadPacketException("A call from no time.");
         var body = reader.Rest;
         var view = reader.Int();
-        reader.Blob();
+        var name = reader.Text();
         for (var left = reader.Count(1); left > 0; left--) Values.Skip(ref reader);
         if (reader.Left > 0) throw new BadPacketException("A call with something behind it.");
+        if (KnownCalls.OfMaster.Contains(name) && !seat.Room.IsMaster(seat)) return;
         if (!seat.Room.Call(seat, reach, target, sentAt, body, view))
             log.LogWarning("{Room} holds all the calls that it can keep; late joiners miss the newer ones", seat.Room.Name);
     }

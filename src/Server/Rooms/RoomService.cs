@@ -9,12 +9,17 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     private const double ListInterval = 0.2;
     private const double HouseholdInterval = 1;
 
-    /// <summary>A client that lets this many messages pile up does not listen any more.</summary>
-    private const int LongestQueue = 20_000;
+    /// <summary>A client that lets this many bytes pile up does not listen any more. Any room can be told in fewer.</summary>
+    private const int LongestOutbox = 16 * 1024 * 1024;
 
     private readonly Dictionary<(string Region, string Application, string Version), Lobby> lobbies = [];
     private readonly Dictionary<string, Guest> guests = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
+    private readonly PacketWriter piece = new();
+    private readonly HashSet<Outbox> busy = [];
+
+    // The one seat of each absent player that waits for him.
+    private readonly Dictionary<string, Member> held = new(StringComparer.Ordinal);
     private double nextList;
     private double nextHousehold;
     private int toldOnline;
@@ -27,21 +32,19 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         if (now >= nextList)
         {
             nextList = now + ListInterval;
-            foreach (var lobby in lobbies.Values) lobby.Publish();
+            foreach (var lobby in lobbies.Values) Guard(lobby.Publish);
         }
         if (now < nextHousehold) return;
         nextHousehold = now + HouseholdInterval;
+        foreach (var seat in held.Values.ToList())
+            if (seat.Deadline <= now) GiveUp(seat);
         foreach (var (players, lobby) in lobbies)
         {
-            foreach (var room in lobby.Rooms.Values.ToList())
-            {
-                room.ExpireAbsent(now);
-                CloseIfEmpty(lobby, room);
-            }
+            foreach (var room in lobby.Rooms.Values) room.ReplaceAbsentMaster(now);
             if (lobby is { Guests: 0, Rooms.Count: 0 }) lobbies.Remove(players);
         }
         foreach (var guest in guests.Values.ToList())
-            if (guest.Peer.GetPacketsCountInReliableQueue(0, true) > LongestQueue) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
+            if (guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
             else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
         if (toldOnline == guests.Count) return;
@@ -50,13 +53,19 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         foreach (var guest in guests.Values) guest.Tell(packet);
     }
 
+    private protected override void Send()
+    {
+        foreach (var outbox in busy) outbox.Send(piece);
+        busy.RemoveWhere(static outbox => outbox.Waiting == 0);
+    }
+
     private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
     {
         if (Check(request, ref hello) is not { } player) return;
         var lobby = LobbyOf((Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
         var name = Short(hello.Text());
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
-        var guest = new Guest(request.Accept(), player, name, lobby);
+        var guest = new Guest(request.Accept(), player, name, lobby, busy) { HeardAt = Now };
         guest.Peer.Tag = guest;
         guests[player] = guest;
         lobby.Guests++;
@@ -67,12 +76,13 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     {
         if (peer.Tag is not Guest guest) return;
         var reader = new PacketReader(message);
+        var now = guest.HeardAt = Now;
         try
         {
             var first = reader.Byte();
             var request = (RoomRequest)(first & ~CountedRequest.Mark);
             if ((first & CountedRequest.Mark) != 0 && guest.Seat is { } seat) seat.Taken++;
-            if (guest.Allowance.Spend(CostOf(request), Now)) Answer(guest, request, ref reader);
+            if (guest.Requests.Spend(CostOf(guest, request), now)) Answer(guest, request, ref reader);
             else TurnAway(guest, Refusal.Misbehaved, "it sends too much");
         }
         catch (BadPacketException fault)
@@ -91,9 +101,26 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         if (guests.GetValueOrDefault(guest.UserId) == guest) guests.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
-        if (guest.Seat is not { } seat) return;
-        seat.Room.Leave(seat, mayReturn: true, Now);
-        CloseIfEmpty(guest.Lobby, seat.Room);
+        guest.Outbox.Forget();
+        if (guest.Seat is { } seat) Leave(seat, mayReturn: true);
+    }
+
+    private void Leave(Member seat, bool mayReturn)
+    {
+        if (!seat.Room.Leave(seat, mayReturn, Now))
+        {
+            CloseIfEmpty(seat.Room);
+            return;
+        }
+        if (held.TryGetValue(seat.UserId, out var other)) GiveUp(other);
+        held[seat.UserId] = seat;
+    }
+
+    private void GiveUp(Member seat)
+    {
+        held.Remove(seat.UserId);
+        seat.Room.Leave(seat, mayReturn: false, Now);
+        CloseIfEmpty(seat.Room);
     }
 
     private void TurnAway(Guest guest, Refusal reason, string why)
@@ -111,9 +138,9 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         return lobby;
     }
 
-    private static void CloseIfEmpty(Lobby lobby, Room room)
+    private static void CloseIfEmpty(Room room)
     {
-        if (room.IsEmpty) lobby.Close(room);
+        if (room.IsEmpty) room.Lobby.Close(room);
     }
 
     private static string Short(string text) =>

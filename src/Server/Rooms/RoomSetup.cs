@@ -2,7 +2,10 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Server.Rooms;
 
-/// <summary>The room service's port and address are "Rooms:Port" and "Rooms:Address".</summary>
+/// <summary>
+/// The room service's port and address are "Rooms:Port" and "Rooms:Address". "Rooms:Host" is the name under which players find
+/// it, when that is not the server's own.
+/// </summary>
 public static class RoomSetup
 {
     public static void AddRooms(this WebApplicationBuilder builder)
@@ -15,6 +18,6 @@ public static class RoomSetup
     public static void MapRooms(this WebApplication app) =>
         app.MapPost(RoomPassReply.Route, (HttpContext context, ISessions sessions, RoomService rooms) =>
             sessions.PlayerOf(context.SessionToken()) is { } player
-                ? Results.Json(new RoomPassReply(rooms.Port, rooms.Admit(player)))
+                ? Results.Json(new RoomPassReply(app.Configuration["Rooms:Host"], rooms.Port, rooms.Admit(player)))
                 : Results.Unauthorized());
 }

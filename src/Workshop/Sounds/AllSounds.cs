@@ -34,6 +34,7 @@ public static class AllSounds
         var clip = name.Split('/') switch
         {
             ["Engines", var car] when Engines.Value.TryGetValue(car, out var engine) => new EngineClip(engine),
+            ["Cabins", var car] when Engines.Value.ContainsKey(car) => new CabinClip(() => Assets.Load<SoundClip>($"{Sound.ClipFolder}Engines/{car}")!),
             ["Music", var song] when Assets.Load<Song>($"{Folder}/music/{song}") is { } score => new SongClip(score),
             _ => Recipes.TryGetValue(name, out var recipe) ? recipe() : null,
         };

@@ -65,14 +65,19 @@ public sealed class InputTests : World
     [Fact]
     public void Two_taps_within_one_frame_are_two()
     {
-        foreach (var down in new[] { true, false, true, false }) Devices.Feed(MouseButton.Left, down);
-        var phases = new List<TouchPhase>();
-        for (var i = 0; i < 5; i++)
+        var map = new ActionMap("Game");
+        var gear = map.Add("Gear", Key.E);
+        foreach (var down in new[] { true, false, true, false })
         {
-            Play();
-            phases.AddRange(Devices.Touches.Select(touch => touch.Phase));
+            Devices.Feed(MouseButton.Left, down);
+            Devices.Feed(Key.E, down);
         }
-        Assert.Equal([TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
+        Play();
+        Assert.Equal((2, 2, 2), (Devices.Presses(MouseButton.Left), Devices.Presses(Key.E), gear.Presses));
+        Assert.Equal([(0, TouchPhase.Began)], Devices.Touches.Select(touch => (touch.Id, touch.Phase)));
+        Play();
+        Assert.Equal((0, 0, 0), (Devices.Presses(MouseButton.Left), Devices.Presses(Key.E), gear.Presses));
+        Assert.Equal([(0, TouchPhase.Ended)], Devices.Touches.Select(touch => (touch.Id, touch.Phase)));
     }
 
     [Fact]

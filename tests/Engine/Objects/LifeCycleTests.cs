@@ -108,6 +108,71 @@ public sealed class LifeCycleTests : World
         Assert.Equal(["trace", " (10 times)", "(100 times)"], logged);
     }
 
+    [Fact]
+    public void An_object_ends_whole_even_if_who_waited_for_its_end_fails()
+    {
+        Expect("on purpose");
+        var (car, wheel) = (new SceneObject("Car"), new SceneObject("Wheel"));
+        wheel.Transform.Parent = car.Transform;
+        var (waiting, diary) = (wheel.Add<Diary>(), car.Add<Diary>());
+        waiting.Destroyed.Register(() => throw new InvalidOperationException("on purpose"));
+        car.Destroy();
+        Play();
+        Assert.Equal(("wake on off end", "wake on off end"), (waiting.Take(), diary.Take()));
+        Assert.Null(Scenes.Find("Car", hidden: true));
+    }
+
+    private sealed class Lamp : Component
+    {
+        public string Colour = "";
+        public string? Seen;
+        protected override void OnWake() => Seen = Colour;
+    }
+
+    [Fact]
+    public void What_a_template_makes_wakes_when_the_recipe_is_done()
+    {
+        Template.Register("Tests/Lamp", thing =>
+        {
+            var lamp = thing.Add<Lamp>();
+            lamp.Colour = "red";
+            new SceneObject("Shade", thing).Add<Lamp>().Colour = "blue";
+        });
+        Template.Register("Tests/Broken", thing => throw new InvalidDataException("on purpose"));
+        var garage = new SceneObject("Garage");
+        var made = Template.Create("Tests/Lamp", garage)!;
+        Assert.Equal(["red", "blue"], made.GetInChildren<Lamp>().Select(lamp => lamp.Seen));
+
+        Assert.Throws<InvalidDataException>(() => Template.Create("Tests/Broken", garage));
+        Play();
+        Assert.Equal(1, garage.Transform.ChildCount);
+    }
+
+    private sealed class Hand : Component
+    {
+        public readonly List<string> Moments = [];
+        protected override void OnEnabled() => Loop.Add(Phase.Pose, Reach);
+        protected override void OnDisabled() => Loop.Remove(Phase.Pose, Reach);
+        protected override void OnLateFrame() => Moments.Add("late");
+        private void Reach()
+        {
+            Moments.Add("reach");
+            if (Moments.Count > 2) throw new InvalidOperationException("cramp");
+        }
+    }
+
+    [Fact]
+    public void Limbs_reach_between_late_frames_and_cameras_and_a_fault_there_names_the_limb()
+    {
+        Expect("Hand on Driver");
+        var hand = new SceneObject("Driver").Add<Hand>();
+        Action look = () => hand.Moments.Add("look");
+        Loop.Add(Phase.Settle, look);
+        Play(2);
+        Loop.Remove(Phase.Settle, look);
+        Assert.Equal(["late", "reach", "look", "late", "reach", "look"], hand.Moments);
+    }
+
     private sealed class UnwatchedFault : World;
 
     [Fact]

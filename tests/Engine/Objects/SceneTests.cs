@@ -91,6 +91,34 @@ public sealed class SceneTests : World
         }
     }
 
+    [Fact(Timeout = 10_000)]
+    public Task A_scene_loaded_at_once_may_await_the_main_loop() => Task.Run(() =>
+    {
+        var before = SynchronizationContext.Current;
+        Loop.TakeThread();
+        try
+        {
+            Scenes.Register("Map", Made);
+            Scenes.Load("Map");
+            Assert.Equal(1, Part.Awake);
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(before);
+        }
+
+        static IEnumerable Made()
+        {
+            yield return Build();
+        }
+
+        static async Task Build()
+        {
+            await Task.Delay(5);
+            new SceneObject("Ground").Add<Part>();
+        }
+    }, TestContext.Current.CancellationToken);
+
     [Fact]
     public void A_new_game_knows_nothing_of_the_one_before()
     {

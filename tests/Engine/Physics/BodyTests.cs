@@ -36,6 +36,34 @@ public sealed class BodyTests : World
         protected override void OnTriggerExit(Collider other) => Heard.Add("exit " + other.Object);
     }
 
+    private sealed class Feet : Component
+    {
+        public List<string> Under { get; } = [];
+        protected override void OnContact(in Contact contact) => Under.Add(contact.Other.Object.Name);
+        protected override void OnContactEnd(Collider own, Collider other) => Under.Remove(other.Object.Name);
+    }
+
+    [Fact]
+    public void Who_stands_on_something_is_told_when_he_leaves_it_and_when_it_is_taken_away()
+    {
+        var ground = Ground();
+        var ball = Ball(new Vector3(0, 0.6f, 0));
+        var feet = ball.Object.Add<Feet>();
+        PlaySeconds(3);
+        Assert.True(ball.IsAsleep);
+        Assert.Equal(["Ground"], feet.Under);
+
+        ball.Push(new Vector3(0, 4, 0), PushMode.SpeedChange);
+        PlaySeconds(0.3);
+        Assert.Empty(feet.Under);
+        PlaySeconds(4);
+        Assert.Equal(["Ground"], feet.Under);
+
+        ground.Active = false;
+        PlaySeconds(0.2);
+        Assert.Empty(feet.Under);
+    }
+
     [Fact]
     public void A_body_falls_like_a_stone_and_comes_to_rest_on_the_ground()
     {

@@ -25,6 +25,20 @@ public class PointerTests : Interface
     }
 
     [Fact]
+    public void Fifteen_quick_clicks_are_fifteen_however_slow_the_frames_are()
+    {
+        var next = Show(Button("Next", Say("next")).Pin(Place.Middle));
+        Devices.FeedPointer(MiddleOf(next), Vector2.Zero);
+        for (var i = 0; i < 15; i++)
+        {
+            Devices.Feed(MouseButton.Left, true);
+            Devices.Feed(MouseButton.Left, false);
+        }
+        Play(2, seconds: 0.5);
+        Assert.Equal(15, heard.Count);
+    }
+
+    [Fact]
     public void A_picture_in_a_list_takes_a_drag_only_when_somebody_listens()
     {
         var picture = Shape(Theme.Accent).Height(100).With(shape => shape.CatchesTouches = true).Object.Add<Touchable>();

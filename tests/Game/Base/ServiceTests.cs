@@ -187,21 +187,9 @@ public sealed class ServiceTests : World
     [Fact]
     public void A_missing_service_is_told_with_the_one_who_wants_it()
     {
-        var errors = new List<string>();
-        Log.Written += Hear;
-        try
-        {
-            Services.Install();
-            Add("Ann");
-        }
-        finally
-        {
-            Log.Written -= Hear;
-        }
-        Assert.Contains("IRadio", Assert.Single(errors));
-        Assert.Contains("Listener on Ann", errors[0]);
+        Expect("Listener on Ann: InvalidOperationException: No installer of the scene \"\" offers IRadio");
+        Services.Install();
+        Add("Ann");
         Assert.Equal(["Ann wakes"], Told);
-
-        void Hear(LogKind kind, string message, string? stack) => errors.Add(message);
     }
 }

@@ -12,7 +12,7 @@ public sealed class TyreTests : TestTrack
     public void A_puddle_soaks_the_tyres_at_once_and_costs_grip_until_they_are_dry()
     {
         Ground();
-        var water = new SceneObject("Water") { Layer = Layers.Take("WetZone") };
+        var water = new SceneObject("Water") { Layer = GameLayers.WetZone };
         water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(10, 1, 10)));
         var car = Car();
         var wheel = car.RearLeftWheelCollider;

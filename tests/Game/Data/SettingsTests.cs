@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Tests.Game.Data;
 
@@ -111,7 +110,7 @@ public class SettingsTests : World
         {
             musics = [new MusicData
             {
-                location = MusicRandom.Location.Game, eventReference = "any", concreteScenes = true,
+                location = MusicLocation.Game, eventReference = "any", concreteScenes = true,
                 concreteScenesEventReferences = [new() { Key = "Beach", Value = "sea" }, new() { Key = "Beach", Value = "waves" }],
             }],
             musicsForGameType = [new GameTypeMusicData { gameType = GameType.Drift, eventReference = "drift" }],
@@ -124,7 +123,7 @@ public class SettingsTests : World
         Assert.Equal("waves", music);
         settings.TryGetMusicByGameType(GameType.Drift, out music);
         Assert.Equal("drift", music);
-        Assert.False(settings.TryGetMusicByLocation(MusicRandom.Location.Garage, out _));
+        Assert.False(settings.TryGetMusicByLocation(MusicLocation.Garage, out _));
     }
 
     [Theory]

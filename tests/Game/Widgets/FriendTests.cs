@@ -18,7 +18,6 @@ public sealed class FriendTests : World
         public Transform? Player => null;
         public IEnumerable<Collider?> Characters => [];
         public IEnumerable<Collider?> Cars => [];
-        public AllMapIcons? MapIcons => null;
         public Component Hud => hud;
         public void PlayQueued(string clip) { }
     }

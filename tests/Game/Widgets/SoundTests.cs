@@ -20,7 +20,6 @@ public sealed class SoundTests : World
         public Transform? Player { get; set; }
         public IEnumerable<Collider?> Characters => [];
         public IEnumerable<Collider?> Cars => [];
-        public AllMapIcons? MapIcons => null;
         public Component Hud => null!;
         public void PlayQueued(string clip) { }
     }
@@ -78,8 +77,8 @@ public sealed class SoundTests : World
         Assert.True(second.Object.IsDestroyed);
         foreach (var (scene, place) in new[]
         {
-            (settings.startMenuSceneName, MusicRandom.Location.LoadingScreen), (settings.GarageSceneNameIgnoreRoulette, MusicRandom.Location.Garage),
-            (settings.loadingSceneName, MusicRandom.Location.Garage), ("Detroit", MusicRandom.Location.Game), (settings.loadingSceneName, MusicRandom.Location.Game),
+            (settings.startMenuSceneName, MusicLocation.LoadingScreen), (settings.GarageSceneNameIgnoreRoulette, MusicLocation.Garage),
+            (settings.loadingSceneName, MusicLocation.Garage), ("Detroit", MusicLocation.Game), (settings.loadingSceneName, MusicLocation.Game),
         })
         {
             Scenes.Load(scene);
@@ -168,8 +167,10 @@ public sealed class SoundTests : World
         {
             Play();
             screen.PlayClip("nothing");
+            screen.PlayClip("nothing");
             ControlSounds.Play(Feel.Choose);
-            Assert.Empty(heard);
+            Assert.Equal("There is no sound \"nothing\".", Assert.Single(heard));
+            heard.Clear();
             Play();
             ControlSounds.Play(Feel.Choose);
             ControlSounds.Play(Feel.Back);

@@ -65,16 +65,17 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.True(first.Created);
         Assert.Equal((first.PlayerId, false), (await client.SignIn(device)) is var again ? (again.PlayerId, again.Created) : default);
 
-        await client.Link(new SignInRequest(Code: await client.GetPlatformCode(platform)));
+        await client.Link(new SignInRequest(Code: await client.GetPlatformCode(platform)), device);
         await client.Unlink(new SignInRequest(device.Secret));
         var code = await client.GetPlatformCode(platform);
         Assert.Equal(first.PlayerId, (await client.SignIn(new SignInRequest(Code: code))).PlayerId);
         Assert.Equal(BackendErrorCode.NotAuthenticated, await Calls.Error(() => client.SignIn(new SignInRequest(Code: code))));
-        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => client.Unlink(new SignInRequest())));
+        var last = new SignInRequest(Code: await client.GetPlatformCode(platform));
+        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => client.Unlink(last)));
 
         Assert.True((await client.SignIn(device)).Created);
         var taken = await client.GetPlatformCode(platform);
-        Assert.Equal(BackendErrorCode.LinkedAccountAlreadyClaimed, await Calls.Error(() => client.Link(new SignInRequest(Code: taken))));
+        Assert.Equal(BackendErrorCode.LinkedAccountAlreadyClaimed, await Calls.Error(() => client.Link(new SignInRequest(Code: taken), device)));
         client.ForgetCredentials();
         Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => client.GetInventory()));
     }
@@ -130,7 +131,8 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.Equal("Не хватает золота: нужно 50, у вас 0.", (await bob.Run("vip", "updateVIP", new { ft = false })).e);
         Assert.Equal("Такого игрока нет.", (await Assert.ThrowsAsync<BackendException>(() => bob.AddFriend("nobody"))).Message);
 
-        await bob.AddFriend(annId);
+        Assert.True(await bob.AddFriend(annId));
+        Assert.False(await bob.AddFriend(annId));
         Assert.Equal(new Friend(annId, "Comet"), Assert.Single(await bob.GetFriends()));
         Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => bob.AddFriend("nobody")));
         await bob.RemoveFriend(annId);

@@ -79,6 +79,49 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         Meeting.Until(() => heard["cat"].Count == 1 && heard["bob"].Count == 3 && heard["ann"].Count == 2);
         Assert.Equal(["{\"to\":\"bob\"}", "{\"to\":\"clan\"}", "{\"to\":\"all\"}"], heard["bob"]);
         Assert.Equal(["{\"to\":\"clan\"}", "{\"to\":\"all\"}"], heard["ann"]);
+
+        await Push.ToClan("7", "SeasonStarted", "{\"by\":\"ann\"}", except: "ann");
+        Meeting.Until(() => heard["bob"].Count == 4);
+        Meeting.For(0.1);
+        Assert.Equal(2, heard["ann"].Count);
+    }
+
+    [Fact]
+    public async Task Push_messages_of_a_lost_line_come_after_the_return_in_order_or_the_client_is_told_to_load_anew()
+    {
+        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var connection = new PushConnection(way.Url, way.AccessToken);
+        connections.Add(connection);
+        var (heard, missed) = (new ConcurrentQueue<string>(), 0);
+        connection.On("ClanChanged", heard.Enqueue);
+        connection.Missed += () => missed++;
+        await connection.Start();
+        await Push.ToPlayer("ann", "ClanChanged", "0");
+        Meeting.Until(() => heard.Count == 1);
+        await connection.Stop();
+        for (var i = 1; i < 50; i++) await Push.ToPlayer("ann", "ClanChanged", $"{i}");
+        await connection.Start();
+        await Push.ToPlayer("ann", "ClanChanged", "50");
+        Meeting.Until(() => heard.Count == 51);
+        Assert.Equal(Enumerable.Range(0, 51).Select(i => $"{i}"), heard);
+        Assert.Equal(0, missed);
+
+        // More than the server keeps.
+        await connection.Stop();
+        for (var i = 0; i < 1100; i++) await Push.ToPlayer("ann", "ClanChanged", "again");
+        await connection.Start();
+        Meeting.Until(() => missed == 1);
+    }
+
+    [Fact]
+    public async Task One_client_is_in_a_few_dozen_channels_at_most()
+    {
+        var ann = await Chat("ann");
+        for (var i = 0; i < ChatLimits.Channels; i++) await ann.Join($"channel {i}", ChatCapability.TextOnly);
+        await Assert.ThrowsAsync<HubException>(() => ann.Join("one more", ChatCapability.TextOnly));
+        await ann.Join("channel 3", ChatCapability.TextOnly);
+        await ann.Leave("channel 3");
+        await ann.Join("one more", ChatCapability.TextOnly);
     }
 
     [Fact]

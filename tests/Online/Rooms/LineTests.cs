@@ -1,6 +1,4 @@
-using System.Net;
 using System.Net.Sockets;
-using LiteNetLib;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
 using static Orvo.Tests.Online.Rooms.Meeting;
@@ -140,27 +138,5 @@ public sealed class LineTests : IDisposable
         var bytes = whole.Written.ToArray();
         for (var hits = random.Next(3); hits > 0; hits--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
         return bytes[..(random.Next(10) == 0 ? random.Next(1, bytes.Length) : bytes.Length)];
-    }
-
-    /// <summary>A client that keeps to no rule.</summary>
-    private sealed class Stranger : IDisposable
-    {
-        private readonly EventBasedNetListener listener = new();
-        private readonly NetManager net;
-        private readonly NetPeer peer;
-
-        public Stranger(int port, string pass)
-        {
-            net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
-            net.Start();
-            var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo").Text("1").Text("X");
-            peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);
-        }
-
-        public bool IsIn => peer.ConnectionState == ConnectionState.Connected;
-
-        public void Send(ReadOnlySpan<byte> message) => peer.Send(message, 0, DeliveryMethod.ReliableOrdered);
-
-        public void Dispose() => net.Stop();
     }
 }

@@ -134,6 +134,12 @@ internal sealed class Diary : NetworkComponent, IObserved
     [Remote(From = Caller.Master)]
     public void Decide(string line) => Lines.Add("decided " + line);
 
+    [Remote(From = Caller.Owner)]
+    public void Own(string line) => Lines.Add("owned " + line);
+
+    [Remote("StartLevel")]
+    public void Start(string line) => Lines.Add("started " + line);
+
     public void Secret() => Lines.Add("secret");
 
     ReadOnlySpan<byte> IObserved.WriteState() => Made?.Invoke();

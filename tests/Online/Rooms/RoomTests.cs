@@ -66,11 +66,12 @@ public sealed class RoomTests : IDisposable
         Assert.Equal([JoinFailure.Full, JoinFailure.WrongPassword, JoinFailure.NoMatch, JoinFailure.Closed, JoinFailure.Gone, JoinFailure.NameTaken], answers);
         Assert.Equal(32765, (int)JoinFailure.Full);
 
-        void Ask(Func<bool> request)
+        void Ask(Func<Task<JoinAnswer>> request)
         {
-            var before = answers.Count;
-            Assert.True(request());
-            Until(() => answers.Count > before);
+            var answer = request();
+            Assert.Equal(JoinFailure.NotReady, bob.JoinRoom("A").Result.Failure);
+            Until(() => answer.IsCompleted);
+            Assert.Equal(answers[^1], answer.Result.Failure);
             Assert.True(bob.InLobby);
         }
     }
@@ -190,6 +191,70 @@ public sealed class RoomTests : IDisposable
         Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));
         Assert.False(players[0].Room!.Find(2)!.Properties.ContainsKey("GameEnded"));
         Assert.Contains("race", told);
+    }
+
+    [Fact]
+    public void Of_many_who_change_one_value_at_once_none_is_lost()
+    {
+        var players = meeting.Room(new RoomOptions { PlayerLifetime = 30_000 }, "ann", "bob", "cat");
+        var told = new List<string>();
+        players[2].RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
+
+        var records = players.Select(player => player.Room!.Change<string[]>("records", old => [.. old ?? [], player.LocalPlayer.UserId])).ToList();
+        var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("score", score => score + 1))).ToList();
+        Until(() => records.Concat(points).All(change => change.IsCompleted));
+        Assert.All(records.Concat(points), change => Assert.True(change.Result));
+        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("score") == 60 && player.Room.Properties.Get<string[]>("records")?.Length == 3));
+        Assert.Single(players.Select(player => string.Join(' ', player.Room!.Properties.Get<string[]>("records"))).Distinct());
+        Assert.Contains("records", told);
+
+        // Only one gets the place; the others are shown who has it.
+        var places = players.Select(player => player.Room!.SetProperties(new() { ["pole"] = player.LocalPlayer.UserId }, expected: new() { ["pole"] = null })).ToList();
+        Until(() => places.All(place => place.IsCompleted));
+        var winner = players[places.FindIndex(place => place.Result)];
+        Assert.Single(places, place => place.Result);
+        Assert.All(players, player => Assert.Equal(winner.LocalPlayer.UserId, player.Room!.Properties.Get<string>("pole")));
+    }
+
+    [Fact]
+    public void A_change_that_was_asked_for_before_a_drop_counts_once_and_its_answer_comes()
+    {
+        var line = new LineQuality();
+        var ann = meeting.Player("ann", line);
+        ann.CreateRoom("ROOM", new RoomOptions { PlayerLifetime = 30_000 }, []);
+        Until(() => ann.InRoom);
+        var bob = meeting.Player("bob");
+        bob.JoinRoom("ROOM");
+        Until(() => bob.InRoom);
+
+        line.Deaf = true;
+        var heard = ann.Room!.Change<int>("gifts", count => count + 1);
+        Until(() => bob.Room!.Properties.Get<int>("gifts") == 1);
+        bob.Room!.SetProperty("gifts", 10);
+        line.Cut = true;
+        var lost = ann.Room.Change<int>("gifts", count => count + 1);
+        Until(() => !ann.IsConnected, 12);
+        line.Deaf = line.Cut = false;
+        Assert.True(ann.ReconnectAndRejoin());
+        Until(() => heard.IsCompleted && lost.IsCompleted && bob.Room.Properties.Get<int>("gifts") == 11);
+        Assert.All([heard, lost], change => Assert.True(change.Result));
+        Assert.Equal(11, ann.Room.Properties.Get<int>("gifts"));
+    }
+
+    [Fact]
+    public void Who_sends_the_whole_table_back_undoes_nobodys_change()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        players[0].Room!.SetProperties(new() { ["map"] = 1, ["places"] = new[] { 1, 2 }, ["cc"] = "" });
+        Until(() => players[1].Room!.Properties.ContainsKey("map"));
+        players[0].Paused = true;
+        players[1].Room!.SetProperties(new() { ["map"] = 2, ["places"] = new[] { 3, 4 } });
+        For(0.1);
+        players[0].Room!.Properties["cc"] = "SA";
+        players[0].Room!.SetProperties(players[0].Room!.Properties);
+        players[0].Paused = false;
+        Until(() => players.All(player => player.Room!.Properties.Get<string>("cc") == "SA" && player.Room.Properties.Get<int>("map") == 2));
+        Assert.All(players, player => Assert.Equal([3, 4], player.Room!.Properties.Get<int[]>("places")));
     }
 
     [Fact]
@@ -330,7 +395,7 @@ public sealed class RoomTests : IDisposable
         players[2].LeaveRoom();
         Until(() => copies[0].IsMine);
         Assert.Equal("cat", copies[0].Owner!.UserId);
-        players[1].SetMaster(players[1].LocalPlayer);
+        players[0].SetMaster(players[0].Room!.Players[1]);
         Until(() => copies[1].IsMine && scene[1].IsMine && !scene[0].IsMine);
         players[1].DestroyObjectsOf(copies[0].Owner!);
         Until(() => copies[1].IsDestroyed && copies[0].IsDestroyed);
@@ -377,7 +442,8 @@ public sealed class RoomTests : IDisposable
         Until(() =>
         {
             way.Add(numbers[1][1]);
-            return numbers[1][1] == 4;
+            // The last step takes for ever where frames come slower than they count.
+            return numbers[1][1] > 3.99f;
         });
         Assert.True(way.Count > 5, "It jumped.");
         shared[0].Values[0].Sharing = Sharing.Off;

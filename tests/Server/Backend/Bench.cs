@@ -24,6 +24,12 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public string? NameOf(string player) => players.GetValueOrDefault(player)?.Name;
 
+    public PlayerState? Find(string player) => players.GetValueOrDefault(player);
+
+    public bool HaveMet(string one, string other) => Strangers == false;
+
+    public bool Strangers { get; set; }
+
     /// <summary>A new player, with money to spend.</summary>
     public string Add(string name, int silver = 10_000_000, int gold = 10_000)
     {
@@ -38,10 +44,10 @@ internal sealed class Bench : TimeProvider, IPeople
     public (bool Done, string? Data, string? Note) Run(string player, string method, object? argument = null)
     {
         var before = PlayerStore.Pack(players[player]);
-        var subject = new Player(player, players[player], Tables, this, this, NullLogger.Instance);
+        var subject = new Player(player, players[player], Tables, this, null!, this, NullLogger.Instance);
         try
         {
-            var reply = methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument));
+            var reply = methods.Find(method)!.Run(subject, argument as string ?? ContractJson.Write(argument)).AsTask().GetAwaiter().GetResult();
             players[player] = subject.State;
             Deliver(player);
             return (true, reply.Data, reply.Note);

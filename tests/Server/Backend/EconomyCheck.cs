@@ -118,6 +118,7 @@ internal sealed class EconomyCheck
             Expect(Math.Abs(roulette.slots.Sum(slot => slot.chance) - 100) < 0.01, $"roulette {roulette.id}: the chances don't sum to 100");
             foreach (var slot in roulette.slots) Reward($"roulette {roulette.id}", slot.reward);
         }
+        foreach (var (collection, reward) in tables.Collections) Reward(collection, reward);
         foreach (var reward in tables.Rewards.Daily) Reward("daily reward", reward.type.ToString(), reward.id);
         foreach (var level in tables.Rewards.PurchaseTotal)
             foreach (var reward in level.rewards) Reward("purchase total", reward.type.ToString(), reward.rewardValue);

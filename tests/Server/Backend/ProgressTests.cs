@@ -218,6 +218,11 @@ public class ProgressTests
             var reporter = bench.Add($"R{i}");
             if (i == 0) Assert.Contains("level", bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Note);
             bench[reporter].Career.totalExperience = 10_000;
+            if (i == 0) Assert.Contains("3 days", bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Note);
+            bench[reporter].Created = bench.Now.AddDays(-3);
+            bench.Strangers = true;
+            Assert.Contains("met", bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Note);
+            bench.Strangers = false;
             Assert.True(bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
             Assert.False(bench.Run(reporter, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
             Assert.Equal(i == enough - 1 ? 1 : 0, bench["Bob"].Bans.GetValueOrDefault("Cheating"));

@@ -68,6 +68,40 @@ public struct Filter
         Settle();
     }
 
+    /// <summary>Takes the treble for both ears at once, which is hardly slower than for one.</summary>
+    public static void Low(ref Filter leftEar, ref Filter rightEar, Span<float> left, Span<float> right, float from, float to, float resonance)
+    {
+        var (one, other) = (leftEar, rightEar);
+        var length = PieceLength(left.Length, from, to);
+        for (var start = 0; start < left.Length; start += length)
+        {
+            one.Tune(from + (to - from) * (start + length) / left.Length, resonance);
+            other.TuneLike(one);
+            for (var i = start; i < start + length; i++) (left[i], right[i]) = (one.Low(left[i]), other.Low(right[i]));
+        }
+        (leftEar, rightEar) = (one, other);
+        leftEar.Settle();
+        rightEar.Settle();
+    }
+
+    /// <summary>Takes the bass for both ears at once.</summary>
+    public static void High(ref Filter leftEar, ref Filter rightEar, Span<float> left, Span<float> right, float from, float to, float resonance)
+    {
+        var (one, other) = (leftEar, rightEar);
+        var length = PieceLength(left.Length, from, to);
+        for (var start = 0; start < left.Length; start += length)
+        {
+            one.Tune(from + (to - from) * (start + length) / left.Length, resonance);
+            other.TuneLike(one);
+            for (var i = start; i < start + length; i++) (left[i], right[i]) = (one.High(left[i]), other.High(right[i]));
+        }
+        (leftEar, rightEar) = (one, other);
+        leftEar.Settle();
+        rightEar.Settle();
+    }
+
+    private void TuneLike(in Filter other) => (damping, a1, a2, a3) = (other.damping, other.a1, other.a2, other.a3);
+
     // A frequency that moves does so in steps too small to hear.
     private static int PieceLength(int samples, float from, float to) =>
         MathF.Abs(to - from) < from * 0.004f || samples % 16 != 0 ? samples : 16;

@@ -3,6 +3,9 @@ namespace Orvo.Engine.Audio;
 /// <summary>One clip that plays. The game sets what it should sound like; the mixer glides there.</summary>
 internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
 {
+    /// <summary>How slowly and how fast a clip can be read.</summary>
+    public const float Slowest = 0.01f, Fastest = 16;
+
     private Filter lowLeft, lowRight, highLeft, highRight;
     private bool begun;
     private float left, right, speed, lowPass, highPass;
@@ -129,17 +132,17 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
         if (!Mixer.LetsAllPass(lowPass))
         {
             if (Mixer.LetsAllPass(oldLow)) lowLeft.StartAt(bufferLeft[0]);
-            lowLeft.Low(bufferLeft, oldLow, lowPass, LowResonance);
             if (isStereo)
             {
                 if (Mixer.LetsAllPass(oldLow)) lowRight.StartAt(bufferRight[0]);
-                lowRight.Low(bufferRight, oldLow, lowPass, LowResonance);
+                Filter.Low(ref lowLeft, ref lowRight, bufferLeft, bufferRight, oldLow, lowPass, LowResonance);
             }
+            else lowLeft.Low(bufferLeft, oldLow, lowPass, LowResonance);
         }
         if (highPass > 15)
         {
-            highLeft.High(bufferLeft, oldHigh, highPass, HighResonance);
-            if (isStereo) highRight.High(bufferRight, oldHigh, highPass, HighResonance);
+            if (isStereo) Filter.High(ref highLeft, ref highRight, bufferLeft, bufferRight, oldHigh, highPass, HighResonance);
+            else highLeft.High(bufferLeft, oldHigh, highPass, HighResonance);
         }
     }
 

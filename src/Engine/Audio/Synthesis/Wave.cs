@@ -103,7 +103,8 @@ public sealed class Wave
     public Wave LowPass(float hertz, float resonance = Filter.Flat) => Filtered(_ => hertz, resonance, static (ref filter, sample) => filter.Low(sample));
     public Wave HighPass(float hertz, float resonance = Filter.Flat) => Filtered(_ => hertz, resonance, static (ref filter, sample) => filter.High(sample));
     public Wave Band(float hertz, float resonance = 2) => Filtered(_ => hertz, resonance, static (ref filter, sample) => filter.Band(sample));
-    public Wave LowPass(Func<float, float> hertz, float resonance = Filter.Flat) => Filtered(hertz, resonance, static (ref filter, sample) => filter.Low(sample));
+    public Wave LowPass(Func<float, float> hertz, float resonance = Filter.Flat) =>
+        Filtered(hertz, resonance, static (ref filter, sample) => filter.Low(sample));
     public Wave Band(Func<float, float> hertz, float resonance = 2) => Filtered(hertz, resonance, static (ref filter, sample) => filter.Band(sample));
 
     /// <summary>Pushes it into a soft ceiling, which adds warmth and then grit.</summary>
@@ -170,6 +171,9 @@ public sealed class Wave
     }
 
     public SampledClip ToClip() => new(samples);
+
+    /// <summary>A loop of noise that surrounds the listener: the right ear hears it from its middle on, which is as good as another one.</summary>
+    public SampledClip ToWideClip() => new(samples, [.. samples[(samples.Length / 2)..], .. samples[..(samples.Length / 2)]]);
 
     // A sine that fades: each sample follows from the two before it.
     private Wave Ring(float hertz, float gain, float fade)

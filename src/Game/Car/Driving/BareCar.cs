@@ -28,6 +28,8 @@ public sealed record CarMeasures
 /// <summary>Everything of a car but its looks: body, colliders, wheels and controller. The object stands on the road, its nose towards z.</summary>
 public static class BareCar
 {
+    private const float BumperHeight = 0.26f;
+
     public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures measures)
     {
         var m = measures;
@@ -43,7 +45,7 @@ public static class BareCar
         var controller = car.Add<Tarvo_CarControllerV3>();
         // Stability control nips at the wheels and does not brake the car out of its bend; the hands of a beginner come late, so that the
         // car counters a slide before he does.
-        (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.6f);
+        (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.7f);
         controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
         Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
@@ -80,31 +82,32 @@ public static class BareCar
         for (var i = 0; i < 4; i++) await car.wheelColliders[i].Init(car, new TRS(), i, useAsync);
     }
 
-    // A slab with raised, tapered ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof.
+    // A slab with a raised floor at its ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof. The ends
+    // themselves stand upright, at one height in all cars: a sloping one would be a wedge that lifts whatever it hits.
     private static void AddShell(SceneObject car, CarMeasures m)
     {
         // Smooth, so that a car slides along a wall instead of sticking to it.
         var surface = Surface.Named("Car");
         surface.Friction = 0.12f;
         var waist = m.Clearance + (m.Height - m.Clearance) * 0.55f;
-        Hull("Shell", Slab(m.Length, m.Width, m.Clearance, waist, 0.82f, 0.1f));
-        Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, m.Height, 0.75f, 0));
+        Hull("Shell", Slab(m.Length, m.Width, m.Clearance, BumperHeight, waist, 1));
+        Hull("Cabin", Slab(m.Length * 0.55f, m.Width * 0.9f, waist, waist, m.Height, 0.75f));
 
         void Hull(string name, Vector3[] corners)
         {
-            var part = new SceneObject(name, car);
+            var part = new SceneObject(name, car) { Layer = GameLayers.CarCollider };
             part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex, hull.Surface) = (new Mesh { Positions = corners }, true, surface));
         }
 
-        static Vector3[] Slab(float length, float width, float bottom, float top, float taper, float lift)
+        static Vector3[] Slab(float length, float width, float bottom, float edge, float top, float taper)
         {
             var corners = new List<Vector3>();
             foreach (var x in new[] { -0.5f, 0.5f })
                 foreach (var z in new[] { -0.5f, 0.5f })
                 {
                     corners.Add(new Vector3(x * width * 0.94f, bottom, z * length * 0.6f));
-                    corners.Add(new Vector3(x * width * 0.9f, bottom + lift, z * length));
-                    corners.Add(new Vector3(x * width, (bottom + top) / 2, z * length * 0.97f));
+                    corners.Add(new Vector3(x * width * 0.9f, edge, z * length));
+                    corners.Add(new Vector3(x * width, (edge + top) / 2, z * length));
                     corners.Add(new Vector3(x * width * 0.92f, top, z * length * taper));
                 }
             return [.. corners];

@@ -1,7 +1,6 @@
 using Orvo.Contract;
-using Orvo.Game.Car.Driving;
 
-namespace Orvo.Game.Vehicle;
+namespace Orvo.Game.Car.Driving;
 
 /// <summary>
 /// How a car model is built to drive: its weight, springs and tyres. Each model has its row in content/cars/handling.json; what cards

@@ -1,6 +1,4 @@
-using Orvo.Game.Car.Driving;
-
-namespace Orvo.Game.Vehicle;
+namespace Orvo.Game.Car.Driving;
 
 /// <summary>What a car's class makes of it, as long as no cards do.</summary>
 public sealed class ClassPerformance : Component, ICarPerformance

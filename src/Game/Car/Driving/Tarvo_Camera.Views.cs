@@ -278,10 +278,10 @@ public sealed partial class Tarvo_Camera
 
     private bool Occluding(Tarvo_CarControllerV3 car)
     {
-        var unseen = Layers.Find(Tarvo_Settings.Instance.TarvoLayer);
+        var unseen = Tarvo_Settings.Instance.TarvoLayer;
         // The car's own place is on the road, and as often a hair below it.
         var from = car.RigidBody.WorldCenterOfMass;
         var way = Transform.Position - from;
-        return PhysicsWorld.Ray(from, way, way.Length(), out _, unseen < 0 ? Layers.All : ~(1 << unseen), playerRigid);
+        return PhysicsWorld.Ray(from, way, way.Length(), out _, unseen.Length == 0 ? Layers.All : ~Layers.Mask(unseen), playerRigid);
     }
 }

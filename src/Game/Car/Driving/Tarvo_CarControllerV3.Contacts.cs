@@ -73,7 +73,7 @@ public sealed partial class Tarvo_CarControllerV3
     protected override void OnContact(in Contact contact)
     {
         var other = contact.Other.Body?.Object ?? contact.Other.Object;
-        if (other.Tag == "NoCrashSound" || Layers.NameOf(contact.Other.Object.Layer) == "Gears") return;
+        if (other.Tag == "NoCrashSound" || contact.Other.Object.Layer == GameLayers.Gears) return;
         if (contact.RelativeSpeed.Length() < minimumCollisionForce) return;
         if (OnTarvoPlayerCollision is not null && Tarvo_SceneManager.Instance.activePlayerVehicle == this)
         {

@@ -24,8 +24,8 @@ public sealed class Tarvo_Settings
     public bool useAutomaticGear = true;
     public bool runEngineAtAwake = true;
 
-    /// <summary>Braking at a standstill engages reverse.</summary>
-    public bool autoReverse = true;
+    /// <summary>Braking to a stand goes on into reverse. Otherwise that takes a new press of the brake.</summary>
+    public bool autoReverse;
     public bool useTelemetry;
 
     /// <summary>How fast a held pedal or button goes down, and a released one comes up, per second.</summary>
@@ -40,7 +40,7 @@ public sealed class Tarvo_Settings
     public float maxWindSoundVolume = 0.1f;
 
     // Clips by their path.
-    public string windClip = "Sounds/Cars/Wind";
-    public string turboClip = "Sounds/Cars/Turbo";
-    public string engineStartClip = "Sounds/Cars/Start";
+    public string windClip = "Cars/Wind";
+    public string turboClip = "Cars/Turbo";
+    public string engineStartClip = "Cars/Start";
 }

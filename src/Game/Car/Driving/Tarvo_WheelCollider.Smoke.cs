@@ -9,7 +9,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed partial class Tarvo_WheelCollider
 {
     private const float particleEmissionPowerThreshold = 0.2f;
-    private const string WetLayer = "WetZone";
+    private const int WetLayers = 1 << GameLayers.WetZone;
     private const int FramesBetweenProbes = 5;
 
     private static readonly List<Collider> Around = [];
@@ -168,14 +168,9 @@ public sealed partial class Tarvo_WheelCollider
 
     private void Probe()
     {
-        var mask = Layers.Mask(WetLayer);
         var before = isNowInWetZone;
-        isNowInWetZone = false;
-        if (mask != 0)
-        {
-            PhysicsWorld.InSphere(Transform.Position, 1.5f * WheelCollider.Radius, Around, mask, triggers: true);
-            isNowInWetZone = Around.Count > 0;
-        }
+        PhysicsWorld.InSphere(Transform.Position, 1.5f * WheelCollider.Radius, Around, WetLayers, triggers: true);
+        isNowInWetZone = Around.Count > 0;
         _wetZoneTriggered = isNowInWetZone && !before;
     }
 

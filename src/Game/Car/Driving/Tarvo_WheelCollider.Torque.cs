@@ -5,6 +5,9 @@ public sealed partial class Tarvo_WheelCollider
 {
     private const float LockingBrake = 10000;
 
+    // In metres per second: a car in gear that rolls back slower than this is held.
+    private const float HoldSpeed = 0.5f;
+
     /// <summary>The slip from which a wheel counts as skidding.</summary>
     public float startSlipValue = 0.25f;
 
@@ -26,9 +29,17 @@ public sealed partial class Tarvo_WheelCollider
         var burnsAtFront = car.OnBurnout && _isFrontAxisWheel;
         if (IsHandbrakeHeld) HoldByHand(car);
         else if (burnsAtFront) SteerBurnout(car);
-        else ApplyBrakeTorque(car, car.OnBurnout ? 0 : car.brakeTorque * Pedal(car));
+        else ApplyBrakeTorque(car, car.OnBurnout ? 0 : car.brakeTorque * Math.Max(Pedal(car), HoldsOnHill(car) ? 1 : 0));
 
         if (!burnsAtFront) ApplyMotorTorque(car, car.engineTorque * car.engineShare * _wheelTorqueMultiplier * WheelCollider.Radius / NormalRadius);
+    }
+
+    /// <summary>In gear, with its engine running, a car does not roll back down a hill.</summary>
+    private static bool HoldsOnHill(Tarvo_CarControllerV3 car)
+    {
+        if (!car.engineRunning || car.clutchInput > 0 || car._gasInput > 0.05f) return false;
+        var ahead = car.Transform.Forward * car.gearDirection;
+        return ahead.Y > 0.01f && Vector3.Dot(car.RigidBody.Velocity, ahead) < HoldSpeed && car.Speed < 5;
     }
 
     private void HoldByHand(Tarvo_CarControllerV3 car)

@@ -14,15 +14,8 @@ public class MusicRandom : Component
     private const float Patience = 1;
     private static MusicRandom? known;
 
-    private Location currentLocation = Location.LoadingScreen;
+    private MusicLocation currentLocation = MusicLocation.LoadingScreen;
     private SoundInstance? _eventInstance;
-
-    public enum Location
-    {
-        LoadingScreen,
-        Garage,
-        Game,
-    }
 
     public static MusicRandom? Instance => known.Alive();
 
@@ -59,13 +52,13 @@ public class MusicRandom : Component
     }
 
     /// <summary>The place by the present scene. On the way from one to the next it is still the old one.</summary>
-    public Location GetLocation()
+    public MusicLocation GetLocation()
     {
         var settings = OrvoSettings.Instance;
         var scene = Scenes.Active.Name;
         if (scene == settings.loadingSceneName) return currentLocation;
-        if (scene == settings.startMenuSceneName) return Location.LoadingScreen;
-        return scene == settings.GarageSceneName ? Location.Garage : Location.Game;
+        if (scene == settings.startMenuSceneName) return MusicLocation.LoadingScreen;
+        return scene == settings.GarageSceneName ? MusicLocation.Garage : MusicLocation.Game;
     }
 
     protected override void OnWake()
@@ -111,7 +104,7 @@ public class MusicRandom : Component
         else StopMusic();
     }
 
-    private static bool Find(Location location, out string music) => location == Location.Game && Current<IMatch>.It is { } match
+    private static bool Find(MusicLocation location, out string music) => location == MusicLocation.Game && Current<IMatch>.It is { } match
         ? OrvoSettings.Instance.TryGetMusicByGameType(match.GameType, out music)
         : OrvoSettings.Instance.TryGetMusicByLocation(location, out music);
 }

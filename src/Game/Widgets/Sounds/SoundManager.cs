@@ -77,5 +77,5 @@ public class SoundManager : Component
         foreach (var clip in new[] { buttonClick, backButtonClick, cancelClick }) _ = Assets.LoadAsync<SoundClip>(Sound.ClipFolder + clip);
     }
 
-    private static SoundClip? Load(string clip) => Assets.Load<SoundClip>(Sound.ClipFolder + clip);
+    private static SoundClip? Load(string clip) => Sound.Clip(clip);
 }

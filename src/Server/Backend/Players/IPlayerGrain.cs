@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Social;
 
 namespace Orvo.Server.Backend.Players;
 
@@ -14,7 +15,12 @@ internal interface IPlayerGrain : IGrainWithStringKey
 internal sealed record Answer(
     [property: Id(0)] string? Data,
     [property: Id(1)] string? Note = null,
-    [property: Id(2)] BackendErrorCode Error = BackendErrorCode.None)
+    [property: Id(2)] BackendErrorCode Error = BackendErrorCode.None,
+    [property: Id(3)] ErrorCode Social = ErrorCode.UNKNOWN,
+    [property: Id(4)] string? Field = null)
 {
-    public static Answer Failed(BackendErrorCode code, string reason) => new(null, reason, code);
+    public static Answer Failed(Refusal refusal) => new(null, refusal.Message, refusal.Code, refusal.Social, refusal.Field);
+
+    /// <summary>The server's own fault.</summary>
+    public static readonly Answer Broken = new(null, "The server could not do this.", BackendErrorCode.InternalServerError, ErrorCode.SYSTEM_ERROR);
 }

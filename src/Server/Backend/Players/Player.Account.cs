@@ -7,6 +7,7 @@ namespace Orvo.Server.Backend.Players;
 internal sealed partial class Player
 {
     private const int KeptGifts = 200;
+    private const int MostOpenGifts = 60;
 
     public static PlayerState Beginner(DateTime now, EconomyTables tables, string? country) => new()
     {
@@ -58,14 +59,19 @@ internal sealed partial class Player
     public string Subscriptions() => ContractJson.Write(
         Tables.Rewards.Subscriptions.Keys.ToDictionary(network => network, network => State.Subscriptions.Contains(network) ? "true" : "false"));
 
+    /// <summary>Tells whether the friendship is new.</summary>
     public Reply Befriend(string friend, int most)
     {
         if (friend == Id || !people.Exists(friend)) throw new Refusal("There is no such player.");
-        if (State.Friends.Contains(friend)) return Reply.Done;
+        if (State.Friends.Contains(friend)) return Reply.Of(false);
         if (State.Friends.Count >= most) throw new Refusal($"A list of friends has {most} places.");
         State.Friends.Add(friend);
-        return Reply.Done;
+        return Reply.Of(true);
     }
+
+    /// <summary>Whether another gift may wait: bought and not sent yet, or received and not unpacked.</summary>
+    public bool HasRoomForGift =>
+        State.Gifts.Count(gift => gift.senderId == Id ? gift.recipientId.Length == 0 : !gift.isReceive) < MostOpenGifts;
 
     /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
     public void AddGift(GiftData gift)
@@ -75,14 +81,22 @@ internal sealed partial class Player
         if (settled.Count > KeptGifts) State.Gifts.Remove(settled.MinBy(entry => entry.receivingDate)!);
     }
 
+    /// <summary>A gift that didn't arrive lies in the list again as before it was sent.</summary>
+    public void TakeBack(GiftData sent)
+    {
+        if (State.Gifts.Find(gift => gift.instanceId == sent.instanceId) is { } gift) (gift.recipientId, gift.friendNickname) = ("", null);
+    }
+
     /// <summary>Each reporter counts once for a player and a reason, has so many reports a day, and must have played for a while.</summary>
     public Reply ReportOther(string other, string reason)
     {
         var rules = Tables.Rewards.Reports;
         var level = reason == "Cheating" ? rules.LevelForCheating : rules.LevelForBullying;
         if (CareerLevel < level) throw new Refusal($"Reports are taken from career level {level} on.");
+        if ((Now - State.Created).TotalDays < rules.DaysToReport) throw new Refusal($"Reports are taken from players of {rules.DaysToReport} days on.");
         if (!IsToday(State.ReportsDay)) (State.ReportsDay, State.ReportsToday) = (Now, []);
         if (other == Id) throw new Refusal("That is you.");
+        if (!people.HaveMet(Id, other)) throw new Refusal("You haven't met this player lately.");
         if (State.ReportsToday.Contains($"{other} {reason}")) throw new Refusal("You have reported this player already.");
         if (State.ReportsToday.Count >= rules.ReportsPerDay) throw new Refusal("That was today's last report.");
         State.ReportsToday.Add($"{other} {reason}");

@@ -26,11 +26,12 @@ internal sealed partial class Player
         return State.Tasks.GetRange(0, count);
     }
 
+    /// <summary>What was reached stays, whatever the game says later.</summary>
     public DailyTask SetTask(int slot, float progress)
     {
         var task = OwnTask(slot);
         if (!float.IsFinite(progress)) throw new Refusal("This isn't a progress.");
-        if (task is { Claimed: false, Reseted: false }) task.Progress = Math.Clamp(progress, 0, task.Goal);
+        if (task is { Claimed: false, Reseted: false }) task.Progress = Math.Clamp(progress, task.Progress ?? 0, task.Goal);
         return task;
     }
 

@@ -1,16 +1,22 @@
 using System.Security.Cryptography;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 
 namespace Orvo.Server.Backend.Players;
 
 /// <summary>A player at one moment: the rules of money, goods and rewards that every script works with.</summary>
-internal sealed partial class Player(string id, PlayerState state, EconomyTables tables, IPeople people, TimeProvider clock, ILogger log)
+internal sealed partial class Player(
+    string id, PlayerState state, EconomyTables tables, IPeople people, IGrainFactory grains, TimeProvider clock, ILogger log)
 {
     public string Id { get; } = id;
     public PlayerState State { get; private set; } = state;
     public EconomyTables Tables { get; } = tables;
     public ILogger Log { get; } = log;
     public DateTime Now { get; } = clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>What is being answered. Others whom a method asks can know a repetition by it.</summary>
+    public string? Request { get; init; }
 
     /// <summary>Set by what looked like a question and changed something after all.</summary>
     public bool Changed { get; set; }
@@ -35,7 +41,8 @@ internal sealed partial class Player(string id, PlayerState state, EconomyTables
     public void Pay(Currency currency, int amount)
     {
         if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
-        if (amount > Balance(currency)) throw new Refusal($"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
+        if (amount > Balance(currency))
+            throw new Refusal(ErrorCode.ENOUGH_CURRENCY, $"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
         if (amount > 0) State.Money[currency] = Balance(currency) - amount;
     }
 
@@ -76,11 +83,21 @@ internal sealed partial class Player(string id, PlayerState state, EconomyTables
     }
 
     /// <summary>Leaves news for another player; it is delivered once this change is stored.</summary>
-    public void Tell<T>(string player, string operation, T news)
+    public void Tell<T>(string player, Operation<T> operation, T news)
     {
-        if (!people.Exists(player)) throw new Refusal("There is no such player.");
-        State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation, Argument = ContractJson.Write(news) });
+        if (!people.Exists(player)) throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
+        State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation.Path, Argument = ContractJson.Write(news) });
     }
+
+    /// <summary>
+    /// A clan, a contest or the like, to ask it and wait for its answer. None of them may wait for a player in turn, or two could wait
+    /// for each other: they tell him news.
+    /// </summary>
+    public T Grain<T>(string key) where T : IGrainWithStringKey => grains.GetGrain<T>(key);
+
+    /// <summary>Another player as he was last stored. Look, and change nothing: nobody stores it.</summary>
+    public Player Other(string player) =>
+        new(player, people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."), Tables, people, grains, clock, Log);
 
     public string? NameOf(string player) => people.NameOf(player);
 

@@ -7,64 +7,87 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     : Grain, IPlayerGrain
 {
     private const int RememberedAnswers = 20;
+    private const int MostAttempts = 3;
     /// <summary>How long a request is recognised when it comes again. News can wait long for a player who isn't there.</summary>
     private static readonly TimeSpan requestLife = TimeSpan.FromDays(1);
     private static readonly TimeSpan newsLife = TimeSpan.FromDays(90);
 
     private readonly Queue<(string Request, Answer Answer)> answers = [];
-    private PlayerState? state;
+    private StoredPlayer? stored;
+    /// <summary>News that are on disk. What a request has only begun to tell may still be taken back.</summary>
+    private Message[] outgoing = [];
     private bool delivering;
 
     private string Id => this.GetPrimaryKeyString();
 
     public override Task OnActivateAsync(CancellationToken cancel)
     {
-        state = store.Load(Id);
-        if (state?.Outbox.Count > 0) Deliver().Ignore();
+        if (Read()) Send();
         return Task.CompletedTask;
     }
 
     public async Task<Answer> Run(string operation, string? argument, string? request)
     {
         if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
-        if (methods.Find(operation) is not { } method) return Answer.Failed(BackendErrorCode.InvalidRequest, $"There is no method \"{operation}\".");
-
-        // Whatever was begun and not finished is forgotten by reading the player anew.
-        state ??= store.Load(Id);
-        if (state == null) return Answer.Failed(BackendErrorCode.InvalidRequest, "There is no such player.");
-
-        var player = new Player(Id, state, tables, store, clock, log);
-        try
+        if (methods.Find(operation) is not { } method)
+            return Answer.Failed(new Refusal($"There is no method \"{operation}\".", BackendErrorCode.InvalidRequest));
+        for (var attempt = 1; ; attempt++)
         {
-            var reply = method.Run(player, argument);
-            var answer = new Answer(reply.Data, reply.Note);
-            if (method.Changes || player.Changed)
+            // Whatever was begun and not finished is forgotten by reading the player anew.
+            if (stored == null && !Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
+            try
             {
-                state = player.State;
-                answer = await store.Save(player, request, NewsHandler.Owns(operation) ? newsLife : requestLife, answer);
-                if (request != null) Remember(request, answer);
-                if (state.Outbox.Count > 0) Deliver().Ignore();
+                return await Run(method, argument, request, stored!);
             }
-            return answer;
+            catch (Outdated) when (attempt < MostAttempts)
+            {
+                stored = null;
+            }
+            catch (AnsweredBefore repeated)
+            {
+                stored = null;
+                Remember(request!, repeated.Answer);
+                return repeated.Answer;
+            }
+            catch (Refusal refusal)
+            {
+                stored = null;
+                // What is bought already can't be bought again: a repetition has to hear that it went well.
+                return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
+            }
+            catch (Exception problem)
+            {
+                stored = null;
+                log.LogError(problem, "{Operation} of {Player} failed", operation, Id);
+                return Answer.Broken;
+            }
         }
-        catch (AnsweredBefore repeated)
-        {
-            state = null;
-            if (request != null) Remember(request, repeated.Answer);
-            return repeated.Answer;
-        }
-        catch (Refusal refusal)
-        {
-            state = null;
-            // What is bought already can't be bought again: a repetition has to hear that it went well.
-            return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal.Code, refusal.Message);
-        }
-        catch (Exception problem)
-        {
-            state = null;
-            log.LogError(problem, "{Operation} of {Player} failed", operation, Id);
-            return Answer.Failed(BackendErrorCode.InternalServerError, "The server could not do this.");
-        }
+    }
+
+    private async Task<Answer> Run(Method method, string? argument, string? request, StoredPlayer before)
+    {
+        var player = new Player(Id, before.State, tables, store, GrainFactory, clock, log) { Request = request };
+        var reply = await method.Run(player, argument);
+        var answer = new Answer(reply.Data, reply.Note);
+        if (!method.Changes && !player.Changed) return answer;
+
+        await store.Save(player, before.Revision, NewsHandler.Owns(method.Path) ? newsLife : requestLife, answer);
+        stored = new(player.State, before.Revision + 1);
+        if (request != null) Remember(request, answer);
+        Send();
+        return answer;
+    }
+
+    private bool Read()
+    {
+        stored = store.Load(Id);
+        return stored != null;
+    }
+
+    private void Send()
+    {
+        outgoing = [.. stored!.State.Outbox];
+        if (outgoing.Length > 0) Deliver().Ignore();
     }
 
     private void Remember(string request, Answer answer)
@@ -80,11 +103,12 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         delivering = true;
         try
         {
-            while (state?.Outbox.FirstOrDefault() is { } message)
+            while (outgoing.FirstOrDefault() is { } message)
             {
                 var answer = await GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id);
                 if (answer.Error == BackendErrorCode.InternalServerError) return;
-                var noted = await this.AsReference<IPlayerGrain>().Run(NewsHandler.Delivered, ContractJson.Write(message.Id), null);
+                var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
+                var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);
                 if (noted.Error != BackendErrorCode.None) return;
             }
         }

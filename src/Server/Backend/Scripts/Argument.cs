@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Orvo.Contract.Social;
 
 namespace Orvo.Server.Backend.Scripts;
 
@@ -18,11 +19,11 @@ internal static class Argument
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(json ?? "null", strict) ?? throw new Refusal("The request has no argument.");
+            return JsonSerializer.Deserialize<T>(json ?? "null", strict) ?? throw new Refusal(ErrorCode.INVALID_INPUT, "The request has no argument.");
         }
         catch (JsonException)
         {
-            throw new Refusal("The request's argument can't be read.");
+            throw new Refusal(ErrorCode.INVALID_INPUT, "The request's argument can't be read.");
         }
     }
 

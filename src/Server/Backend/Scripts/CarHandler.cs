@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -9,67 +10,67 @@ internal sealed class CarHandler : Handler
     private const float LongestDrive = 1000;
     private const int MostGears = 12;
 
-    public CarHandler() : base("sh/car")
+    public CarHandler()
     {
-        Do<Purchase>("buy", Buy);
-        Do<string>("sell", Sell, "id");
-        Table("getACars", tables => Sold(tables).Select(car => car.Id));
-        Do("checkPacks", TakePack);
-        Table("getPacks", tables => tables.Packs);
-        Ask<Models>("getDefColors", (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
-        Table("getCarANOM", tables => Sold(tables).Select(car => new
+        Do(CarScripts.Buy, Buy);
+        Do(CarScripts.Sell, (player, car) => Sell(player, car.id));
+        Table(CarScripts.GetAvailable, tables => Sold(tables).Select(car => car.Id));
+        Do(CarScripts.CheckPacks, TakePack);
+        Table(CarScripts.GetPacks, tables => tables.Packs);
+        Ask(CarScripts.GetDefaultColors, (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
+        Table(CarScripts.GetDefaultCards, tables => Sold(tables).Select(car => new
         {
             id = car.Id,
             anom = Enum.GetNames<CarDetailClass>().Select(place =>
             $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}")
         }));
 
-        Do<Level>("reduceOil", (player, level) =>
+        Do(CarScripts.ReduceOil, (player, level) =>
         {
             var car = player.OwnCar(level.id);
             car.Oil = Lower(car.Oil, level.v);
             return Reply.Done;
         });
-        Do<Level>("reduceTires", (player, level) =>
+        Do(CarScripts.ReduceTires, (player, level) =>
         {
             var car = player.OwnCar(level.id);
             car.Tires = Lower(car.Tires, level.v);
             return Reply.Done;
         });
-        Do<Drive>("addOdometer", (player, drive) =>
+        Do(CarScripts.AddOdometer, (player, drive) =>
         {
             if (!(drive.v >= 0 && drive.v <= LongestDrive)) throw new Refusal("Nobody drives that far at once.");
             return Reply.Of(player.OwnCar(drive.cid).Odometer += drive.v);
         });
-        Do<Purchase>("fixOil", (player, service) => Serve(player, service, 0, player.Tables.Services.Oil, car => car.Oil = 1));
-        Do<Purchase>("fixTires", (player, service) => Serve(player, service, 1, player.Tables.Services.Tires, car => car.Tires = 1));
-        Ask("getRewardedVideoData", player => Reply.Of(player.Adverts));
+        Do(CarScripts.FixOil, (player, service) => Serve(player, service, 0, player.Tables.Services.Oil, car => car.Oil = 1));
+        Do(CarScripts.FixTires, (player, service) => Serve(player, service, 1, player.Tables.Services.Tires, car => car.Tires = 1));
+        Ask(CarScripts.GetRewardedVideoData, player => Reply.Of(player.Adverts));
 
-        Ask<CarOf>("getDmg", (player, car) => Reply.Of(player.OwnCar(car.id).Damages));
-        Do<string>("addDmg", AddDamage, "id");
-        Do<string>("fixDmg", (player, id) =>
+        Ask(CarScripts.GetDamages, (player, car) => Reply.Of(player.OwnCar(car.id).Damages));
+        Do(CarScripts.AddDamage, (player, car) => AddDamage(player, car.id));
+        Do(CarScripts.FixDamages, (player, request) =>
         {
-            var car = player.OwnCar(id);
+            var car = player.OwnCar(request.id);
             player.Pay(Currency.SL, player.Tables.Services.EngineDamage * car.Damages.Count);
             car.Damages.Clear();
             return Reply.Done;
-        }, "id");
-        Do<string>("fixDmgFree", (player, id) =>
+        });
+        Do(CarScripts.FixDamagesFree, (player, request) =>
         {
             player.Earn("freeRepairs", 1);
-            player.OwnCar(id).Damages.Clear();
+            player.OwnCar(request.id).Damages.Clear();
             return Reply.Done;
-        }, "id");
-        Do<string>("fixFirstDmg", (player, id) =>
+        });
+        Do(CarScripts.FixFirstDamage, (player, request) =>
         {
             if (player.State.FirstDamageFixed) throw new Refusal("Only the very first repair is a present.");
             player.State.FirstDamageFixed = true;
-            player.OwnCar(id).Damages.Clear();
+            player.OwnCar(request.id).Damages.Clear();
             return Reply.Done;
-        }, "id");
+        });
 
-        Ask<Parameters>("prsGet", (player, request) => Reply.Of(player.OwnCar(request.cid).Parameters));
-        Do<NewParameters>("prsSet", (player, request) =>
+        Ask(CarScripts.GetParameters, (player, request) => Reply.Of(player.OwnCar(request.cid).Parameters));
+        Do(CarScripts.SetParameters, (player, request) =>
         {
             var values = Numbers(request.prs, 5);
             var own = player.OwnCar(request.cid).Parameters;
@@ -78,14 +79,14 @@ internal sealed class CarHandler : Handler
                 if (values[i] != -1) own[i] = Math.Clamp(values[i], 0, 1);
             return Reply.Done;
         });
-        Ask<Instance>("grsGet", (player, request) => Reply.Of(player.OwnCar(request.cid).Gears));
-        Do<NewGears>("grsSet", (player, request) =>
+        Ask(CarScripts.GetGears, (player, request) => Reply.Of(player.OwnCar(request.cid).Gears));
+        Do(CarScripts.SetGears, (player, request) =>
         {
             player.OwnCar(request.cid).Gears = Numbers(request.grs, MostGears);
             return Reply.Done;
         });
-        Ask<Pump>("pmpGet", (player, pump) => Reply.Of(player.OwnCar(pump.cid).Pumps.GetValueOrDefault(pump.pmp)));
-        Do<NewPump>("pmpBuy", (player, pump) =>
+        Ask(CarScripts.GetPump, (player, pump) => Reply.Of(player.OwnCar(pump.cid).Pumps.GetValueOrDefault(pump.pmp)));
+        Do(CarScripts.BuyPump, (player, pump) =>
         {
             var (own, prices) = (player.OwnCar(pump.cid).Pumps, player.Tables.Services);
             if (own.GetValueOrDefault(pump.pmp) >= prices.MostPumps) throw new Refusal("It can't be raised any further.");
@@ -179,26 +180,4 @@ internal sealed class CarHandler : Handler
         var numbers = Read<float[]>(json);
         return numbers.Length <= most && numbers.All(float.IsFinite) ? numbers : throw new Refusal("These settings can't be read.");
     }
-
-    private sealed record Purchase(string id, Currency c);
-
-    private sealed record Models(string[] ids);
-
-    private sealed record Level(string id, float v);
-
-    private sealed record Drive(string cid, float v);
-
-    private sealed record CarOf(string id);
-
-    private sealed record Instance(string cid);
-
-    private sealed record Parameters(string cid, int[] prs);
-
-    private sealed record NewParameters(string cid, string prs);
-
-    private sealed record NewGears(string cid, string grs);
-
-    private sealed record Pump(string cid, PumpParameter pmp);
-
-    private sealed record NewPump(string cid, PumpParameter pmp, Currency c);
 }

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -8,19 +9,19 @@ internal sealed class DetailHandler : Handler
 {
     private const int MostAtOnce = 25;
 
-    public DetailHandler() : base("sh/car")
+    public DetailHandler()
     {
-        Ask<Equipped>("getEquipped", (player, request) =>
+        Ask(CarScripts.GetEquipped, (player, request) =>
         {
             player.OwnCar(request.cid);
             return Reply.Of(player.Installed(request.cid).Select(entry => player.Show(entry.Key)));
         });
-        Do<Equip>("equipDetail", Mount);
-        Do<string>("sellDetail", (player, id) => Sell(player, [id]), "id");
-        Do<string[]>("sellPackDetail", Sell, "ids");
+        Do(CarScripts.EquipDetail, Mount);
+        Do(CarScripts.SellDetail, (player, card) => Sell(player, [card.id]));
+        Do(CarScripts.SellDetails, (player, cards) => Sell(player, cards.ids));
 
-        Do<string>("reduceDetailCond", Wear, "cid");
-        Do<Repair>("repairDetail", (player, request) =>
+        Do(CarScripts.WearDetail, Wear);
+        Do(CarScripts.RepairDetail, (player, request) =>
         {
             var card = Card(player, request.id);
             if (card.Repair != null || card.Condition == 100) throw new Refusal("This card needs no repair.");
@@ -28,7 +29,7 @@ internal sealed class DetailHandler : Handler
             card.Repair = player.Now;
             return Reply.Of(new[] { player.Show(request.id) });
         });
-        Do<SpeedUp>("speedUpDetailRepair", (player, request) =>
+        Do(CarScripts.SpeedUpRepair, (player, request) =>
         {
             var card = Card(player, request.id);
             if (card.Repair == null) throw new Refusal("This card isn't under repair.");
@@ -37,7 +38,7 @@ internal sealed class DetailHandler : Handler
             (card.Condition, card.Repair) = (100, null);
             return Reply.Of(player.Show(request.id));
         });
-        Do<Repair>("checkDetailRepair", (player, request) =>
+        Do(CarScripts.CheckRepair, (player, request) =>
         {
             var card = Card(player, request.id);
             if (card.Repair is not { } started) throw new Refusal("This card isn't under repair.");
@@ -46,7 +47,7 @@ internal sealed class DetailHandler : Handler
             (card.Condition, card.Repair) = (100, null);
             return Reply.Of(player.Show(request.id));
         });
-        Ask("repairMechanicDetail", _ => throw new Refusal("You have no clan mechanic."));
+        Ask(CarScripts.RepairDetailsByMechanic, Reply (_, _) => throw new Refusal("You have no clan mechanic."));
     }
 
     private static DetailCard Card(Player player, string instance) => player.OwnItem(instance).Card ?? throw new Refusal("This isn't a performance card.");
@@ -77,21 +78,13 @@ internal sealed class DetailHandler : Handler
     }
 
     /// <summary>One of the cards that still work loses some of its condition.</summary>
-    private static Reply Wear(Player player, string car)
+    private static Reply Wear(Player player, ByCar request)
     {
-        player.OwnCar(car);
-        var working = player.Installed(car).Where(entry => entry.Value.Card is { Condition: > 0, Repair: null }).ToArray();
+        player.OwnCar(request.cid);
+        var working = player.Installed(request.cid).Where(entry => entry.Value.Card is { Condition: > 0, Repair: null }).ToArray();
         if (working.Length == 0) throw new Refusal("No card works any more.");
         var (instance, worn) = working[Random.Shared.Next(working.Length)];
         worn.Card!.Condition = Math.Max(0, worn.Card.Condition - player.Tables.Services.DetailWear);
         return Reply.Of(player.Show(instance));
     }
-
-    private sealed record Equipped(string cid, string id);
-
-    private sealed record Equip(string cid, string did);
-
-    private sealed record Repair(string id, string cid);
-
-    private sealed record SpeedUp(string id, string cid, bool forGold);
 }

@@ -1,23 +1,22 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
 
 internal sealed class ShopHandler : Handler
 {
-    public ShopHandler() : base("sh/shop") =>
-        Do<Chest>("bChest", (player, chest) => Reply.Of(player.OpenChest(chest.r, chest.c, chest.id)));
-
-    private sealed record Chest(ChestRarity r, Currency c, string id);
+    public ShopHandler() =>
+        Do(ShopScripts.BuyChest, (player, chest) => Reply.Of(player.OpenChest(chest.r, chest.c, chest.id)));
 }
 
 internal sealed class GarageHandler : Handler
 {
-    public GarageHandler() : base("sh/gar")
+    public GarageHandler()
     {
-        Ask("ext", player => Reply.Of(player.State.Extensions.ConvertAll(extension => (int)extension), player.State.Capacity));
-        Table("getInfo", tables => Info(tables.Services));
-        Do("buyCap", player =>
+        Ask(GarageScripts.GetExtensions, player => Reply.Of(player.State.Extensions.ConvertAll(extension => (int)extension), player.State.Capacity));
+        Table(GarageScripts.GetInfo, tables => Info(tables.Services));
+        Do(GarageScripts.BuyCapacity, player =>
         {
             var prices = player.Tables.Services.CapacityPrices;
             if (player.PaidCapacity >= prices.Length) throw new Refusal($"A garage has no more than {prices.Length} places.");
@@ -25,10 +24,12 @@ internal sealed class GarageHandler : Handler
             player.State.Capacity++;
             return Reply.Done;
         });
-        Do<GarageExtension>("buyExt", (player, extension) =>
+        Do(GarageScripts.BuyExtension, (player, number) =>
         {
+            var extension = (GarageExtension)number;
+            if (!player.Tables.Services.Extensions.TryGetValue(extension, out var price)) throw new Refusal("There is no such tool.");
             if (player.State.Extensions.Contains(extension)) throw new Refusal("already owned");
-            player.Pay(player.Tables.Services.Extensions[extension]);
+            player.Pay(price);
             player.State.Extensions.Add(extension);
             return Reply.Done;
         });
@@ -45,19 +46,19 @@ internal sealed class GarageHandler : Handler
 
 internal sealed class PurchaseTotalHandler : Handler
 {
-    public PurchaseTotalHandler() : base("sh/totalDonate")
+    public PurchaseTotalHandler()
     {
-        Ask("getUserData", Taken);
-        Table("getRewards", tables => tables.Rewards.PurchaseTotal);
-        Ask("getTotalDonateValueInUSD", player => Reply.Of(player.State.Paid));
-        Do<int>("takeReward", (player, id) =>
+        Ask(PurchaseTotalScripts.GetUserData, Taken);
+        Table(PurchaseTotalScripts.GetRewards, tables => tables.Rewards.PurchaseTotal);
+        Ask(PurchaseTotalScripts.GetValue, player => Reply.Of(player.State.Paid));
+        Do(PurchaseTotalScripts.TakeReward, (player, choice) =>
         {
-            var level = player.Tables.Rewards.PurchaseTotal.Find(entry => entry.id == id) ?? throw new Refusal("There is no such level.");
+            var level = player.Tables.Rewards.PurchaseTotal.Find(entry => entry.id == choice.id) ?? throw new Refusal("There is no such level.");
             if (player.State.Paid < level.neededDonateValue) throw new Refusal("This level isn't reached yet.");
-            if (player.State.PaidLevels.Contains(id)) throw new Refusal("This reward was taken before.");
-            player.State.PaidLevels.Add(id);
+            if (player.State.PaidLevels.Contains(choice.id)) throw new Refusal("This reward was taken before.");
+            player.State.PaidLevels.Add(choice.id);
             return Taken(player) with { Note = string.Join('_', Array.ConvertAll(level.rewards, reward => Give(player, reward))) };
-        }, "id");
+        });
     }
 
     /// <summary>Tells the instance of a tuning part; the game looks for it at the reward's place.</summary>
@@ -81,11 +82,11 @@ internal sealed class PurchaseTotalHandler : Handler
 
 internal sealed class DailyRewardHandler : Handler
 {
-    public DailyRewardHandler() : base("sh/dailyReward")
+    public DailyRewardHandler()
     {
-        Ask("getPlayerData", player => Reply.Of(Status(player)));
-        Table("getData", tables => tables.Rewards.Daily);
-        Do("takeReward", player =>
+        Ask(DailyRewardScripts.GetUserData, player => Reply.Of(Status(player)));
+        Table(DailyRewardScripts.GetData, tables => tables.Rewards.Daily);
+        Do(DailyRewardScripts.TakeReward, player =>
         {
             if (player.IsToday(player.State.DailyRewardTaken)) throw new Refusal("Today's reward is taken.");
             var days = player.Tables.Rewards.Daily;
@@ -115,12 +116,12 @@ internal sealed class DailyRewardHandler : Handler
 
 internal sealed class RouletteHandler : Handler
 {
-    public RouletteHandler() : base("sh/roulette")
+    public RouletteHandler()
     {
-        Table("getConfig", tables => tables.Roulettes);
-        Ask("getUserData", player => Reply.Of(player.State.Roulettes));
-        Do<Spin>("spin", (player, spin) => Reply.Of(player.SpinRoulette(spin.id)));
-        Do("clearUserData", player =>
+        Table(RouletteScripts.GetConfig, tables => tables.Roulettes);
+        Ask(RouletteScripts.GetUserData, player => Reply.Of(player.State.Roulettes));
+        Do(RouletteScripts.Spin, (player, spin) => Reply.Of(player.SpinRoulette(spin.id)));
+        Do(RouletteScripts.ClearUserData, player =>
         {
             // Only a roulette that is won to the end can begin again: otherwise every slot could be had at the price of the first.
             player.State.Roulettes.rouletteInfos.RemoveAll(progress =>
@@ -128,19 +129,17 @@ internal sealed class RouletteHandler : Handler
             return Reply.Of(player.State.Roulettes);
         });
     }
-
-    private sealed record Spin(string id, int slotId);
 }
 
 internal sealed class ClickerHandler : Handler
 {
     private const int ClicksPerSecond = 15;
 
-    public ClickerHandler() : base("sh/clicker")
+    public ClickerHandler()
     {
-        Table("getData", tables => tables.Rewards.Clicker);
-        Ask("getPlayerData", player => Reply.Of(Refresh(player)));
-        Do<int>("updatePlayerData", Click, "clickCount");
+        Table(ClickerScripts.GetData, tables => tables.Rewards.Clicker);
+        Ask(ClickerScripts.GetUserData, player => Reply.Of(Refresh(player)));
+        Do(ClickerScripts.UpdateUserData, (player, clicks) => Click(player, clicks.clickCount));
     }
 
     private static ClickerPlayerData Refresh(Player player)

@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -6,9 +8,9 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>Functions of the social services, called by name. Profiles for now: the game reads its player's before it opens the garage.</summary>
 internal sealed class FunctionHandler : Handler
 {
-    public FunctionHandler() : base("function")
+    public FunctionHandler()
     {
-        AskAbout<Profile>("GetProfileDetail_ver2", profile => profile.ProfileId, player => Reply.Of(new
+        AskAbout(SocialFunctions.GetProfile, profile => profile.ProfileId, player => Reply.Of(new
         {
             player.Id,
             ProfileEntity = new
@@ -22,12 +24,11 @@ internal sealed class FunctionHandler : Handler
             Constraints = new { LoadMainDetails = true, LoadInvites = true, LoadSeasonDetails = true },
         }));
         // Name and career are known better here than to whoever asks.
-        Do<int>("UpsertProfileDetail_ver2", (player, background) =>
+        Do(SocialFunctions.UpdateProfile, (player, update) =>
         {
-            player.State.ProfileBackground = background;
+            if (update.BackgroundId < 0) throw new Refusal(ErrorCode.VALIDATION, "There is no such background.", nameof(update.BackgroundId));
+            player.State.ProfileBackground = update.BackgroundId;
             return Reply.Done;
-        }, "BackgroundId");
+        });
     }
-
-    private sealed record Profile(string ProfileId);
 }

@@ -1,5 +1,5 @@
-using System.Text.Json;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -15,49 +15,50 @@ internal readonly record struct Reply(string? Data, string? Note = null)
 }
 
 /// <summary>One method. A question leaves the player as he was; anything else is stored before it is answered.</summary>
-internal sealed record Method(string Name, bool Changes, Func<Player, string?, Reply> Run)
+internal sealed record Method(string Path, bool Changes, Func<Player, string?, ValueTask<Reply>> Run)
 {
     /// <summary>For questions about somebody else: finds the player in the argument.</summary>
     public Func<string?, string>? About { get; init; }
 }
 
 /// <summary>The methods of one subject. Arguments arrive as JSON and reach the code typed, complete and within their range.</summary>
-internal abstract class Handler(string name)
+internal abstract class Handler
 {
     private readonly List<Method> methods = [];
 
-    public string Name { get; } = name;
     public IReadOnlyList<Method> Methods => methods;
 
-    protected void Ask(string method, Func<Player, Reply> answer) => methods.Add(new(method, false, (player, _) => answer(player)));
+    protected void Ask(Operation method, Func<Player, Reply> answer) => Add(method.Path, false, (player, _) => answer(player));
 
-    protected void Ask<T>(string method, Func<Player, T, Reply> answer) =>
-        methods.Add(new(method, false, (player, argument) => answer(player, Read<T>(argument))));
+    protected void Ask<T>(Operation<T> method, Func<Player, T, Reply> answer) =>
+        Add(method.Path, false, (player, argument) => answer(player, Read<T>(argument)));
 
     /// <summary>A table that is the same for everybody, and so is written out only once.</summary>
-    protected void Table<T>(string method, Func<EconomyTables, T> table)
+    protected void Table<T>(Operation method, Func<EconomyTables, T> table)
     {
         string? text = null;
         Ask(method, player => new Reply(text ??= ContractJson.Write(table(player.Tables))));
     }
 
     /// <summary>A question that another player's record answers.</summary>
-    protected void AskAbout<T>(string method, Func<T, string> whom, Func<Player, Reply> answer) =>
-        methods.Add(new(method, false, (player, _) => answer(player)) { About = argument => whom(Read<T>(argument)) });
+    protected void AskAbout<T>(Operation<T> method, Func<T, string> whom, Func<Player, Reply> answer) =>
+        methods.Add(new(method.Path, false, (player, _) => new(answer(player))) { About = argument => whom(Read<T>(argument)) });
 
-    protected void Do(string method, Func<Player, Reply> act) => methods.Add(new(method, true, (player, _) => act(player)));
+    protected void Do(Operation method, Func<Player, Reply> act) => Add(method.Path, true, (player, _) => act(player));
 
-    protected void Do<T>(string method, Func<Player, T, Reply> act) =>
-        methods.Add(new(method, true, (player, argument) => act(player, Read<T>(argument))));
+    protected void Do<T>(Operation<T> method, Func<Player, T, Reply> act) =>
+        Add(method.Path, true, (player, argument) => act(player, Read<T>(argument)));
 
-    /// <summary>For arguments that are an object of one member.</summary>
-    protected void Do<T>(string method, Func<Player, T, Reply> act, string member) =>
-        methods.Add(new(method, true, (player, argument) => act(player, Member<T>(argument, member))));
+    /// <summary>
+    /// For methods that ask others and wait for the answer: see <see cref="Player.Grain"/>. The player's next request waits as long.
+    /// </summary>
+    protected void Do(Operation method, Func<Player, Task<Reply>> act) => methods.Add(new(method.Path, true, (player, _) => new(act(player))));
 
-    private static T Member<T>(string? argument, string member) =>
-        Read<Dictionary<string, JsonElement>>(argument).TryGetValue(member, out var value)
-            ? Read<T>(value.GetRawText())
-            : throw new Refusal($"The request lacks \"{member}\".");
+    protected void Do<T>(Operation<T> method, Func<Player, T, Task<Reply>> act) =>
+        methods.Add(new(method.Path, true, (player, argument) => new(act(player, Read<T>(argument)))));
 
     protected static T Read<T>(string? argument) => Argument.Read<T>(argument);
+
+    private void Add(string path, bool changes, Func<Player, string?, Reply> run) =>
+        methods.Add(new(path, changes, (player, argument) => new(run(player, argument))));
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Server.Backend.Scripts;
 
-/// <summary>Every method by its full name, such as "sh/car/buy".</summary>
+/// <summary>Every method by its path, such as "sh/car/buy".</summary>
 internal sealed class MethodTable
 {
     private readonly Dictionary<string, Method> methods;
@@ -36,9 +36,8 @@ internal sealed class MethodTable
             new ClanHandler(options),
             new FunctionHandler(),
         ];
-        methods = handlers.SelectMany(handler => handler.Methods, (handler, method) => (handler.Name, method))
-            .ToDictionary(entry => $"{entry.Name}/{entry.method.Name}", entry => entry.method);
+        methods = handlers.SelectMany(handler => handler.Methods).ToDictionary(method => method.Path);
     }
 
-    public Method? Find(string name) => methods.GetValueOrDefault(name);
+    public Method? Find(string path) => methods.GetValueOrDefault(path);
 }

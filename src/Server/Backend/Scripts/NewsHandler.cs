@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -6,31 +7,41 @@ namespace Orvo.Server.Backend.Scripts;
 /// <summary>News from one player to another. No client can call these.</summary>
 internal sealed class NewsHandler : Handler
 {
-    public const string Delivered = "news/delivered";
-    public const string Likes = "news/likes";
-    public const string Gift = "news/gift";
-    public const string Report = "news/report";
+    public static readonly Operation<string> Delivered = new("news/delivered");
+    public static readonly Operation<string> Refused = new("news/refused");
+    public static readonly Operation<int> Likes = new("news/likes");
+    public static readonly Operation<GiftData> Gift = new("news/gift");
+    public static readonly Operation<PlayerReport> Report = new("news/report");
 
     public static bool Owns(string operation) => operation.StartsWith("news/", StringComparison.Ordinal);
 
-    public NewsHandler() : base("news")
+    public NewsHandler()
     {
-        Do<string>("delivered", (player, message) =>
+        Do(Delivered, (player, message) =>
         {
             player.State.Outbox.RemoveAll(entry => entry.Id == message);
             return Reply.Done;
         });
-        Do<int>("likes", (player, likes) =>
+        Do(Refused, (player, message) =>
+        {
+            var news = player.State.Outbox.Find(entry => entry.Id == message);
+            player.State.Outbox.Remove(news!);
+            if (news?.Operation == Gift.Path) player.TakeBack(Read<GiftData>(news.Argument));
+            return Reply.Done;
+        });
+        Do(Likes, (player, likes) =>
         {
             player.ReceiveLikes(likes);
             return Reply.Done;
         });
-        Do<GiftData>("gift", (player, gift) =>
+        Do(Gift, (player, gift) =>
         {
+            if (player.State.Gifts.Exists(entry => entry.instanceId == gift.instanceId)) return Reply.Done;
+            if (!player.HasRoomForGift) throw new Refusal("Too many gifts are open.");
             player.AddGift(gift);
             return Reply.Done;
         });
-        Do<PlayerReport>("report", (player, report) =>
+        Do(Report, (player, report) =>
         {
             player.ReceiveReport(report);
             return Reply.Done;

@@ -14,9 +14,9 @@ internal sealed class OperatorHandler : Handler
 {
     private const double LongestBan = 24 * 365 * 100;
 
-    public OperatorHandler() : base("operator")
+    public OperatorHandler()
     {
-        Ask("show", player => Reply.Of(new
+        Ask(new("operator/show"), player => Reply.Of(new
         {
             player.Id,
             player.State.Name,
@@ -29,19 +29,19 @@ internal sealed class OperatorHandler : Handler
             player.State.ReportedBy,
             player.State.Bans,
         }));
-        Do<Ban>("ban", (player, ban) =>
+        Do<Ban>(new("operator/ban"), (player, ban) =>
         {
             if (!(ban.Hours is > 0 and <= LongestBan)) throw new Refusal("A ban lasts between an instant and a hundred years.");
             player.Ban = (ban.Reason, player.Now.AddHours(ban.Hours));
             return Note(player, "ban", ban);
         });
-        Do("pardon", player =>
+        Do(new("operator/pardon"), player =>
         {
             player.Ban = ("", player.Now);
             player.State.ReportedBy.Clear();
             return Note(player, "pardon", null);
         });
-        Do<CurrencyAmount>("give", (player, amount) =>
+        Do<CurrencyAmount>(new("operator/give"), (player, amount) =>
         {
             if (amount.amount <= 0) throw new Refusal("Only a whole positive amount can be given.");
             player.Give(amount);

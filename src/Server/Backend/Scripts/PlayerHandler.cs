@@ -26,12 +26,12 @@ internal sealed class PlayerHandler : Handler
 
     private const int MostFriends = 500;
 
-    public PlayerHandler(BackendOptions options) : base("player")
+    public PlayerHandler(BackendOptions options)
     {
-        Ask<string[]>("data", (player, keys) =>
+        Ask<string[]>(new("player/data"), (player, keys) =>
             Reply.Of(keys.Distinct().Where(player.State.Data.ContainsKey).ToDictionary(key => key, key => player.State.Data[key])));
         // What somebody has paid and where he lives is nobody else's business.
-        Ask<string>("profile", (player, id) => id != player.Id ? throw new Refusal("This isn't your profile.") : Reply.Of(new PlayerProfile
+        Ask<string>(new("player/profile"), (player, id) => id != player.Id ? throw new Refusal("This isn't your profile.") : Reply.Of(new PlayerProfile
         {
             PlayerId = player.Id,
             DisplayName = player.State.Name,
@@ -40,42 +40,45 @@ internal sealed class PlayerHandler : Handler
             TotalValueToDateInUSD = (uint)(player.State.Paid * 100),
         }));
 
-        Ask("inventory", player => Reply.Of(player.State.Items.Where(item => item.Value.Car == null).Select(item => player.Show(item.Key))));
-        Ask("characters", player => Reply.Of(player.State.Cars.Select(car => new Character(car.Key, car.Value.Model, car.Value.Pack ?? "car"))));
-        Ask<CharacterDataRequest>("characterData", (player, request) =>
+        Ask(new("player/inventory"), player => Reply.Of(player.State.Items.Where(item => item.Value.Car == null).Select(item => player.Show(item.Key))));
+        Ask(new("player/characters"), player => Reply.Of(player.State.Cars.Select(car => new Character(car.Key, car.Value.Model, car.Value.Pack ?? "car"))));
+        Ask<CharacterDataRequest>(new("player/characterData"), (player, request) =>
         {
             var car = player.OwnCar(request.CharacterId);
             var wear = new Dictionary<string, float> { ["oil"] = car.Oil, ["tir"] = car.Tires, ["odo"] = car.Odometer };
             return Reply.Of(wear.Where(entry => request.Keys.Contains(entry.Key)).ToDictionary(entry => entry.Key, entry => ContractJson.Write(entry.Value)));
         });
-        Do<PurchaseRequest>("purchase", Purchase);
-        Do<TestPurchase>("testPurchase", (player, purchase) =>
+        Do<PurchaseRequest>(new("player/purchase"), Purchase);
+        Do<TestPurchase>(new("player/testPurchase"), (player, purchase) =>
         {
             if (!options.TestPurchases) throw new Refusal("This server sells nothing.");
             return player.BuyForTest(purchase);
         });
 
-        Ask<string[]>("statistics", (player, names) => Reply.Of(new PlayerStatistics
+        Ask<string[]>(new("player/statistics"), (player, names) => Reply.Of(new PlayerStatistics
         {
-            Statistics = [.. names.Distinct().Where(player.State.Statistics.ContainsKey).Select(name => new StatisticValue(name, player.State.Statistics[name]))],
+            Statistics = [.. names.Distinct().Where(player.State.Statistics.ContainsKey)
+                .Select(name => new StatisticValue(name, player.State.Statistics[name]))],
         }));
-        Do<CurrencyToEmpty>("zeroCurrency", (player, request) =>
+        Do<CurrencyToEmpty>(new("player/zeroCurrency"), (player, request) =>
         {
             if (request.c != Currency.SP) throw new Refusal("Only special points can be wiped.");
             player.State.Money.Remove(request.c);
             return Reply.Done;
         });
 
-        Ask("friends", player => Reply.Of(player.State.Friends));
-        Do<string>("addFriend", (player, friend) => player.Befriend(friend, MostFriends));
-        Do<string>("removeFriend", (player, friend) =>
+        Ask(new("player/friends"), player => Reply.Of(player.State.Friends));
+        Do<string>(new("player/addFriend"), (player, friend) => player.Befriend(friend, MostFriends));
+        Do<string>(new("player/removeFriend"), (player, friend) =>
         {
             player.State.Friends.Remove(friend);
             return Reply.Done;
         });
-        Do<PlayerEvent>("event", (player, happened) =>
+        Do<PlayerEvent>(new("player/event"), (player, happened) =>
         {
-            if (happened.Name.Length > 100 || happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0)) > 2000) throw new Refusal("This event is too long.");
+            var length = happened.Name.Length + happened.Body.Sum(entry => entry.Key.Length + (entry.Value?.Length ?? 0));
+            if (length > 2000) throw new Refusal("This event is too long.");
+            if (player.Earn("eventLetters", length) < length) throw new Refusal("There are too many events.", BackendErrorCode.RequestLimitExceeded);
             player.Happened.Add(happened);
             return Reply.Done;
         });

@@ -1,34 +1,33 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
 
 internal sealed class CareerHandler : Handler
 {
-    public CareerHandler() : base("sh/c")
+    public CareerHandler()
     {
-        Ask("getC", player => Reply.Of(player.RefreshCareer()));
-        Ask("updateStatus", player => Reply.Of(player.RefreshCareer()));
-        Table("getData", tables => tables.Career);
-        Do<int>("addExp", (player, experience) => player.AddExperience(experience), "val");
-        Do<Level>("getR", (player, level) => player.TakeCareerReward(level.lvl, level.free));
-        Do<string>("setPromo", (player, friend) => player.UsePromotion(friend), "id");
+        Ask(CareerScripts.Get, player => Reply.Of(player.RefreshCareer()));
+        Ask(CareerScripts.UpdateStatus, player => Reply.Of(player.RefreshCareer()));
+        Table(CareerScripts.GetData, tables => tables.Career);
+        Do(CareerScripts.AddExperience, (player, experience) => player.AddExperience(experience.val));
+        Do(CareerScripts.GetReward, (player, level) => player.TakeCareerReward(level.lvl, level.free));
+        Do(CareerScripts.SetPromotion, (player, friend) => player.UsePromotion(friend.id));
     }
-
-    private sealed record Level(int lvl, bool free);
 }
 
 internal sealed class VipHandler : Handler
 {
-    public VipHandler() : base("sh/vip")
+    public VipHandler()
     {
-        Ask("getStatus", Status);
-        Table("getData", tables => tables.Vip.Levels);
-        Do<bool>("updateVIP", (player, forTask) =>
+        Ask(VipScripts.GetStatus, Status);
+        Table(VipScripts.GetData, tables => tables.Vip.Levels);
+        Do(VipScripts.Update, (player, update) =>
         {
-            player.ExtendVip(forTask);
+            player.ExtendVip(update.ft);
             return Status(player);
-        }, "ft");
+        });
     }
 
     private static Reply Status(Player player) => Reply.Of(player.VipStatus, player.Tables.Vip.Price);
@@ -36,83 +35,75 @@ internal sealed class VipHandler : Handler
 
 internal sealed class PopularityHandler : Handler
 {
-    public PopularityHandler() : base("sh/p")
+    public PopularityHandler()
     {
-        Ask("getP", player => Reply.Of(player.PopularityLevels()));
-        Do<Likes>("addP", (player, likes) => Reply.Of(player.GiveLikes(likes.id, likes.val)));
+        Ask(PopularityScripts.Get, player => Reply.Of(player.PopularityLevels()));
+        Do(PopularityScripts.Add, (player, likes) => Reply.Of(player.GiveLikes(likes.id, likes.val)));
     }
-
-    private sealed record Likes(string id, int val);
 }
 
 internal sealed class RacePassHandler : Handler
 {
-    public RacePassHandler() : base("sh/battlePass")
+    public RacePassHandler()
     {
-        Ask("getStatus", player => Reply.Of(player.RacePass()));
-        Ask("getSeasons", player => Reply.Of(player.Tables.RacePass.Around(player.Now)));
-        Do<Award>("takeAward", (player, award) =>
+        Ask(BattlePassScripts.GetStatus, player => Reply.Of(player.RacePass()));
+        Ask(BattlePassScripts.GetSeasons, player => Reply.Of(player.Tables.RacePass.Around(player.Now)));
+        Do(BattlePassScripts.TakeAward, (player, award) =>
         {
             var detail = player.TakePassAward(award.free, award.index);
             return new Reply(ContractJson.Write(player.RacePass()), detail);
         });
-        Do<int>("earnEP", (player, points) => Reply.Of(player.EarnPassPoints(points)), "v");
-        Do<float>("setProgress", (player, progress) => Reply.Of(player.SetPassTask(progress)), "val");
-        Do("takeTaskAward", player => Reply.Of(player.TakePassTask()));
-        Do("resetTask", player => Reply.Of(player.ResetPassTask()));
+        Do(BattlePassScripts.EarnPoints, (player, points) => Reply.Of(player.EarnPassPoints(points.v)));
+        Do(BattlePassScripts.SetProgress, (player, progress) => Reply.Of(player.SetPassTask(progress.val)));
+        Do(BattlePassScripts.TakeTaskAward, player => Reply.Of(player.TakePassTask()));
+        Do(BattlePassScripts.ResetTask, player => Reply.Of(player.ResetPassTask()));
     }
-
-    private sealed record Award(bool free, int index);
 }
 
 internal sealed class MembershipHandler : Handler
 {
-    public MembershipHandler() : base("sh/clubMembership")
+    public MembershipHandler()
     {
-        Ask("getStatus", player => Reply.Of(player.MembershipStatus()));
-        Ask("updateStatus", player => Reply.Of(player.UpdateMembership()));
-        Do("getWeeklyAwards", player => Reply.Of(player.TakeWeeklyAwards()));
-        Table("getAwardData", tables => tables.Rewards.Membership);
-        Do<CarOf>("resetPremiumTuning", (player, car) => player.ResetMembersPaint(car.cid));
-        AskAbout<Other>("checkPlayerStatus", other => other.id, player => player.IsMember ? Reply.Done : throw new Refusal("This player isn't a member."));
+        Ask(ClubMembershipScripts.GetStatus, player => Reply.Of(player.MembershipStatus()));
+        Ask(ClubMembershipScripts.UpdateStatus, player => Reply.Of(player.UpdateMembership()));
+        Do(ClubMembershipScripts.GetWeeklyAwards, player => Reply.Of(player.TakeWeeklyAwards()));
+        Table(ClubMembershipScripts.GetData, tables => tables.Rewards.Membership);
+        Do(ClubMembershipScripts.ResetPremiumTuning, (player, car) => player.ResetMembersPaint(car.cid));
+        AskAbout(ClubMembershipScripts.CheckPlayerStatus, other => other.id, player =>
+            player.IsMember ? Reply.Done : throw new Refusal("This player isn't a member."));
     }
-
-    private sealed record CarOf(string cid);
-
-    private sealed record Other(string id);
 }
 
 internal sealed class TaskHandler : Handler
 {
-    public TaskHandler() : base("sh/task")
+    public TaskHandler()
     {
-        Ask("getTasks", player => Reply.Of(player.DailyTasks()));
-        Do<Progress>("setProgress", (player, progress) => Reply.Of(player.SetTask(progress.d, progress.v)));
-        Do<int>("claimReward", (player, difficulty) => player.ClaimTask(difficulty), "d");
-        Do<int>("reset", (player, difficulty) => Reply.Of(player.ReplaceTask(difficulty)), "d");
+        Ask(TaskScripts.Get, player => Reply.Of(player.DailyTasks()));
+        Do(TaskScripts.SetProgress, (player, progress) => Reply.Of(player.SetTask((int)progress.d, progress.v)));
+        Do(TaskScripts.ClaimReward, (player, task) => player.ClaimTask((int)task.d));
+        Do(TaskScripts.Reset, (player, task) => Reply.Of(player.ReplaceTask((int)task.d)));
     }
-
-    private sealed record Progress(int d, float v);
 }
 
 internal sealed class EventPassHandler : Handler
 {
-    public EventPassHandler() : base("sh/eventPass")
+    public EventPassHandler()
     {
-        Ask("getEventPassTable", player => Reply.Of(new EventPassTable { EventPass = [.. player.Tables.Events.Select(season => season.At(player.Now))] }));
-        Ask("getUserData", player => Reply.Of(player.EventState()));
-        Do<Result>("addPoints", (player, result) => Reply.Of(player.EarnEventPoints(result.medal, result.place, result.time)));
-        Do<int>("addPointsForActivity", (player, points) => Reply.Of(player.EarnEventPoints(points)), "points");
-        Do("watchAdsReward", player => Reply.Of(player.WatchEventAdvert()));
-        Do("buyPremium", player => Reply.Of(player.OpenEventPremium()));
-        Do<int>("buyPoints", (player, points) => Reply.Of(player.BuyEventPoints(points)), "points");
-        Do<int>("claimReward", (player, level) =>
+        Ask(EventPassScripts.GetTable, player => Reply.Of(new EventPassTable
         {
-            var rewards = player.ClaimEventLevel(level);
+            EventPass = [.. player.Tables.Events.Select(season => season.At(player.Now))],
+        }));
+        Ask(EventPassScripts.GetUserData, player => Reply.Of(player.EventState()));
+        Do(EventPassScripts.AddPoints, (player, result) => Reply.Of(player.EarnEventPoints(result.medal, result.place, result.time)));
+        Do(EventPassScripts.AddPointsForActivity, (player, points) => Reply.Of(player.EarnEventPoints(points.points)));
+        Do(EventPassScripts.WatchAdvert, player => Reply.Of(player.WatchEventAdvert()));
+        Do(EventPassScripts.BuyPremium, player => Reply.Of(player.OpenEventPremium()));
+        Do(EventPassScripts.BuyPoints, (player, points) => Reply.Of(player.BuyEventPoints(points.points)));
+        Do(EventPassScripts.ClaimReward, (player, level) =>
+        {
+            var rewards = player.ClaimEventLevel(level.lvl);
             return Reply.Of(player.EventState(), rewards);
-        }, "lvl");
-        Do("grantRazaruSet", player => Reply.Of(player.Tables.Rewards.EventSet.Where(player.AddSkinPart).ToList()));
+        });
+        Do(EventPassScripts.GrantSet, player => Reply.Of(player.Tables.Rewards.EventSet.Where(player.AddSkinPart).ToList()));
     }
-
-    private sealed record Result(int medal, int place, int time);
 }

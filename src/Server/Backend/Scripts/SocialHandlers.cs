@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -7,19 +8,19 @@ internal sealed class GiftHandler : Handler
 {
     private const int MostGiftsPerDay = 30;
 
-    public GiftHandler() : base("sh/gifts")
+    public GiftHandler()
     {
-        Ask("getData", player => Reply.Of(player.State.Gifts));
-        Ask("checkReceivingGift", player => player.State.Gifts.Exists(gift => !gift.isReceive && gift.recipientId == player.Id)
+        Ask(GiftScripts.GetData, player => Reply.Of(player.State.Gifts));
+        Ask(GiftScripts.CheckReceiving, player => player.State.Gifts.Exists(gift => !gift.isReceive && gift.recipientId == player.Id)
             ? Reply.Of(player.State.Gifts)
             : throw new Refusal("There are no new gifts."));
-        AskAbout<Friend>("getFriendData", friend => friend.friendId, player => Reply.Of(new FriendGiftData
+        AskAbout(GiftScripts.GetFriendData, friend => friend.friendId, player => Reply.Of(new FriendGiftData
         {
             common = [player.RacePass().premium, player.State.Career.premium, player.IsMember, player.EventState().HasPremium],
             cars = [.. player.State.Cars.Values.Select(car => car.Pack ?? car.Model)],
         }));
-        Do<Parcel>("sendGift", Send);
-        Do<Receipt>("receiveGift", (player, receipt) =>
+        Do(GiftScripts.Send, Send);
+        Do(GiftScripts.Receive, (player, receipt) =>
         {
             var gift = player.State.Gifts.Find(entry => entry.instanceId == receipt.instanceId && entry.recipientId == player.Id)
                 ?? throw new Refusal("There is no such gift.");
@@ -36,8 +37,10 @@ internal sealed class GiftHandler : Handler
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");
-        if (player.State.Gifts.Count(entry => entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate)) >= MostGiftsPerDay)
-            throw new Refusal("That was today's last gift.");
+        if (!player.Other(parcel.friendId).HasRoomForGift) throw new Refusal("Your friend has to unpack other gifts first.");
+        var today = player.State.Gifts.Count(entry =>
+            entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate));
+        if (today >= MostGiftsPerDay) throw new Refusal("That was today's last gift.");
 
         (gift.recipientId, gift.friendNickname) = (parcel.friendId, player.NameOf(parcel.friendId));
         gift.receivingDate = player.Now;
@@ -52,28 +55,26 @@ internal sealed class GiftHandler : Handler
         });
         return Reply.Of(player.State.Gifts);
     }
-
-    private sealed record Friend(string friendId);
-
-    private sealed record Parcel(string friendId, string? nickname, string giftId, bool isItemId);
-
-    private sealed record Receipt(string giftId, string instanceId);
 }
 
 internal sealed class CollectionHandler : Handler
 {
-    private const int MostCollections = 200;
-
-    public CollectionHandler() : base("sh/collection")
+    public CollectionHandler()
     {
-        Ask("getCompletedCollections", player => Reply.Of(player.State.Collections));
-        Do<string[]>("completeCollections", (player, ids) =>
+        Ask(CollectionScripts.GetCompleted, player => Reply.Of(player.State.Collections));
+        Do(CollectionScripts.Complete, (player, completed) =>
         {
-            if (ids.Any(id => id.Length is 0 or > 50)) throw new Refusal("There is no such collection.");
-            var all = player.State.Collections.Union(ids).ToList();
-            if (all.Count > MostCollections) throw new Refusal("There are no more collections.");
-            return Reply.Of(player.State.Collections = all);
-        }, "ids");
+            var (own, rewards) = (player.State.Collections, player.Tables.Collections);
+            if (!completed.ids.All(rewards.ContainsKey)) throw new Refusal("There is no such collection.");
+            var news = completed.ids.Except(own).ToArray();
+            // More than play can have brought at once waits until the game asks again.
+            foreach (var id in news.Take(player.Earn("collections", news.Length)))
+            {
+                own.Add(id);
+                player.Give(rewards[id]);
+            }
+            return Reply.Of(own);
+        });
     }
 }
 
@@ -82,34 +83,34 @@ internal sealed class CharacterHandler : Handler
     /// <summary>What a look leaves bare is in its list too, and nobody buys that.</summary>
     private const string Bare = nameof(SkinPartGroup.Default) + "_";
 
-    public CharacterHandler() : base("sh/character")
+    public CharacterHandler()
     {
-        Ask("getPlayerData", player => Reply.Of(player.State.Avatar));
-        Do<Part>("buyItem", (player, part) =>
+        Ask(CharacterScripts.GetUserData, player => Reply.Of(player.State.Avatar));
+        Do(CharacterScripts.BuyItem, (player, part) =>
         {
             Buy(player, part.skin, part.id);
             return new Reply(part.id);
         });
-        Do<Parts>("buyItems", (player, parts) =>
+        Do(CharacterScripts.BuyItems, (player, parts) =>
         {
             foreach (var id in parts.ids.Distinct()) Buy(player, parts.skin, id);
             return Reply.Of(parts.ids);
         });
-        Do<string>("buyAnimation", (player, id) =>
+        Do(CharacterScripts.BuyAnimation, (player, animation) =>
         {
-            player.Pay(Price(player.Tables.AvatarOffers.animations, id));
-            if (!player.AddAnimation(id)) throw new Refusal("already owned");
-            return new Reply(id);
-        }, "id");
-        Do<int>("increaseSamplesCount", (player, slot) =>
+            player.Pay(Price(player.Tables.AvatarOffers.animations, animation.id));
+            if (!player.AddAnimation(animation.id)) throw new Refusal("already owned");
+            return new Reply(animation.id);
+        });
+        Do(CharacterScripts.IncreaseSamplesCount, (player, place) =>
         {
             var slots = player.State.Avatar.samples;
-            if (slots.Contains(slot)) throw new Refusal("already owned");
-            if (slot < 0 || slot >= player.Tables.Avatar.MostSlots) throw new Refusal("There is no such place.");
+            if (slots.Contains(place.id)) throw new Refusal("already owned");
+            if (place.id < 0 || place.id >= player.Tables.Avatar.MostSlots) throw new Refusal("There is no such place.");
             player.Pay(player.Tables.Avatar.SlotPrice);
-            slots.Add(slot);
+            slots.Add(place.id);
             return Reply.Of(player.State.Avatar);
-        }, "id");
+        });
     }
 
     private static void Buy(Player player, SkinType skin, string id)
@@ -123,25 +124,21 @@ internal sealed class CharacterHandler : Handler
 
     private static CurrencyAmount Price(List<CustomizationItem> items, string id) =>
         items.Find(item => item.id == id)?.price ?? throw new Refusal("This isn't for sale.");
-
-    private sealed record Part(SkinType skin, string id);
-
-    private sealed record Parts(SkinType skin, string[] ids);
 }
 
 internal sealed class ChallengeHandler : Handler
 {
-    public ChallengeHandler() : base("sh/challenge")
+    public ChallengeHandler()
     {
-        Ask("getChallenges", player => Reply.Of(player.Tables.Challenges.ToDictionary(group => group.Key, group => new ChallengeGroup
+        Ask(ChallengeScripts.Get, player => Reply.Of(player.Tables.Challenges.ToDictionary(group => group.Key, group => new ChallengeGroup
         {
             challenges = group.Value.challenges.ToDictionary(entry => entry.Key, entry => WithProgress(player, group.Key, entry.Key, entry.Value)),
         })));
-        Do<Result>("saveChallenge", Save);
+        Do(ChallengeScripts.Save, Save);
     }
 
     /// <summary>Keeps a better result, and pays for each stage that it reaches for the first time.</summary>
-    private static Reply Save(Player player, Result result)
+    private static Reply Save(Player player, ChallengeResult result)
     {
         if (player.Tables.Challenges.GetValueOrDefault(result.g)?.challenges.GetValueOrDefault(result.c) is not { } challenge)
             throw new Refusal("There is no such challenge.");
@@ -171,6 +168,4 @@ internal sealed class ChallengeHandler : Handler
             },
         };
     }
-
-    private sealed record Result(string g, string c, int p);
 }

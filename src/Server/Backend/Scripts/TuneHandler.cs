@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -9,27 +10,27 @@ internal sealed partial class TuneHandler : Handler
 {
     private const int LargestRadius = 30;
 
-    public TuneHandler() : base("sh/tune")
+    public TuneHandler()
     {
-        Ask<CarOf>("getCarTunung", (player, request) => Reply.Of(player.OwnCar(request.cid).Tuning));
-        Change<Plate>("setPlate", (player, tuning, _, plate) =>
+        Ask(TuneScripts.Get, (player, request) => Reply.Of(player.OwnCar(request.cid).Tuning));
+        Change(TuneScripts.SetPlate, (player, tuning, _, plate) =>
         {
             if (!ProperPlate().IsMatch(plate.plt)) throw new Refusal("A plate has 3 to 8 Latin letters and digits.");
             player.Pay(player.Tables.Services.Plate);
             tuning.plate = plate.plt.ToUpperInvariant();
         });
-        Change<Part>("setBodyPart", (player, tuning, car, part) =>
+        Change(TuneScripts.SetBodyPart, (player, tuning, car, part) =>
         {
             var slot = Array.Find(TuningSlots.Parts, entry => entry.Code == part.sl) ?? throw new Refusal("A car has no such place.");
             slot.Set(tuning, Fit(player, car, part.tid, slot.Code));
         });
-        Change<Decal>("setColorableBodyPart", (player, tuning, car, decal) =>
+        Change(TuneScripts.SetDecal, (player, tuning, car, decal) =>
         {
             var slot = Array.Find(TuningSlots.Decals, entry => entry.Code == decal.sl) ?? throw new Refusal("A car has no such place.");
             var kind = slot.Code == "tex" ? "tex" : "vnl";
             slot.Set(tuning, new Colorable { id = Fit(player, car, decal.tiid, kind), color = Color(decal.c) });
         });
-        Change<Hood>("setPaintableBodyPart", (player, tuning, car, hood) =>
+        Change(TuneScripts.SetHood, (player, tuning, car, hood) =>
         {
             if (hood.sl != "bHood") throw new Refusal("A car has no such place.");
             var (part, paint) = (Fit(player, car, hood.tid, "bHood"), new Paint { type = hood.t, color = Color(hood.c) });
@@ -41,19 +42,19 @@ internal sealed partial class TuneHandler : Handler
             else PayPaint(player, player.Tables.Services.Paint, paint, tuning.bodyHood?.paint);
             tuning.bodyHood = new Paintable { id = part, paint = paint };
         });
-        Change<Look>("setCarColor", (player, tuning, _, look) =>
+        Change(TuneScripts.SetCarColor, (player, tuning, _, look) =>
         {
             var paint = new Paint { type = look.t, color = Color(look.c) };
             PayPaint(player, player.Tables.Services.Paint, paint, null);
             tuning.paint = paint;
         });
-        Change<Tint>("setGlassColor", (player, tuning, _, tint) =>
+        Change(TuneScripts.SetGlassColor, (player, tuning, _, tint) =>
         {
             if (!player.Tables.TuningItems.TryGetValue($"Any_gls_0_{tint.a}", out var offer)) throw new Refusal("There is no such tint.");
             player.Pay(offer.Price);
             tuning.glass = new Glass { alpha = tint.a, color = Color(tint.c) };
         });
-        Change<Look>("setNeon", (player, tuning, _, neon) =>
+        Change(TuneScripts.SetNeon, (player, tuning, _, neon) =>
         {
             if (neon.t is < 0 or > 2) throw new Refusal("There is no such neon.");
             if (neon.t != 0)
@@ -63,17 +64,17 @@ internal sealed partial class TuneHandler : Handler
             }
             tuning.neon = new Neon { type = neon.t, color = Color(neon.c) };
         });
-        Change<Look>("setCloud", (player, tuning, _, smoke) => SetSmoke(player, tuning, new Cloud { type = smoke.t, color = smoke.c }));
-        Change<Wheels>("setWheels", SetWheels);
-        Change<Drive>("setWheelType", (player, tuning, _, drive) =>
+        Change(TuneScripts.SetCloud, (player, tuning, _, smoke) => SetSmoke(player, tuning, new Cloud { type = smoke.t, color = smoke.c }));
+        Change(TuneScripts.SetWheels, SetWheels);
+        Change(TuneScripts.SetWheelType, (player, tuning, _, drive) =>
         {
             player.Pay(player.Tables.Services.WheelType);
             tuning.WheelType = drive.type;
         });
     }
 
-    private void Change<T>(string method, Action<Player, CarInstanceTuning, Car, T> change) where T : CarOf =>
-        Do<T>(method, (player, request) =>
+    private void Change<T>(Script<T> method, Action<Player, CarInstanceTuning, Car, T> change) where T : ITuningChange =>
+        Do(method, (player, request) =>
         {
             var car = player.OwnCar(request.cid);
             change(player, car.Tuning, car, request);
@@ -164,22 +165,4 @@ internal sealed partial class TuneHandler : Handler
 
     [GeneratedRegex(@"\A[a-zA-Z0-9]{3,8}\z")]
     private static partial Regex ProperPlate();
-
-    private record CarOf(string cid);
-
-    private sealed record Plate(string cid, string plt) : CarOf(cid);
-
-    private sealed record Part(string cid, string sl, string? tid = null) : CarOf(cid);
-
-    private sealed record Decal(string cid, string sl, string c, string? tiid = null) : CarOf(cid);
-
-    private sealed record Hood(string cid, string sl, int t, string c, string? tid = null) : CarOf(cid);
-
-    private sealed record Look(string cid, int t, string c) : CarOf(cid);
-
-    private sealed record Tint(string cid, int a, string c) : CarOf(cid);
-
-    private sealed record Wheels(string cid, string? d = null, string? t = null, string? c = null) : CarOf(cid);
-
-    private sealed record Drive(string cid, WheelType type) : CarOf(cid);
 }

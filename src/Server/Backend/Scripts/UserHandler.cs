@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.RegularExpressions;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Server.Backend.Players;
 
 namespace Orvo.Server.Backend.Scripts;
@@ -11,52 +12,52 @@ internal sealed partial class UserHandler : Handler
     private const int LongestTests = 4000;
     private const int MostMetrics = 50;
 
-    public UserHandler(BackendOptions options) : base("sh/user")
+    public UserHandler(BackendOptions options)
     {
-        Ask<VersionCheck>("checkVersion", (_, check) =>
+        Ask(UserScripts.CheckVersion, (_, check) =>
             Version.TryParse(check.v, out var version) && version >= Version.Parse(options.OldestVersion)
                 ? Reply.Done
                 : throw new Refusal($"This version is too old: the server needs {options.OldestVersion}."));
-        Ask("getUserC", player => Reply.Of(player.Balances()));
-        Do<Grant>("addCurrency", (player, grant) => Reply.Of(player.Give(grant.c, player.Earn(grant.c.ToString(), grant.a))));
-        Do("checkUserEmpty", player => player.GiveStartMoney());
-        Do("resetUser", player =>
+        Ask(UserScripts.GetBalances, player => Reply.Of(player.Balances()));
+        Do(UserScripts.AddCurrency, (player, grant) => Reply.Of(player.Give(grant.c, player.Earn(grant.c.ToString(), grant.a))));
+        Do(UserScripts.CheckEmpty, player => player.GiveStartMoney());
+        Do(UserScripts.Reset, player =>
         {
             player.StartAnew();
             return Reply.Done;
         });
-        Do("resetTraining", player => Keep(player, "TS", "0"));
+        Do(UserScripts.ResetTraining, player => Keep(player, "TS", "0"));
 
-        Ask("getDetails", player => Items(player, item => item.Card != null));
-        Ask("getTunings", player => Items(player, item => player.Tables.TuningItems.ContainsKey(item.Id)));
+        Ask(UserScripts.GetDetails, player => Items(player, item => item.Card != null));
+        Ask(UserScripts.GetTunings, player => Items(player, item => player.Tables.TuningItems.ContainsKey(item.Id)));
 
-        Do<StatisticChange>("updateStatsNew", (player, change) =>
+        Do(UserScripts.UpdateStatistic, (player, change) =>
         {
             player.Count(change.sid, player.Earn(change.sid, change.v));
             return Reply.Done;
         });
-        AskAbout<string>("getUserStats", id => id, player => Reply.Of(new PlayerStatistics
+        AskAbout(UserScripts.GetStatistics, id => id, player => Reply.Of(new PlayerStatistics
         {
             Statistics = [.. player.State.Statistics.Select(entry => new StatisticValue(entry.Key, entry.Value))],
         }));
 
-        Do<NameChange>("changeUserId", ChangeName);
-        Do<int>("updateTS", (player, step) => Keep(player, "TS", step.ToString()), "v");
-        Do<int>("updateWipeId", (player, wipe) => Keep(player, "wipeID", wipe.ToString()), "v");
-        Do<string>("updateABTests", (player, tests) =>
+        Do(UserScripts.ChangeName, ChangeName);
+        Do(UserScripts.UpdateTrainingStep, (player, step) => Keep(player, "TS", step.v.ToString()));
+        Do(UserScripts.UpdateWipeId, (player, wipe) => Keep(player, "wipeID", wipe.v.ToString()));
+        Do(UserScripts.UpdateTests, (player, tests) =>
         {
-            if (tests.Length > LongestTests) throw new Refusal("There are too many tests.");
-            return Keep(player, "ABTests", ContractJson.Write(Read<TestGroup[]>(tests)));
-        }, "v");
-        Do<string[]>("updateUniqueMetrics", (player, metrics) =>
+            if (tests.v.Length > LongestTests) throw new Refusal("There are too many tests.");
+            return Keep(player, "ABTests", ContractJson.Write(Read<TestGroup[]>(tests.v)));
+        });
+        Do(UserScripts.UpdateUniqueMetrics, (player, reported) =>
         {
-            var all = metrics.Union(ContractJson.Read<string[]>(player.State.Data.GetValueOrDefault("uMetrics")) ?? []).ToArray();
+            var all = reported.metricTypes.Union(ContractJson.Read<string[]>(player.State.Data.GetValueOrDefault("uMetrics")) ?? []).ToArray();
             if (all.Length > MostMetrics || all.Any(metric => metric.Length > 50)) throw new Refusal("There are too many metrics.");
             return Keep(player, "uMetrics", ContractJson.Write(all));
-        }, "metricTypes");
+        });
 
-        Ask("checkSubscriptions", player => new Reply(player.Subscriptions()));
-        Do<Subscription>("setSubscriptions", (player, subscription) =>
+        Ask(UserScripts.CheckSubscriptions, player => new Reply(player.Subscriptions()));
+        Do(UserScripts.SetSubscription, (player, subscription) =>
         {
             if (!player.Tables.Rewards.Subscriptions.TryGetValue(subscription.id, out var reward)) throw new Refusal("There is no such network.");
             if (player.State.Subscriptions.Contains(subscription.id)) throw new Refusal("This reward was taken before.");
@@ -65,13 +66,13 @@ internal sealed partial class UserHandler : Handler
             return new Reply(player.Subscriptions());
         });
 
-        Ask("getSpecialEvent", player => player.RunningEvent is { } running
+        Ask(UserScripts.GetSpecialEvent, player => player.RunningEvent is { } running
             ? new Reply(running.Event.ToString(), ContractJson.Write(running.EndDate))
             : new Reply(nameof(SpecialEvent.None), ContractJson.Write(DateTime.UnixEpoch)));
-        Ask("getRewardedVideoData", player => Reply.Of(player.Adverts));
-        Ask("getSpinData", player => Reply.Of(player.SpinData));
-        Do<Spin>("dailySpin", (player, spin) => Reply.Of(player.Spin(spin.f, spin.c)));
-        Do<Report>("reportPlayer", (player, report) => player.ReportOther(report.id, report.reason.ToString()));
+        Ask(UserScripts.GetRewardedVideoData, player => Reply.Of(player.Adverts));
+        Ask(UserScripts.GetSpinData, player => Reply.Of(player.SpinData));
+        Do(UserScripts.DailySpin, (player, spin) => Reply.Of(player.Spin(spin.f, spin.c)));
+        Do(UserScripts.ReportPlayer, (player, report) => player.ReportOther(report.id, report.reason.ToString()));
     }
 
     private static Reply Keep(Player player, string key, string text)
@@ -98,27 +99,4 @@ internal sealed partial class UserHandler : Handler
 
     [GeneratedRegex(@"\A[a-zA-Z0-9_.]{1,15}\z")]
     private static partial Regex ProperName();
-
-    private sealed record VersionCheck(string v, bool p);
-
-    private sealed record Grant(Currency c, int a);
-
-    private sealed record StatisticChange(string sid, int v);
-
-    private sealed record NameChange(string uid, bool free);
-
-    private sealed record TestGroup(string id, int status);
-
-    private sealed record Subscription(string id);
-
-    private sealed record Spin(bool f, Currency c);
-
-    private sealed record Report(string id, ReportReason reason);
-
-    private enum ReportReason
-    {
-        Cheating,
-        Bullying,
-        Spam,
-    }
 }

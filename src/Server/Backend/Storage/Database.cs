@@ -12,6 +12,10 @@ internal sealed class Database : IAsyncDisposable
 {
     private const int MostPerTransaction = 500;
 
+    // Numbers of the library.
+    private const int Damaged = 11;
+    private const int NoDatabase = 26;
+
     private readonly string connectionString;
     private readonly FileStream claim;
     private readonly ConcurrentBag<Connection> readers = [];
@@ -21,12 +25,19 @@ internal sealed class Database : IAsyncDisposable
 
     public Database(string file)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        claim = Claim(file);
-        connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
+        // Two names of one file are one database.
+        File = new FileInfo(file) is { LinkTarget: not null } link ? link.ResolveLinkTarget(returnFinalTarget: true)!.FullName : Path.GetFullPath(file);
+        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
+        claim = Claim(File);
+        connectionString = new SqliteConnectionStringBuilder { DataSource = File, Pooling = false }.ToString();
         try
         {
             writer = Prepare(connectionString);
+        }
+        catch (SqliteException problem) when (problem.SqliteErrorCode is Damaged or NoDatabase)
+        {
+            claim.Dispose();
+            throw IsDamaged(problem.Message);
         }
         catch
         {
@@ -36,27 +47,23 @@ internal sealed class Database : IAsyncDisposable
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }
 
-    private static Connection Prepare(string connectionString)
+    public string File { get; }
+
+    private Connection Prepare(string connectionString)
     {
         var connection = new Connection(connectionString);
-        connection.Run(
-            """
-            PRAGMA journal_mode = WAL;
-            CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS credentials (hash BLOB PRIMARY KEY, kind INTEGER NOT NULL, player TEXT NOT NULL) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS credentials_by_player ON credentials (player, kind);
-            CREATE TABLE IF NOT EXISTS sessions (hash BLOB PRIMARY KEY, player TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS sessions_by_player ON sessions (player);
-            CREATE TABLE IF NOT EXISTS names (name TEXT PRIMARY KEY, player TEXT NOT NULL UNIQUE, shown TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS bans (player TEXT PRIMARY KEY, reason TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS statistics (name TEXT NOT NULL, player TEXT NOT NULL, value INTEGER NOT NULL, PRIMARY KEY (name, player)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS statistics_by_value ON statistics (name, value DESC);
-            CREATE TABLE IF NOT EXISTS requests (
-                player TEXT NOT NULL, id TEXT NOT NULL, until TEXT NOT NULL, answer TEXT NOT NULL, PRIMARY KEY (player, id)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS requests_by_age ON requests (until);
-            CREATE TABLE IF NOT EXISTS events (at TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
-            """);
-        return connection;
+        try
+        {
+            if (connection.One<string>("PRAGMA quick_check(1)") is var finding and not "ok") throw IsDamaged(finding!);
+            connection.Run("PRAGMA journal_mode = WAL");
+            Upgrades.Apply(connection);
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
     }
 
     public T Read<T>(Func<Connection, T> read)
@@ -103,6 +110,9 @@ internal sealed class Database : IAsyncDisposable
             throw new InvalidOperationException($"Another server is using {file}, or it cannot be written.", problem);
         }
     }
+
+    private InvalidOperationException IsDamaged(string finding) =>
+        new($"{File} is damaged ({finding}). The README says how to go back to a copy of the last days.");
 
     private void Write()
     {

@@ -2,8 +2,9 @@ using Orvo.Contract;
 
 namespace Orvo.Server.Backend.Storage;
 
-/// <summary>Throws away what nobody will ask for again.</summary>
-internal sealed class Housekeeping(Database database, Sessions sessions, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
+/// <summary>Keeps daily copies, and throws away what nobody will ask for again.</summary>
+internal sealed class Housekeeping(
+    Database database, DailyCopies copies, Sessions sessions, Meetings meetings, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
 {
     private static readonly TimeSpan pause = TimeSpan.FromHours(6);
     private static readonly TimeSpan eventLife = TimeSpan.FromDays(90);
@@ -11,11 +12,15 @@ internal sealed class Housekeeping(Database database, Sessions sessions, TimePro
     protected override async Task ExecuteAsync(CancellationToken cancel)
     {
         using var timer = new PeriodicTimer(pause, clock);
+        // The start of the server need not wait.
+        await Task.Yield();
         do
         {
             try
             {
                 var now = clock.GetUtcNow().UtcDateTime;
+                copies.Keep();
+                meetings.Tidy();
                 await sessions.Tidy();
                 await database.Write(connection =>
                     connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now))
@@ -23,7 +28,7 @@ internal sealed class Housekeeping(Database database, Sessions sessions, TimePro
             }
             catch (Exception problem)
             {
-                log.LogError(problem, "Nothing was tidied up");
+                log.LogError(problem, "The copy of the day or the tidying failed");
             }
         }
         while (await timer.WaitForNextTickAsync(cancel));

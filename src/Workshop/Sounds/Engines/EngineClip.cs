@@ -23,13 +23,23 @@ internal sealed class EngineClip : SoundClip
         var count = (int)MathF.Ceiling(range / MathF.Log(StepBetweenLaps)) + 1;
         step = range / (count - 1);
         var model = new EngineModel(spec);
+        Orders? orders = null;
         laps = new Lap[count];
         for (var i = 0; i < count; i++)
         {
             var revolutions = spec.Idle * MathF.Exp(step * i);
             // Cycles come in powers of two, so that every lap is in step with the others.
             var cycles = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)MathF.Ceiling(LapSeconds * revolutions / 120 * 0.75f));
-            laps[i] = new Lap(cycles, Guard(model.Render(revolutions, 0, cycles)), Guard(model.Render(revolutions, 1, cycles)));
+            laps[i] = new Lap(cycles, Render(load: 0), Render(load: 1));
+
+            float[] Render(float load)
+            {
+                var lap = model.Render(revolutions, load, cycles);
+                // The slowest lap has the most notes to lead the others by.
+                if (orders is null) orders = new Orders(lap, cycles);
+                else orders.Lead(lap, cycles);
+                return Guard(lap);
+            }
         }
         SetLoudness();
     }
@@ -86,6 +96,8 @@ internal sealed class EngineClip : SoundClip
         private float limiterTime;
         private Noise unrest = new(Draw.Int(1, 10000));
         private float drift;
+        private float strength = 1;
+        private Filter breath;
         private bool begun;
 
         public Reader(EngineClip engine)
@@ -107,7 +119,7 @@ internal sealed class EngineClip : SoundClip
         public override int Read(Span<float> left, Span<float> right, float speed, float endSpeed)
         {
             var seconds = (float)left.Length / Rate;
-            var (fromTurns, fromLoad, fromBoost) = (revolutions, load, boost);
+            var (fromTurns, fromLoad, fromBoost, fromStrength) = (revolutions, load, boost, strength);
             Follow(seconds);
             if (!begun)
             {
@@ -121,8 +133,8 @@ internal sealed class EngineClip : SoundClip
             var (firstPlace, lastPlace) = (Place(fromTurns), Place(revolutions));
             for (var i = 0; i < engine.laps.Length; i++)
             {
-                var from = Math.Max(0, 1 - MathF.Abs(firstPlace - i));
-                var to = Math.Max(0, 1 - MathF.Abs(lastPlace - i));
+                var from = Math.Max(0, 1 - MathF.Abs(firstPlace - i)) * fromStrength;
+                var to = Math.Max(0, 1 - MathF.Abs(lastPlace - i)) * strength;
                 if (from == 0 && to == 0) continue;
                 var lap = engine.laps[i];
                 if (fromLoad < 0.999f || load < 0.999f) Add(left, lap.Coasting, lap.Cycles, firstPace, lastPace, from * (1 - fromLoad), to * (1 - load));
@@ -146,7 +158,9 @@ internal sealed class EngineClip : SoundClip
         private void Follow(float seconds)
         {
             // No engine turns quite evenly, least of all when it idles.
-            drift += (unrest.Next() * spec.Roughness * 0.6f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
+            drift += (unrest.Next() * spec.Roughness * 0.5f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
+            // Nor does it pull quite evenly: by about a decibel, which also hides that its laps return.
+            strength += (1 + unrest.Next() * 0.9f - strength) * (1 - MathF.Exp(-seconds / 0.15f));
             var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
             if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
             var ease = 1 - MathF.Exp(-seconds / Inertia);
@@ -193,8 +207,12 @@ internal sealed class EngineClip : SoundClip
             }
         }
 
+        // Air that rushes over the blades, with a little of the tone that they sing.
         private void Whistle(Span<float> to, TurboSpec turbo, float from, float speed)
         {
+            const float Narrow = 9;
+            const float Rush = 5.5f;
+            breath.Tune(turbo.Whistle * (0.25f + 0.75f * boost) * speed, Narrow);
             for (var i = 0; i < to.Length; i++)
             {
                 var now = from + (boost - from) * i / to.Length;
@@ -202,7 +220,8 @@ internal sealed class EngineClip : SoundClip
                 if (whistle >= 1) whistle -= 1;
                 // A parabola is close enough to a sine for a whistle.
                 var x = (float)whistle * 2 - 1;
-                to[i] += 4 * x * (1 - MathF.Abs(x)) * now * now * turbo.Level;
+                var tone = 4 * x * (1 - MathF.Abs(x));
+                to[i] += (breath.Band(unrest.Next()) * Rush * 0.5f + tone * 0.12f) * now * now * turbo.Level;
             }
         }
     }

@@ -17,6 +17,8 @@ internal sealed class EngineModel(EngineSpec spec)
 
     private static readonly Lazy<float[]> Hiss = new(() => [.. Wave.Noise(4).Samples]);
 
+    private readonly Cylinder[] cylinders = Build(spec);
+
     // The lap that is being made, and what one of its parts is made from. They serve every lap in turn.
     private float[] lap = [];
     private float[] source = [];
@@ -26,9 +28,9 @@ internal sealed class EngineModel(EngineSpec spec)
     /// One lap of so many working cycles, each of two turns of the crankshaft. Its end flows into its start.
     /// Load goes from 0, the throttle closed, to 1. The answer holds until the next lap is made.
     /// </summary>
-    public ReadOnlySpan<float> Render(float revolutions, float load, int cycles)
+    public Span<float> Render(float revolutions, float load, int cycles)
     {
-        length = (int)MathF.Round(cycles * 120 / revolutions * Rate);
+        length = cycles * (int)MathF.Round(120 / revolutions * Rate);
         if (lap.Length < length) (lap, source) = (new float[length * 2], new float[length * 2]);
         Array.Clear(lap);
         var firings = Firings(cycles, load);
@@ -39,19 +41,25 @@ internal sealed class EngineModel(EngineSpec spec)
         return lap.AsSpan(0, length);
     }
 
+    // The same in every lap, or the engine would change with its revolutions.
+    private static Cylinder[] Build(EngineSpec spec)
+    {
+        var noise = new Noise(spec.Seed);
+        return [.. spec.Firing.Select(_ => new Cylinder(1 + noise.Next() * spec.Unevenness, spec.Exhaust.Runner * (1 + noise.Next() * spec.Exhaust.Uneven)))];
+    }
+
     private Firing[] Firings(int cycles, float load)
     {
-        var noise = new Noise(spec.Firing.Length * 31 + cycles);
+        var noise = new Noise(cycles);
         var cycle = (float)length / cycles;
         // With the throttle closed, little burns and no two firings are alike.
         var spread = spec.Roughness * Maths.Lerp(2.2f, 1, load);
-        var strengths = spec.Firing.Select(_ => 1 + noise.Next() * spec.Roughness * 0.8f).ToArray();
         var firings = new Firing[cycles * spec.Firing.Length];
         for (var i = 0; i < firings.Length; i++)
         {
             var cylinder = i % spec.Firing.Length;
-            var at = (i / spec.Firing.Length + spec.Firing[cylinder] / 720 + noise.Next() * spread * 0.006f) * cycle;
-            firings[i] = new Firing(at, cylinder, strengths[cylinder] * (1 + noise.Next() * spread), cycle);
+            var at = (i / spec.Firing.Length + spec.Firing[cylinder] / 720 + noise.Next() * spread * 0.02f) * cycle;
+            firings[i] = new Firing(at, cylinder, cylinders[cylinder].Strength * (1 + noise.Next() * spread), cycle);
         }
         return firings;
     }
@@ -61,26 +69,27 @@ internal sealed class EngineModel(EngineSpec spec)
         var exhaust = spec.Exhaust;
         BlowGas(firings.Where(firing => spec.Pipes[firing.Cylinder] == side), load);
         var (gas, hiss) = (source, Hiss.Value);
-        var roar = Maths.Lerp(0.1f, 0.34f, load) * (0.4f + exhaust.Rasp);
+        var roar = Maths.Lerp(0.1f, 0.34f, load) * exhaust.Roar;
+        var flow = Maths.Lerp(0.02f, 0.08f, load);
         var metres = exhaust.Length * (1 + side * exhaust.Difference);
         var header = new Pipe(metres * 0.23f, exhaust.Ring * 0.55f, brightness: 0.5f);
         var tail = new Pipe(metres, exhaust.Ring, brightness: 0.32f);
 
-        Filter wool = new(), rasp = new(), mouth = new();
+        Filter wool = new(), rasp = new(), box = new(), mouth = new();
         var softness = 1 - MathF.Exp(-2 * MathF.PI * exhaust.Silencer * Maths.Lerp(0.3f, 1, load) / Rate);
         wool.Tune(exhaust.Silencer * Maths.Lerp(1.7f, 6.5f, load), 0.6f);
         rasp.Tune(1100);
-        // A narrow tail pipe cannot push the lowest notes into the air.
-        mouth.Tune(48 / MathF.Cbrt(spec.Litres / 0.4f));
+        box.Tune(exhaust.Hum, 3);
+        mouth.Tune(exhaust.Mouth);
         var bite = exhaust.Rasp * Maths.Lerp(0.06f, 0.6f, load);
         var muffled = 0f;
         AddSettled(at =>
         {
-            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at + side * 9000] * roar * Math.Max(0, gas[at] + 0.08f)));
+            var pressure = tail.Pass(header.Pass(gas[at] + hiss[at + side * 9000] * roar * (flow + Math.Max(0, gas[at] + 0.08f))));
             // Loud waves grow steep fronts on their way, which is what makes an open exhaust crackle.
             var steep = Wave.Saturate(pressure * 1.6f);
             muffled += (steep - muffled) * softness;
-            return mouth.High(wool.Low(muffled) + rasp.High(steep) * bite);
+            return mouth.High(wool.Low(muffled) + box.Band(steep) * exhaust.HumLevel + rasp.High(steep) * bite);
         });
     }
 
@@ -92,18 +101,29 @@ internal sealed class EngineModel(EngineSpec spec)
         var rise = 0.00016f * size * Rate;
         var fall = Math.Min(0.0016f * size * Rate, stroke / 3);
         var (burst, push) = (Maths.Lerp(0.32f, 1, load), Maths.Lerp(0.16f, 0.07f, load));
-        var shape = Shape(stroke + fall * 5, i =>
+        var blow = Shape(stroke + fall * 5, i =>
             burst * (1 - MathF.Exp(-i / rise)) * MathF.Exp(-i / fall) + (i < stroke ? push * MathF.Sin(MathF.PI * i / stroke) : 0));
+        var shapes = cylinders.Select(cylinder => ThroughRunner(blow, cylinder.Runner)).ToArray();
         Array.Clear(source);
-        foreach (var firing in firings) Lay(firing.At, shape, firing.Strength);
+        foreach (var firing in firings) Lay(firing.At, shapes[firing.Cylinder], firing.Strength);
         CentreSource();
+    }
+
+    /// <summary>The pipe between a valve and the others sings too, and each has a length of its own.</summary>
+    private float[] ThroughRunner(float[] blow, float metres)
+    {
+        const int Echoes = 7;
+        var pipe = new Pipe(metres, spec.Exhaust.RunnerRing, brightness: 0.6f);
+        var shape = new float[blow.Length + Echoes * pipe.Length + 1];
+        for (var i = 0; i < shape.Length - 1; i++) shape[i] = pipe.Pass(i < blow.Length ? blow[i] : 0) * Math.Min(1, (shape.Length - 1 - i) / (float)pipe.Length);
+        return shape;
     }
 
     private void AddIntake(Firing[] firings, float load)
     {
         var level = spec.Intake.Level * Maths.Lerp(0.1f, 1, load);
         var stroke = firings[0].Cycle / 4;
-        var breathIn = Shape(stroke, i => MathF.Pow(MathF.Sin(MathF.PI * i / stroke), 2));
+        var breathIn = Shape(stroke, i => MathF.Sin(MathF.PI * i / stroke));
         Array.Clear(source);
         // Each cylinder draws in half a cycle after it fired.
         foreach (var firing in firings) Lay(firing.At + stroke * 2, breathIn, firing.Strength);
@@ -181,12 +201,17 @@ internal sealed class EngineModel(EngineSpec spec)
     /// <summary>One firing: when, in samples, in which cylinder, how strongly, and how long the whole cycle is.</summary>
     private readonly record struct Firing(float At, int Cylinder, float Strength, float Cycle);
 
+    /// <summary>What tells one cylinder from the next: how strongly it fires, and the metres of its own piece of pipe.</summary>
+    private readonly record struct Cylinder(float Strength, float Runner);
+
     /// <summary>A pipe whose open end sends the waves back upside down, the treble less than the rest.</summary>
     private sealed class Pipe(float metres, float ring, float brightness)
     {
         private readonly float[] waves = new float[Math.Max(8, (int)(2 * metres / SpeedInExhaust * Rate))];
         private int place;
         private float echo;
+
+        public int Length => waves.Length;
 
         public float Pass(float flow)
         {

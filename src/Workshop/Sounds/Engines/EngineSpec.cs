@@ -15,8 +15,12 @@ public sealed class EngineSpec
     /// <summary>Litres a cylinder: big ones thud, small ones tick.</summary>
     public float Litres { get; init; } = 0.4f;
 
-    /// <summary>How much one firing differs from the next, 0 to 1.</summary>
-    public float Roughness { get; init; } = 0.08f;
+    /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
+    public float Roughness { get; init; } = 0.1f;
+
+    /// <summary>How much the cylinders differ in strength, 0 to 1, and the number that draws their differences.</summary>
+    public float Unevenness { get; init; } = 0.35f;
+    public int Seed { get; init; } = 1;
     public ExhaustSpec Exhaust { get; init; } = new();
     public IntakeSpec Intake { get; init; } = new();
 
@@ -38,9 +42,24 @@ public sealed class ExhaustSpec
     /// <summary>How strongly the pipe sings, 0 to 0.9.</summary>
     public float Ring { get; init; } = 0.55f;
 
+    /// <summary>Metres that each cylinder has to itself, the share by which these differ, and how strongly they sing.</summary>
+    public float Runner { get; init; } = 0.55f;
+    public float Uneven { get; init; } = 0.48f;
+    public float RunnerRing { get; init; } = 0.6f;
+
+    /// <summary>How much the gas hisses and roars as it rushes through.</summary>
+    public float Roar { get; init; } = 2.4f;
+
     /// <summary>Hertz above which the silencer swallows the sound, and the share that escapes it.</summary>
     public float Silencer { get; init; } = 600;
     public float Rasp { get; init; } = 0.2f;
+
+    /// <summary>Hertz at which the silencer's box hums along, and how much.</summary>
+    public float Hum { get; init; } = 300;
+    public float HumLevel { get; init; }
+
+    /// <summary>Hertz below which the end of the pipe is too narrow to push the air.</summary>
+    public float Mouth { get; init; } = 45;
 }
 
 public sealed class IntakeSpec

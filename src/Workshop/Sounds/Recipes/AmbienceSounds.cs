@@ -26,12 +26,7 @@ internal static class AmbienceSounds
         ["Ambience/Tool2"] = () => Tool(8, 8),
     };
 
-    // The right ear hears the same loop from its middle on, which is as good as another one.
-    private static SampledClip Bed(float level, Wave wave)
-    {
-        var left = wave.Seamless(Blend).Level(level).Samples;
-        return new SampledClip([.. left], [.. left[(left.Length / 2)..], .. left[..(left.Length / 2)]]);
-    }
+    private static SampledClip Bed(float level, Wave wave) => wave.Seamless(Blend).Level(level).ToWideClip();
 
     /// <summary>Moving air between two pitches that swells and falls.</summary>
     private static Wave Air(int seed, float low, float high, float gusts)

@@ -81,11 +81,15 @@ internal static class CarSounds
 
     private static SampledClip Wind()
     {
-        var noise = new Noise(61);
-        float gust = 0;
-        return Wave.Noise(6.5f, 62).Band(_ => 520 + 260 * (gust += (noise.Next() * 3 - gust) * 0.03f), 0.7f)
-            .Add(Wave.Noise(6.5f, 63).LowPass(190), gain: 1.6f)
-            .LowPass(2400).Seamless(0.8f).Level(-21).ToClip();
+        const float Seconds = 11;
+        // A gust is louder and higher; several swells that never meet the same way twice make one.
+        return Wave.Noise(Seconds, 62).Band(time => 420 + 420 * Gust(time), 0.7f)
+            .Add(Wave.Noise(Seconds, 63).LowPass(190), gain: 1.6f)
+            .Change((sample, time) => sample * (0.45f + 0.9f * Gust(time)))
+            .LowPass(2400).Seamless(0.8f).Level(-21).ToWideClip();
+
+        static float Gust(float time) =>
+            MathF.Pow(0.5f + 0.22f * MathF.Sin(time * 2.1f) + 0.17f * MathF.Sin(time * 3.7f + 1) + 0.11f * MathF.Sin(time * 8.3f + 2), 1.5f);
     }
 
     private static SampledClip Nitro() =>

@@ -22,24 +22,37 @@ internal static class CrashSounds
             .Add(Wave.Noise(0.2f, 10).Band(2200, 0.8f).Decay(0.018f), gain: 0.9f).Peak(-8).Close(0.03f).ToClip(),
     };
 
-    /// <summary>A thud of the whole body, the ring of its panels, and for hard hits a trail of glass and bits.</summary>
+    /// <summary>
+    /// Several blows in a row: what touches first gives way, then the body itself is hit, then it folds. Each is a thud,
+    /// bending sheet metal and a handful of grains; a hard hit leaves a trail of glass.
+    /// </summary>
     private static SampledClip Crash(int seed, float weight, float glass)
     {
+        const float Main = 0.035f;
         var seconds = 0.5f + weight * 0.9f;
-        var wave = Wave.Tone(seconds, time => (95 - weight * 25) * (0.6f + 0.6f * MathF.Exp(-time / 0.05f))).Decay(0.05f + weight * 0.04f, 0.001f)
-            .Add(Wave.Noise(seconds, seed).LowPass(time => 300 + 6500 * MathF.Exp(-time / (0.03f + weight * 0.05f))).Decay(0.04f + weight * 0.07f, 0.0006f), gain: 1.3f)
-            .Add(CarSounds.Metal(seconds, 190 + seed * 17 - weight * 50, seed), gain: 0.55f)
-            .Drive(1.6f + weight);
         var noise = new Noise(seed + 20);
-        for (var i = 0; i < weight * 7; i++)
-            wave.Add(CarSounds.Metal(0.2f, 700 + 500 * noise.Next(), seed + i), 0.08f + (noise.Next() + 1) * 0.25f * weight, 0.14f + 0.06f * noise.Next());
+        var wave = Wave.Silence(seconds).Add(Blow(seed, weight, 0.5f), 0, 0.4f).Add(Blow(seed + 1, weight, 1), Main - 0.004f);
+        var blows = 1 + (int)MathF.Round(weight * 4);
+        for (var i = 0; i < blows; i++)
+            wave.Add(Blow(seed + 2 + i, weight, 0.7f), Main + 0.06f + (i + 0.4f * noise.Next()) * 0.075f, 0.5f * MathF.Exp(-i * 0.35f));
+        wave.Drive(1.3f + weight * 0.5f);
         for (var i = 0; i < glass * 34; i++)
         {
             var hertz = 4200 + 2600 * noise.Next();
-            var at = 0.03f + MathF.Pow((noise.Next() + 1) / 2, 2) * (seconds - 0.15f);
-            wave.Add(Wave.Struck(0.09f, hertz, (1, 1, 0.012f), (1.52f, 0.6f, 0.008f)), at, 0.16f * MathF.Exp(-at * 2));
+            var at = 0.06f + MathF.Pow((noise.Next() + 1) / 2, 2) * (seconds - 0.18f);
+            wave.Add(Wave.Struck(0.09f, hertz, (1, 1, 0.012f), (1.52f, 0.6f, 0.008f)), at, 0.07f * MathF.Exp(-at * 2));
         }
         return wave.Room(0.4f, 0.06f).Peak(-3).Close(0.1f).ToClip();
+    }
+
+    private static Wave Blow(int seed, float weight, float size)
+    {
+        var seconds = 0.22f + weight * 0.2f;
+        var fade = (0.03f + weight * 0.025f) * size;
+        return Wave.Noise(seconds, seed).Band(time => 260 + 900 * MathF.Exp(-time / 0.03f), 0.7f).Decay(fade, 0.002f).Gain(1.9f)
+            .Add(CarSounds.Metal(seconds, (300 + seed * 23 % 110 - weight * 60) / size, seed), gain: 0.5f)
+            .Add(Wave.Grains(seconds, 900, seed + 40).Band(1300, 0.9f).Decay(fade * 1.8f, 0.001f), gain: 5)
+            .Add(Wave.Tone(seconds, time => 135 - 40 * weight - 90 * time).Decay(fade, 0.002f), gain: 0.45f);
     }
 
     private static SampledClip Splash() =>

@@ -16,8 +16,8 @@ internal static class TyreSounds
         ["Tyres/SlideSnow"] = () => Brush(330, 1300, 14),
         ["Tyres/RollAsphalt"] = RollAsphalt,
         ["Tyres/RollWet"] = () => Wave.Noise(4.5f, 36).HighPass(1300).LowPass(5200).Add(Wave.Grains(4.5f, 700, 37).Band(2600, 1.5f), gain: 2)
-            .Change(Unsteady(38, 0.001f, 0.15f)).Seamless(0.5f).Level(-24).ToClip(),
-        ["Tyres/RollGravel"] = () => Stones(260, 1900, 0.8f, 21),
+            .Change(Unsteady(38, 0.001f, 0.15f)).Seamless(0.5f).Level(-24).ToWideClip(),
+        ["Tyres/RollGravel"] = RollGravel,
         ["Tyres/RollGrass"] = () => Brush(190, 900, 22),
         ["Tyres/RollSand"] = () => Brush(150, 1500, 23),
         ["Tyres/RollSnow"] = () => Stones(120, 1300, 1.2f, 24),
@@ -62,7 +62,15 @@ internal static class TyreSounds
     private static SampledClip RollAsphalt() =>
         Wave.Noise(4.5f, 31).LowPass(240).Gain(2.2f)
             .Add(Wave.Noise(4.5f, 32).Band(820, 0.9f), gain: 0.5f)
-            .LowPass(1900).Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToClip();
+            .LowPass(1900).Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToWideClip();
+
+    /// <summary>Most of it is the ground that rumbles under the car; single stones knock on its floor.</summary>
+    private static SampledClip RollGravel() =>
+        Wave.Noise(5.5f, 21).LowPass(150).LowPass(300).Gain(5)
+            .Add(Wave.Grains(5.5f, 210, 22).Band(800, 1.6f), gain: 12)
+            .Add(Wave.Grains(5.5f, 30, 23).Band(430, 3), gain: 16)
+            .Add(Wave.Noise(5.5f, 24).Band(700, 0.6f), gain: 0.25f)
+            .LowPass(2600).Change(Unsteady(25, 0.002f, 0.3f)).Level(-9).Drive(1.1f).Seamless(0.5f).Level(-20).ToWideClip();
 
     private static SampledClip Stones(float rate, float hertz, float resonance, int seed) =>
         Wave.Grains(4.5f, rate, seed).Band(hertz, resonance).Gain(6)

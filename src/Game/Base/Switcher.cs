@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Orvo.Game.Widgets;
+namespace Orvo.Game.Base;
 
 /// <summary>Two values, one for each state of something that is on or off.</summary>
 [method: JsonConstructor]

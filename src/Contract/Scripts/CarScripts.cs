@@ -1,0 +1,78 @@
+namespace Orvo.Contract.Scripts;
+
+/// <summary>Cars and their performance cards. Beware: some of these know a car as "id" and others as "cid".</summary>
+public static class CarScripts
+{
+    public static readonly Script CheckPacks = new("car", "checkPacks");
+    public static readonly Script GetPacks = new("car", "getPacks");
+    public static readonly Script<ByIds> GetDefaultColors = new("car", "getDefColors");
+    public static readonly Script GetDefaultCards = new("car", "getCarANOM");
+    public static readonly Script GetAvailable = new("car", "getACars");
+    public static readonly Script<Purchase> Buy = new("car", "buy");
+    public static readonly Script<ById> Sell = new("car", "sell");
+
+    public static readonly Script<Equipped> GetEquipped = new("car", "getEquipped");
+    public static readonly Script<Equip> EquipDetail = new("car", "equipDetail");
+    public static readonly Script<ById> SellDetail = new("car", "sellDetail");
+    public static readonly Script<ByIds> SellDetails = new("car", "sellPackDetail");
+    public static readonly Script<ByCar> WearDetail = new("car", "reduceDetailCond");
+    public static readonly Script<DetailRepair> RepairDetail = new("car", "repairDetail");
+    public static readonly Script<MechanicRepair> RepairDetailsByMechanic = new("car", "repairMechanicDetail");
+    public static readonly Script<HurriedRepair> SpeedUpRepair = new("car", "speedUpDetailRepair");
+    public static readonly Script<RepairCheck> CheckRepair = new("car", "checkDetailRepair");
+
+    public static readonly Script<WearLevel> ReduceOil = new("car", "reduceOil");
+    public static readonly Script<WearLevel> ReduceTires = new("car", "reduceTires");
+    public static readonly Script<Purchase> FixOil = new("car", "fixOil");
+    public static readonly Script<Purchase> FixTires = new("car", "fixTires");
+    public static readonly Script<Distance> AddOdometer = new("car", "addOdometer");
+    public static readonly Script GetRewardedVideoData = new("car", "getRewardedVideoData");
+
+    public static readonly Script<ById> GetDamages = new("car", "getDmg");
+    public static readonly Script<ById> AddDamage = new("car", "addDmg");
+    public static readonly Script<ById> FixDamages = new("car", "fixDmg");
+    public static readonly Script<ById> FixDamagesFree = new("car", "fixDmgFree");
+    public static readonly Script<ById> FixFirstDamage = new("car", "fixFirstDmg");
+
+    public static readonly Script<Parameters> GetParameters = new("car", "prsGet");
+    public static readonly Script<NewParameters> SetParameters = new("car", "prsSet");
+    public static readonly Script<ByCar> GetGears = new("car", "grsGet");
+    public static readonly Script<NewGears> SetGears = new("car", "grsSet");
+    public static readonly Script<Pump> GetPump = new("car", "pmpGet");
+    public static readonly Script<PumpPurchase> BuyPump = new("car", "pmpBuy");
+}
+
+/// <param name="id">A model to buy, or an own car to serve.</param>
+public sealed record Purchase(string id, Currency c);
+
+/// <param name="id">The car's model.</param>
+public sealed record Equipped(string cid, string id);
+
+/// <param name="did">The card.</param>
+public sealed record Equip(string cid, string did);
+
+public sealed record DetailRepair(string id, string cid);
+
+public sealed record MechanicRepair(string[] ids, string cid);
+
+public sealed record HurriedRepair(string id, string cid, bool forGold);
+
+/// <param name="vipCoef">What the game takes the VIP factor for. The server knows it better.</param>
+public sealed record RepairCheck(string id, string cid, float vipCoef = 1);
+
+public sealed record WearLevel(string id, float v);
+
+public sealed record Distance(string cid, float v);
+
+/// <param name="prs">Numbers of <see cref="CarParameter"/>.</param>
+public sealed record Parameters(string cid, int[] prs);
+
+/// <param name="prs">The JSON text of five numbers, -1 for what stays.</param>
+public sealed record NewParameters(string cid, string prs);
+
+/// <param name="grs">The JSON text of a list of numbers.</param>
+public sealed record NewGears(string cid, string grs);
+
+public sealed record Pump(string cid, PumpParameter pmp);
+
+public sealed record PumpPurchase(string cid, PumpParameter pmp, Currency c);

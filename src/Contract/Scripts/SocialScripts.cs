@@ -1,0 +1,44 @@
+namespace Orvo.Contract.Scripts;
+
+public static class GiftScripts
+{
+    public static readonly Script<Parcel> Send = new("gifts", "sendGift");
+    public static readonly Script<Receipt> Receive = new("gifts", "receiveGift");
+    public static readonly Script CheckReceiving = new("gifts", "checkReceivingGift");
+    public static readonly Script<ByFriend> GetFriendData = new("gifts", "getFriendData");
+    public static readonly Script GetData = new("gifts", "getData");
+}
+
+public static class CollectionScripts
+{
+    public static readonly Script<ByIds> Complete = new("collection", "completeCollections");
+    public static readonly Script GetCompleted = new("collection", "getCompletedCollections");
+}
+
+public static class CharacterScripts
+{
+    public static readonly Script GetUserData = new("character", "getPlayerData");
+    public static readonly Script<SkinPurchase> BuyItem = new("character", "buyItem");
+    public static readonly Script<SkinPurchases> BuyItems = new("character", "buyItems");
+    public static readonly Script<ById> BuyAnimation = new("character", "buyAnimation");
+    public static readonly Script<SampleChoice> IncreaseSamplesCount = new("character", "increaseSamplesCount");
+}
+
+public static class ClanScripts
+{
+    public static readonly Script GetMetaData = new("clan", "getMetaData");
+}
+
+/// <param name="giftId">What was bought: one very gift, or any of a kind.</param>
+/// <param name="isItemId">One very gift is meant.</param>
+public sealed record Parcel(string friendId, string? nickname, string giftId, bool isItemId);
+
+public sealed record Receipt(string giftId, string instanceId);
+
+public sealed record ByFriend(string friendId);
+
+public sealed record SkinPurchase(SkinType skin, string id);
+
+public sealed record SkinPurchases(SkinType skin, string[] ids);
+
+public sealed record SampleChoice(int id);

@@ -1,0 +1,60 @@
+namespace Orvo.Contract.Scripts;
+
+/// <summary>The account as a whole: money, name, statistics, the daily spin, reports.</summary>
+public static class UserScripts
+{
+    public static readonly Script GetDetails = new("user", "getDetails");
+    public static readonly Script GetTunings = new("user", "getTunings");
+    public static readonly Script<VersionCheck> CheckVersion = new("user", "checkVersion");
+    public static readonly Script<Report> ReportPlayer = new("user", "reportPlayer");
+    public static readonly Script CheckEmpty = new("user", "checkUserEmpty");
+    public static readonly Script Reset = new("user", "resetUser");
+    public static readonly Script ResetTraining = new("user", "resetTraining");
+    public static readonly Script<NameChange> ChangeName = new("user", "changeUserId");
+    public static readonly Script<CurrencyGrant> AddCurrency = new("user", "addCurrency");
+    public static readonly Script<StatisticChange> UpdateStatistic = new("user", "updateStatsNew");
+
+    /// <summary>The argument is the player's id alone.</summary>
+    public static readonly Script<string> GetStatistics = new("user", "getUserStats");
+
+    public static readonly Script CheckSubscriptions = new("user", "checkSubscriptions");
+    public static readonly Script<ById> SetSubscription = new("user", "setSubscriptions");
+    public static readonly Script GetSpecialEvent = new("user", "getSpecialEvent");
+    public static readonly Script GetBalances = new("user", "getUserC");
+    public static readonly Script GetSpinData = new("user", "getSpinData");
+    public static readonly Script GetRewardedVideoData = new("user", "getRewardedVideoData");
+    public static readonly Script<DailySpin> DailySpin = new("user", "dailySpin");
+    public static readonly Script<Value<int>> UpdateWipeId = new("user", "updateWipeId");
+    public static readonly Script<Value<int>> UpdateTrainingStep = new("user", "updateTS");
+    public static readonly Script<UniqueMetrics> UpdateUniqueMetrics = new("user", "updateUniqueMetrics");
+
+    /// <summary>The value is the JSON text of a list of <see cref="TestGroup"/>.</summary>
+    public static readonly Script<Value<string>> UpdateTests = new("user", "updateABTests");
+}
+
+/// <param name="v">The game's version.</param>
+/// <param name="p">The kind of device. The server treats all alike.</param>
+public sealed record VersionCheck(string v, bool p);
+
+public sealed record Report(string id, ReportReason reason);
+
+public enum ReportReason
+{
+    Cheating,
+    Bullying,
+    Spam,
+}
+
+/// <param name="uid">The name's UTF-8 bytes in Base64.</param>
+public sealed record NameChange(string uid, bool free);
+
+public sealed record CurrencyGrant(Currency c, int a);
+
+public sealed record StatisticChange(string sid, int v);
+
+/// <param name="f">The spin is free or paid by an advert.</param>
+public sealed record DailySpin(bool f, Currency c);
+
+public sealed record UniqueMetrics(string[] metricTypes);
+
+public sealed record TestGroup(string id, int status);

@@ -1,0 +1,44 @@
+namespace Orvo.Game.Base;
+
+/// <summary>The game's layers, all in one table. Maps, matches and cameras count on the numbers.</summary>
+public static class GameLayers
+{
+    /// <summary>What bots look through when they feel for obstacles.</summary>
+    public const int OpenToBots = 9;
+
+    /// <summary>The looks of cars. The shade under a car, mirrors and the driver's camera leave them out.</summary>
+    public const int CarOther = 12;
+    public const int CarShadow = 13;
+    public const int CarUI = 14;
+    public const int PostProcess = 15;
+    public const int Character = 17;
+    public const int WetZone = 19;
+
+    /// <summary>What stands only in the garage's mirror, and small things that its quick mirror leaves out.</summary>
+    public const int Mirror = 20, GarageThings = 21;
+
+    /// <summary>The colliders of other players' cars and of the player's own.</summary>
+    public const int CarOtherCollider = 24, CarCollider = 25;
+
+    /// <summary>The shapes that outline a car; only the camera of outlines draws them.</summary>
+    public const int OutlineOccluder = 26;
+    public const int Gears = 29;
+
+    /// <summary>What lets the hunter's car pass and no other.</summary>
+    public const int OpenToHunter = 30;
+    public const int IgnoreRaycast = 31;
+
+    private static readonly (int Layer, string Name)[] All =
+    [
+        (OpenToBots, "Open to bots"), (CarOther, "CarOther"), (CarShadow, "CarShadow"), (CarUI, "CarUI"), (PostProcess, "PostProcess"),
+        (Character, "Character"), (WetZone, "WetZone"), (Mirror, "Mirror"), (GarageThings, "Garage things"),
+        (CarOtherCollider, "CarOtherCollider"), (CarCollider, "CarCollider"), (OutlineOccluder, "OutlineOccluder"), (Gears, "Gears"),
+        (OpenToHunter, "Open to the hunter"), (IgnoreRaycast, "Ignore Raycast"),
+    ];
+
+    /// <summary>Tells the engine the names, for data and masks that go by them.</summary>
+    public static void Register()
+    {
+        foreach (var (layer, name) in All) Layers.Name(layer, name);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Orvo.Online.Rooms;
+
+/// <summary>Puts the service's notices together again from the pieces in which they come.</summary>
+internal sealed class NewsStream
+{
+    private const int Usual = 64 * 1024;
+    private byte[] buffer = new byte[256];
+    private int begin;
+    private int end;
+
+    public void Add(ReadOnlySpan<byte> piece)
+    {
+        if (begin == end) begin = end = 0;
+        if (end + piece.Length > buffer.Length)
+        {
+            var held = buffer.AsSpan(begin, end - begin);
+            var larger = held.Length + piece.Length > buffer.Length / 2 ? new byte[(held.Length + piece.Length) * 2] : buffer;
+            held.CopyTo(larger);
+            (buffer, begin, end) = (larger, 0, held.Length);
+        }
+        piece.CopyTo(buffer.AsSpan(end));
+        end += piece.Length;
+    }
+
+    /// <summary>The next notice, if it is there to its end. It may be read until the next piece comes.</summary>
+    public bool TryTake(out ReadOnlySpan<byte> notice)
+    {
+        notice = default;
+        long length = 0;
+        for (var (at, shift) = (begin, 0); at < end; shift += 7)
+        {
+            var group = buffer[at++];
+            length |= (long)(group & 0x7F) << shift;
+            if (group >= 0x80) continue;
+            if (length > end - at) return false;
+            notice = buffer.AsSpan(at, (int)length);
+            begin = at + (int)length;
+            return true;
+        }
+        // A whole room may have come through; what follows is short again.
+        if (begin == end && buffer.Length > Usual) buffer = new byte[256];
+        return false;
+    }
+
+    public void Clear() => begin = end = 0;
+}

@@ -1,0 +1,68 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.RateLimiting;
+using Orvo.Contract;
+
+namespace Orvo.Server.Backend;
+
+/// <summary>
+/// How much one player and one address may ask for. Nobody who plays comes near it; whoever floods the server is refused, and nobody else.
+/// </summary>
+internal sealed class Limits(BackendOptions options) : IDisposable
+{
+    /// <summary>The loading screen and the end of a match ask for much at once.</summary>
+    private const int SecondsAtOnce = 10;
+
+    private static readonly TimeSpan second = TimeSpan.FromSeconds(1);
+
+    private readonly PartitionedRateLimiter<string> players = Buckets<string>(options.RequestsPerSecond * SecondsAtOnce, options.RequestsPerSecond, second);
+    private readonly PartitionedRateLimiter<IPAddress> requests = Buckets<IPAddress>(
+        options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
+    private readonly PartitionedRateLimiter<IPAddress> codes =
+        Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
+    private readonly PartitionedRateLimiter<IPAddress> newcomers =
+        Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromHours(1));
+
+    public void Request(HttpContext context) => Spend(requests, Source(context), BackendErrorCode.ClientRequestRateLimitExceeded);
+
+    public void Request(string player) => Spend(players, player, BackendErrorCode.ClientRequestRateLimitExceeded);
+
+    public void PlatformCode(HttpContext context) => Spend(codes, Source(context), BackendErrorCode.RequestLimitExceeded);
+
+    public void NewAccount(HttpContext context) => Spend(newcomers, Source(context), BackendErrorCode.RequestLimitExceeded);
+
+    public void Dispose()
+    {
+        players.Dispose();
+        requests.Dispose();
+        codes.Dispose();
+        newcomers.Dispose();
+    }
+
+    private static void Spend<T>(PartitionedRateLimiter<T> limiter, T who, BackendErrorCode code)
+    {
+        using var lease = limiter.AttemptAcquire(who);
+        if (!lease.IsAcquired) throw new Refusal("That is too much at once. Try again in a moment.", code);
+    }
+
+    /// <summary>Whoever has an address of the newer kind has a whole network of them, so the network counts.</summary>
+    private static IPAddress Source(HttpContext context)
+    {
+        var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
+        if (address.IsIPv4MappedToIPv6) return address.MapToIPv4();
+        return address.AddressFamily == AddressFamily.InterNetworkV6 ? new IPAddress([.. address.GetAddressBytes()[..8], 0, 0, 0, 0, 0, 0, 0, 0]) : address;
+    }
+
+    /// <param name="refill">What comes back in a period, spread over it.</param>
+    private static PartitionedRateLimiter<T> Buckets<T>(int atOnce, int refill, TimeSpan period) where T : notnull
+    {
+        var pause = TimeSpan.FromSeconds(Math.Max(0.1, period.TotalSeconds / refill));
+        var bucket = new TokenBucketRateLimiterOptions
+        {
+            TokenLimit = atOnce,
+            TokensPerPeriod = Math.Max(1, (int)(refill * (pause / period))),
+            ReplenishmentPeriod = pause,
+        };
+        return PartitionedRateLimiter.Create<T, T>(who => RateLimitPartition.GetTokenBucketLimiter(who, _ => bucket));
+    }
+}

@@ -1,0 +1,253 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Orvo.Contract;
+using Orvo.Contract.Hub;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Online.Backend;
+using Orvo.Online.Voice;
+using ErrorCode = Orvo.Contract.Social.ErrorCode;
+
+namespace Orvo.Tests.Online.Backend;
+
+/// <summary>A server as others run it, with the limits that it has for everybody.</summary>
+public sealed class TargetFixture : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-attack").FullName;
+    private Process server = null!;
+    private int machines;
+
+    public Uri Address { get; private set; } = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        (Address, server) = await ServerProcess.Start(
+            Path.Combine(folder, "orvo.db"), "--Backend:PlayersPerAddress", "50", "--Backend:RequestsPerSecond", "40");
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        server.Kill();
+        await server.WaitForExitAsync();
+        server.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>A connection from a machine of its own, as the server sees it.</summary>
+    public HttpMessageHandler NewMachine()
+    {
+        var source = new IPAddress([127, 0, 1, (byte)Interlocked.Increment(ref machines)]);
+        return new SocketsHttpHandler
+        {
+            ConnectCallback = async (context, cancel) =>
+            {
+                var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+                socket.Bind(new IPEndPoint(source, 0));
+                await socket.ConnectAsync(IPAddress.Loopback, context.DnsEndPoint.Port, cancel);
+                return new NetworkStream(socket, ownsSocket: true);
+            },
+        };
+    }
+
+    public BackendClient NewClient(HttpMessageHandler? machine = null) => new(Task.FromResult(Address), machine ?? NewMachine());
+
+    public async Task<(BackendClient Client, string Id)> NewPlayer(HttpMessageHandler? machine = null)
+    {
+        var client = NewClient(machine);
+        return (client, (await client.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId);
+    }
+}
+
+/// <summary>What was tried with throw-away clients that speak the game's own protocol.</summary>
+public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
+{
+    [Fact]
+    public async Task Old_requests_that_come_again_among_other_news_send_no_gift_twice()
+    {
+        const int Gifts = 12;
+        var (ann, _) = await target.NewPlayer();
+        var (bob, bobId) = await target.NewPlayer();
+        var (_, carlId) = await target.NewPlayer();
+        for (var i = 0; i < Gifts; i++) await ann.BuyForTest(new TestPurchase("donategold_1", AsGift: true));
+        var parcel = ContractJson.Write(new ScriptCall("gifts", "sendGift", ContractJson.Write(new Parcel(bobId, "Ann", "donategold_1", false))));
+        for (var sent = 0; sent < Gifts; sent++)
+        {
+            Assert.Equal(HttpStatusCode.OK, await Post(ann, BackendRoutes.Script, parcel, $"gift {sent}"));
+            if (sent is 0 or Gifts - 1) continue;
+            // The server remembers the last answers, so the old requests wait until it has forgotten theirs.
+            for (var other = 0; other < 22; other++) await ann.Run(UserScripts.UpdateTrainingStep, new Value<int>(other));
+            await ann.Run(PopularityScripts.Add, new Likes(carlId, 1));
+            await Task.WhenAll(Enumerable.Range(0, sent + 1).Select(old => Post(ann, BackendRoutes.Script, parcel, $"gift {old}")));
+        }
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        var received = ContractJson.Read<List<GiftData>>((await bob.Run(GiftScripts.GetData)).Response!.d)!;
+        Assert.Equal((Gifts, Gifts), (received.Count, received.DistinctBy(gift => gift.instanceId).Count()));
+    }
+
+    [Fact]
+    public async Task A_stolen_session_opens_the_account_no_longer_than_until_the_next_sign_in()
+    {
+        var secret = new SignInRequest(BackendFixture.Secret());
+        using var victim = target.NewClient();
+        var player = (await victim.SignIn(secret)).PlayerId;
+        using var thief = target.NewClient();
+        var platform = BackendFixture.Secret();
+        foreach (var own in new[] { new SignInRequest(Code: await thief.GetPlatformCode(platform)), new SignInRequest(platform), null })
+        {
+            var code = await thief.GetPlatformCode(platform);
+            var request = own == null ? ContractJson.Write(new { Code = code }) : ContractJson.Write(new LinkRequest(new SignInRequest(Code: code), own));
+            await Post(victim, BackendRoutes.Link, request);
+        }
+        await Post(victim, BackendRoutes.Unlink, ContractJson.Write(new { Secret = BackendFixture.Secret() }));
+        Assert.NotEqual(player, (await thief.SignIn(new SignInRequest(Code: await thief.GetPlatformCode(platform)))).PlayerId);
+
+        var stolen = victim.Session!;
+        Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
+        Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
+    }
+
+    [Fact]
+    public async Task New_accounts_can_not_have_a_player_banned()
+    {
+        var (victim, id) = await target.NewPlayer();
+        var machine = target.NewMachine();
+        for (var i = 0; i < 20; i++)
+        {
+            var (client, _) = await target.NewPlayer(machine);
+            await client.Run(CareerScripts.AddExperience, new Experience(3000));
+            await client.Run(UserScripts.ReportPlayer, new Report(id, ReportReason.Cheating));
+        }
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        await victim.GetInventory();
+    }
+
+    [Fact]
+    public async Task Reports_count_about_somebody_met_in_a_channel()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-report").FullName;
+        ServerProcess.CopyTables(folder, ("\"daysToReport\": 3", "\"daysToReport\": 0"), ("\"reportsForBullyingBan\": 15", "\"reportsForBullyingBan\": 1"));
+        var (address, server) = await ServerProcess.Start(Path.Combine(folder, "orvo.db"), "--Backend:Content", folder);
+        using var running = server;
+        using var ann = new BackendClient(Task.FromResult(address));
+        using var bob = new BackendClient(Task.FromResult(address));
+        var annId = (await ann.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
+        var bobId = (await bob.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
+        await ann.Run(CareerScripts.AddExperience, new Experience(3000));
+        var report = new Report(bobId, ReportReason.Bullying);
+        Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
+
+        foreach (var (client, id) in new[] { (ann, annId), (bob, bobId) })
+        {
+            await using var chat = new ChatClient(_ => null);
+            await chat.LogIn(address, id, () => client.Session);
+            await chat.Join("vc.room", ChatCapability.AudioOnly);
+            if (client == ann) continue;
+            Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
+            await using var back = new ChatClient(_ => null);
+            await back.LogIn(address, annId, () => ann.Session);
+            await back.Join("vc.room", ChatCapability.AudioOnly);
+        }
+        Assert.True((await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
+        await Task.Delay(300, TestContext.Current.CancellationToken);
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => bob.GetInventory()));
+        server.Kill();
+        await server.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_flood_of_codes_accounts_and_events_only_stops_its_sender()
+    {
+        var machine = target.NewMachine();
+        using var flood = target.NewClient(machine);
+        var (codes, accounts) = (0, 0);
+        await Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
+        {
+            var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
+            if (await Post("", BackendRoutes.PlatformCode, request, machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
+        });
+        using var crowd = target.NewMachine();
+        await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (_, _) =>
+        {
+            var request = ContractJson.Write(new SignInRequest(BackendFixture.Secret()));
+            if (await Post("", BackendRoutes.SignIn, request, machine: crowd) == HttpStatusCode.OK) Interlocked.Increment(ref accounts);
+        });
+        Assert.InRange(codes, 1, 200);
+        Assert.InRange(accounts, 1, 60);
+
+        using var neighbour = target.NewClient();
+        Assert.True((await neighbour.SignIn(new SignInRequest(Code: await neighbour.GetPlatformCode(BackendFixture.Secret())))).Created);
+
+        var kept = 0;
+        for (var number = 0; number < 300; number++)
+        {
+            var text = new string('x', 1900);
+            var noise = ContractJson.Write(new PlayerEvent("noise", new() { ["text"] = text }));
+            if (await Post(neighbour, BackendRoutes.Event, noise) == HttpStatusCode.OK) kept += text.Length;
+        }
+        Assert.InRange(kept, 1900, 50_000);
+    }
+
+    [Fact]
+    public async Task Sixty_gifts_are_open_at_most_and_one_too_many_comes_back()
+    {
+        var (ann, _) = await target.NewPlayer();
+        var (carl, _) = await target.NewPlayer();
+        var (bob, bobId) = await target.NewPlayer();
+        var bought = 0;
+        var purchase = ContractJson.Write(new TestPurchase("donategold_1", AsGift: true));
+        foreach (var buyer in new[] { ann, carl })
+            for (var i = 0; i < 65; i++)
+                if (await Post(buyer, BackendRoutes.TestPurchase, purchase) == HttpStatusCode.OK) bought++;
+        Assert.Equal(120, bought);
+
+        // Both are let send 30 a day; together they fill Bob's list, and race for its last places.
+        await Task.WhenAll(new[] { ann, carl }.Select(async sender =>
+        {
+            for (var i = 0; i < 30; i++) await sender.Run(GiftScripts.Send, new Parcel(bobId, "", "donategold_1", false));
+        }));
+        var (dora, _) = await target.NewPlayer();
+        await dora.BuyForTest(new TestPurchase("donategold_1", AsGift: true));
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        Assert.False((await dora.Run(GiftScripts.Send, new Parcel(bobId, "", "donategold_1", false))).Response!.s);
+        Assert.Equal(60, ContractJson.Read<List<GiftData>>((await bob.Run(GiftScripts.GetData)).Response!.d)!.Count);
+    }
+
+    [Fact]
+    public async Task What_the_game_says_it_reached_is_judged_by_the_tables()
+    {
+        var (client, id) = await target.NewPlayer();
+        Assert.False((await client.Run(CollectionScripts.Complete, new ByIds(["anything"]))).Response!.s);
+        Assert.True((await client.Run(CollectionScripts.Complete, new ByIds(["SpeedCameras"]))).Response!.s);
+        Assert.Contains("Cap_5", (await client.Run(CharacterScripts.GetUserData)).Response!.d);
+
+        await client.Run(TaskScripts.Get);
+        await client.Run(TaskScripts.SetProgress, new TaskProgress(0, 1));
+        Assert.Equal(1, ContractJson.Read<Contract.Tasks.Task>((await client.Run(TaskScripts.SetProgress, new TaskProgress(0, 0))).Response!.d)!.Progress);
+
+        foreach (var (packed, code, field) in new[]
+        {
+            (await client.Run(SocialFunctions.GetProfile, new ProfileQuery("nobody")), ErrorCode.PROFILE_NOT_FOUND, null),
+            (await client.Run(SocialFunctions.UpdateProfile, new ProfileUpdate(-1)), ErrorCode.VALIDATION, "BackgroundId"),
+            (await client.RunFunction("NoSuchFunction", "null"), ErrorCode.INVALID_INPUT, null),
+        })
+        {
+            var error = ContractJson.Read<Result>(Compressor.Decompress(packed))!.Error!;
+            Assert.Equal((code, field, true), (error.ErrorCode, error.InvalidField, error.Exist()));
+        }
+    }
+
+    private Task<HttpStatusCode> Post(BackendClient client, string route, string json, string? id = null) => Post(client.Session!, route, json, id);
+
+    private async Task<HttpStatusCode> Post(string session, string route, string json, string? id = null, HttpMessageHandler? machine = null)
+    {
+        using var http = new HttpClient(machine ?? target.NewMachine(), disposeHandler: machine == null);
+        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(target.Address, route)) { Content = new StringContent(json, Encoding.UTF8) };
+        message.Headers.Add(BackendRoutes.RequestHeader, id ?? Guid.NewGuid().ToString("N"));
+        message.Headers.Authorization = new("Bearer", session);
+        using var answer = await http.SendAsync(message, TestContext.Current.CancellationToken);
+        return answer.StatusCode;
+    }
+}

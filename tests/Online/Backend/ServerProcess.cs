@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Orvo.Contract;
+using Orvo.Server.Backend;
+
+namespace Orvo.Tests.Online.Backend;
+
+/// <summary>A server in a process of its own, which can be killed.</summary>
+internal static class ServerProcess
+{
+    public static async Task<(Uri Address, Process Server)> Start(string database, params string[] settings)
+    {
+        var address = new Uri($"http://127.0.0.1:{FreePort()}");
+        var server = Start(address, database, settings);
+        await Answers(address);
+        return (address, server);
+    }
+
+    public static Process Start(Uri address, string database, params string[] settings)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
+        return Process.Start(new ProcessStartInfo("dotnet",
+            [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning", .. settings]))!;
+    }
+
+    /// <summary>Waits as long as a busy machine takes to start it.</summary>
+    public static async Task Answers(Uri address)
+    {
+        using var http = new HttpClient();
+        for (var tries = 0; ; tries++)
+        {
+            try
+            {
+                using var answer = await http.PostAsync(
+                    new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
+                return;
+            }
+            catch (HttpRequestException) when (tries < 600)
+            {
+                await Task.Delay(100, TestContext.Current.CancellationToken);
+            }
+        }
+    }
+
+    /// <summary>The economy's tables in a folder of their own, a little changed.</summary>
+    public static void CopyTables(string folder, params (string Text, string Instead)[] changes)
+    {
+        var content = new BackendOptions().Content;
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Append(Path.Combine(content, "cars", "list.json")))
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(content, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.WriteAllText(copy, changes.Aggregate(File.ReadAllText(file), (text, change) => text.Replace(change.Text, change.Instead)));
+        }
+    }
+
+    public static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+}

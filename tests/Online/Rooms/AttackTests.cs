@@ -1,0 +1,155 @@
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+using static Orvo.Tests.Online.Rooms.Meeting;
+
+namespace Orvo.Tests.Online.Rooms;
+
+/// <summary>What players try who want to spoil the game of others, or to rule it.</summary>
+[Collection(nameof(MainLoop))]
+public sealed class AttackTests : IDisposable
+{
+    private readonly Meeting meeting = new();
+
+    public void Dispose() => meeting.Dispose();
+
+    [Fact]
+    public void Nobody_takes_the_masters_role_from_a_master_who_is_there()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+
+        players[1].SetMaster(players[1].LocalPlayer);
+        players[1].SetMaster(players[1].Room!.Players[2]);
+        diaries[1].View.Call(To.Others, diaries[1].Decide, "by bob");
+        diaries[1].View.Call(To.Others, diaries[1].Note, "end");
+        Until(() => diaries[2].Lines.Contains("end"));
+
+        Assert.Equal(["end"], diaries[2].Lines);
+        Assert.All(players, player => Assert.Equal("ann", player.Room!.Master!.UserId));
+        players[0].SetMaster(players[0].Room!.Players[2]);
+        Until(() => players.All(player => player.Room!.Master!.UserId == "cat"));
+    }
+
+    [Fact]
+    public void The_masters_role_passes_on_when_his_game_hangs_and_who_asks_then_gets_it()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        Loop.Remove(Phase.Begin, players[0].Update);
+        Loop.Remove(Phase.Begin, players[1].Update);
+        For(13);
+        Assert.Equal("ann", players[2].Room!.Master!.UserId);
+        // The next in line hangs too.
+        Until(() => players[2].LocalPlayer.IsMaster, 5);
+        Assert.Equal(3, players[2].Room!.PlayerCount);
+    }
+
+    [Fact]
+    public void A_match_is_led_by_its_master_alone()
+    {
+        var players = meeting.Room(new(), "ann", "bob", "cat");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        diaries[1].View.Call(To.AllKept, "StartLevel", "by bob");
+        diaries[1].View.Call(players[1].Room!.Players[2], "StartLevel", "by bob");
+        diaries[0].View.Call(To.AllKept, "StartLevel", "by ann");
+        Until(() => diaries[2].Lines.Count == 1);
+        players[0].SetMaster(players[0].Room!.Players[1]);
+        Until(() => players[1].LocalPlayer.IsMaster);
+        diaries[0].View.Call(To.Others, "StartLevel", "too late");
+        diaries[0].View.Call(To.Others, "Note", "end");
+        Until(() => diaries[2].Lines.Contains("end"));
+
+        Assert.Equal(["started by ann", "end"], diaries[2].Lines);
+        var late = meeting.Player("late");
+        var copy = Diary.Of(late, 7);
+        late.JoinRoom("ROOM");
+        Until(() => copy.Lines.Count == 1);
+        Assert.Equal(["started by ann"], copy.Lines);
+    }
+
+    [Fact]
+    public void A_flood_throws_out_who_sends_it_and_nobody_else()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        var victim = meeting.Player("victim", new LineQuality { Delay = 50, Loss = 0.02 });
+        victim.JoinRoom("ROOM");
+        Until(() => victim.InRoom);
+        using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+        Until(() => stranger.IsIn);
+        stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        Until(() => victim.Room!.PlayerCount == 3);
+
+        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1).Value(new byte[20_000]).Written.ToArray();
+        for (var i = 0; i < 1500 && stranger.IsIn; i++)
+        {
+            stranger.Send(call);
+            For(0.004);
+        }
+        Until(() => !stranger.IsIn && victim.Room!.PlayerCount == 2, 20);
+        Assert.True(victim.InRoom && ann.InRoom);
+    }
+
+    [Fact]
+    public void Late_joiners_get_the_kept_calls_of_an_owner_who_has_handed_over()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        diaries[0].View.HandOver(players[0].LocalPlayer);
+        diaries[0].View.Call(To.AllKept, diaries[0].Own, "by ann");
+        Until(() => diaries[1].Lines.Count == 1);
+        diaries[1].View.Call(To.AllKept, diaries[1].Own, "by a thief");
+        diaries[1].View.Call(To.Others, diaries[1].Note, "end");
+        Until(() => diaries[0].Lines.Contains("end"));
+        diaries[0].View.HandOver(players[0].Room!.Players[1]);
+        Until(() => diaries[1].IsMine);
+        diaries[1].View.Call(To.AllKept, diaries[1].Own, "by bob");
+
+        var late = meeting.Player("late");
+        var copy = Diary.Of(late, 7);
+        late.JoinRoom("ROOM");
+        Until(() => copy.Lines.Count == 2);
+        Assert.Equal(["owned by ann", "owned by bob"], copy.Lines);
+    }
+
+    [Fact]
+    public void A_room_full_of_calls_and_a_long_list_reach_newcomers_whole()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        var diary = Diary.Of(ann, 7);
+        for (var i = 0; i < 4000; i++)
+        {
+            diary.View.Call(To.AllKept, diary.Note, $"{i} {new string('x', 100)}");
+            if (i % 40 == 0) For(0.05);
+        }
+        var late = meeting.Player("late");
+        var copy = Diary.Of(late, 7);
+        late.JoinRoom("ROOM");
+        Until(() => copy.Lines.Count == 4000);
+        Assert.Equal(diary.Lines, copy.Lines);
+    }
+
+    [Fact]
+    public void A_player_leaves_one_held_seat_behind_and_no_empty_rooms_in_the_list()
+    {
+        var (ann, viewer) = (meeting.Player("ann"), meeting.Player("viewer"));
+        for (var i = 0; i < 20; i++)
+        {
+            Until(() => ann.InLobby);
+            ann.CreateRoom($"ROOM {i}", new RoomOptions { PlayerLifetime = 600_000 }, []);
+            Until(() => ann.InRoom);
+            ann.LeaveRoom(mayReturn: true);
+        }
+        Until(() => ann.InLobby);
+        For(0.5);
+        Assert.Empty(viewer.Rooms);
+        var answers = new List<JoinFailure>();
+        viewer.JoinFailed += (code, _) => answers.Add(code);
+        viewer.JoinRoom("ROOM 18");
+        Until(() => answers.Count == 1);
+        ann.JoinRoom("ROOM 19");
+        Until(() => ann.InRoom && viewer.Rooms.Count == 1);
+    }
+}

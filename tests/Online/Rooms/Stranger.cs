@@ -1,0 +1,27 @@
+using System.Net;
+using LiteNetLib;
+using Orvo.Contract.Rooms;
+
+namespace Orvo.Tests.Online.Rooms;
+
+/// <summary>A client that keeps to no rule.</summary>
+internal sealed class Stranger : IDisposable
+{
+    private readonly EventBasedNetListener listener = new();
+    private readonly NetManager net;
+    private readonly NetPeer peer;
+
+    public Stranger(int port, string pass)
+    {
+        net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
+        net.Start();
+        var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo").Text("1").Text("X");
+        peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);
+    }
+
+    public bool IsIn => peer.ConnectionState == ConnectionState.Connected;
+
+    public void Send(ReadOnlySpan<byte> message) => peer.Send(message, 0, DeliveryMethod.ReliableOrdered);
+
+    public void Dispose() => net.Stop();
+}

@@ -1,0 +1,14 @@
+using System.Runtime.CompilerServices;
+
+namespace Orvo.Tests.Online;
+
+/// <summary>All players of these tests sit at one address, and play faster than anybody.</summary>
+internal static class Settings
+{
+    [ModuleInitializer]
+    internal static void Apply()
+    {
+        Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
+        Environment.SetEnvironmentVariable("Backend__RequestsPerSecond", "10000");
+    }
+}

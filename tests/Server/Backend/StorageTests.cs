@@ -1,0 +1,100 @@
+using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract;
+using Orvo.Server;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Tests.Server.Backend;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-storage").FullName;
+
+    private string File => Path.Combine(folder, "orvo.db");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public async Task A_file_from_before_there_were_versions_opens_with_its_players()
+    {
+        var state = PlayerStore.Pack(new PlayerState { Name = "Cömet", Money = { [Currency.GL] = 70 }, Collections = ["anything"] });
+        Sql("CREATE TABLE players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID; INSERT INTO players VALUES ('Ann', $1)", state);
+        await using (var database = new Database(File))
+        {
+            var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+            var ann = store.Load("Ann")!;
+            Assert.Equal(("Cömet", 70, 0), (ann.State.Name, ann.State.Money[Currency.GL], ann.State.Collections.Count));
+            await store.Save(Subject(ann.State), ann.Revision, TimeSpan.Zero, new Answer(null));
+        }
+        await using (new Database(File))
+        {
+        }
+        Sql("PRAGMA user_version = 1000");
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+    }
+
+    [Fact]
+    public async Task A_player_who_changed_since_he_was_read_is_not_written_over()
+    {
+        await using var database = new Database(File);
+        await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
+        var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+        var (first, second) = (store.Load("Ann")!, store.Load("Ann")!);
+        first.State.Money[Currency.GL] = 70;
+        await store.Save(Subject(first.State), first.Revision, TimeSpan.Zero, new Answer(null));
+        await Assert.ThrowsAsync<Outdated>(() => store.Save(Subject(second.State), second.Revision, TimeSpan.Zero, new Answer(null)));
+        Assert.Equal(70, store.Load("Ann")!.State.Money[Currency.GL]);
+    }
+
+    [Fact]
+    public async Task A_damaged_file_is_noticed_and_yesterday_is_still_there()
+    {
+        await using (var database = new Database(File))
+        {
+            var state = PlayerStore.Pack(new PlayerState());
+            for (var player = 0; player < 200; player++)
+                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", state));
+            var clock = new Bench();
+            var copies = new DailyCopies(database, clock);
+            for (var day = 0; day < 10; day++, clock.Now = clock.Now.AddDays(1)) copies.Keep();
+        }
+        using (var file = System.IO.File.OpenWrite(File))
+        {
+            file.Position = 8 * 4096;
+            file.Write(new byte[20 * 4096]);
+        }
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+
+        var kept = Directory.GetFiles(File + ".copies");
+        Assert.Equal(7, kept.Length);
+        System.IO.File.Copy(kept.Max()!, File, overwrite: true);
+        await using (var restored = new Database(File))
+            Assert.Equal(200, restored.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
+        System.IO.File.WriteAllText(File, "This is a letter, and no database. It is long enough to look like one at first sight, which a short one would not.");
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+    }
+
+    [Fact]
+    public async Task Two_names_of_one_file_are_one_database()
+    {
+        await using var first = new Database(File);
+        System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link.db"), "orvo.db");
+        System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link of a link.db"), "link.db");
+        Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new Database(Path.Combine(folder, "link of a link.db"))).Message);
+    }
+
+    private static Player Subject(PlayerState state) =>
+        new("Ann", state, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance);
+
+    private void Sql(string command, params object[] values)
+    {
+        using var connection = new SqliteConnection($"Data Source={File};Pooling=false");
+        connection.Open();
+        using var sql = connection.CreateCommand();
+        sql.CommandText = command;
+        for (var i = 0; i < values.Length; i++) sql.Parameters.AddWithValue($"${i + 1}", values[i]);
+        sql.ExecuteNonQuery();
+    }
+}
