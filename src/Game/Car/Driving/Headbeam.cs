@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public sealed class Headbeam : Component
 {
-    private const float Strength = 420;
+    private const float Strength = 2400;
 
     private Light beam = null!;
 
@@ -16,7 +16,8 @@ public sealed class Headbeam : Component
     {
         var lamp = new SceneObject("Headbeam", Object);
         lamp.Transform.SetLocalPose(new Vector3(0, 2.6f, 1.6f), Maths.FromAngles(10, 0, 0));
-        beam = lamp.Add<Light>(light => (light.Kind, light.Range, light.Angle, light.Strength, light.Color) = (LightKind.Spot, 46, 46, 0, Color.Hex("#FFF0D0")));
+        beam = lamp.Add<Light>(light =>
+            (light.Kind, light.Range, light.Angle, light.Strength, light.Color) = (LightKind.Spot, 46, 60, 0, Color.Hex("#FFF0D0")));
     }
 
     protected override void OnFrame()
