@@ -1,10 +1,10 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Places.Cars;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
@@ -14,7 +14,7 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// The same drives in every car, on flat asphalt: what a buyer would read in a test report, and how the car answers to keys and stick.
-/// Names after "handling" choose cars: handling SARN PIM.
+/// The environment variable CARS chooses some of them: "SARN PIM".
 /// </summary>
 internal sealed class HandlingBenchmark : Benchmark
 {
@@ -37,8 +37,8 @@ internal sealed class HandlingBenchmark : Benchmark
             Loop.Reset();
             var ground = new SceneObject("Ground");
             ground.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
-            car = DriveCar.Build(entry.Id, Vector3.Zero);
-            foreach (var (drive, measure) in new (string Name, Func<double>)[]
+            car = DrivenCar.Build(entry.Id, Vector3.Zero);
+            foreach (var (drive, measure) in new (string, Func<double>)[]
             {
                 ("to100.s", () => Reach(100)),
                 ("stop.m", Stop),
@@ -49,7 +49,7 @@ internal sealed class HandlingBenchmark : Benchmark
                 ("keys.kmh", () => Press(() => Devices.Feed(Key.D, true), () => Devices.Feed(Key.D, false))),
                 ("drift.percent", () => 100 * new[] { 50, 70, 90 }.Min(Drift)),
                 ("lap.s", Lap),
-            }.Where(drive => Environment.GetEnvironmentVariable("DRIVE") is not { } only || drive.Name.StartsWith(only)))
+            })
             {
                 Begin();
                 print($"{entry.Id}.{drive}", measure());
@@ -181,7 +181,6 @@ internal sealed class HandlingBenchmark : Benchmark
             Keys(gas: known < 55, right: known < 28, left: known > 42, handbrake: false);
             Play();
             if (slide is >= 12 and <= 65 && car.Speed > 15) held++;
-            if (Environment.GetEnvironmentVariable("TRACE") is not null && step % 10 == 0) Console.WriteLine($"{step * Frame:0.0}: {slide:0} deg, {car.Speed:0} km/h, steer {car.steerInput:0.00} wheel {car.FrontLeftWheelCollider.WheelCollider.SteerAngle:0}");
         }
         Keys(false, false, false, false);
         return held * Frame / 10;

@@ -84,21 +84,38 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void Loose_ground_brakes_longer_than_the_road()
+    public void Loose_ground_holds_far_less_than_the_road()
     {
-        var distances = new Dictionary<string, float>();
-        foreach (var surface in new[] { "Asphalt", "WetAsphalt", "Grass", "Gravel", "Snow" })
+        var (holds, stops) = (new Dictionary<string, float>(), new Dictionary<string, float>());
+        foreach (var surface in new[] { "Asphalt", "WetAsphalt", "Grass", "Gravel", "Sand", "Snow" })
         {
             Loop.Reset();
             var ground = Ground();
             var car = Car(Power.Plain, 100);
             ground.Get<BoxCollider>()!.Surface = Surface.Named(surface);
-            distances[surface] = Stop(car).Ahead;
-            output.WriteLine($"{surface}: {distances[surface]:0.0} m from 100 km/h");
+            stops[surface] = Stop(car).Ahead;
+
+            Loop.Reset();
+            ground = Ground();
+            car = Car(Power.Plain, 60);
+            ground.Get<BoxCollider>()!.Surface = Surface.Named(surface);
+            holds[surface] = 0;
+            for (var time = 0f; time < 4; time += Frame)
+            {
+                (car.steerInput, car.gasInput) = (time / 4, car.Speed < 60 ? 0.5f : 0);
+                var before = car.RigidBody.Velocity;
+                PlaySeconds(Frame * 5);
+                time += Frame * 4;
+                var side = Vector3.Dot(car.RigidBody.Velocity - before, Vector3.Normalize(new Vector3(before.Z, 0, -before.X))) / (Frame * 5) / 9.81f;
+                holds[surface] = Math.Max(holds[surface], side);
+            }
+            output.WriteLine($"{surface}: {stops[surface]:0} m from 100 km/h, {holds[surface]:0.00} g in a bend");
         }
-        Assert.True(distances["WetAsphalt"] > distances["Asphalt"] * 1.1f);
-        Assert.True(distances["Grass"] > distances["Asphalt"] * 1.4f);
-        Assert.True(distances["Snow"] > distances["Grass"]);
+        Assert.True(stops["WetAsphalt"] > stops["Asphalt"] * 1.1f && stops["Grass"] > stops["Asphalt"] * 1.6f && stops["Snow"] > stops["Grass"]);
+        Assert.InRange(holds["Grass"], 0.4f, 0.65f);
+        Assert.InRange(holds["Gravel"], 0.4f, 0.65f);
+        Assert.True(holds["Sand"] < holds["Grass"]);
+        Assert.InRange(holds["Snow"], 0.2f, 0.4f);
     }
 
     [Theory]
@@ -199,11 +216,16 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void Braking_at_a_stand_drives_backwards()
+    public void Reverse_takes_a_new_press_of_the_brake()
     {
         Ground();
-        var car = Car();
+        var car = Car(Power.Plain, 40);
         car.externalController = false;
+        Hold(Key.S);
+        PlaySeconds(4);
+        Assert.True(car.gearDirection == 1 && car.Speed < 0.5f, "Braking ends at a stand.");
+        Hold(Key.S, false);
+        PlaySeconds(0.4);
         Hold(Key.S);
         PlaySeconds(3);
         Assert.Equal(-1, car.gearDirection);
@@ -217,6 +239,77 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void A_car_in_gear_does_not_roll_back_on_a_hill_but_rolls_down_ahead()
+    {
+        foreach (var (tilt, neutral, least, most) in new[] { (-5f, false, -0.1f, 0.1f), (-5f, true, -100f, -3f), (5f, false, 1f, 100f) })
+        {
+            Loop.Reset();
+            var slope = Maths.FromAngles(tilt, 0, 0);
+            Ground(turn: slope);
+            var car = Car(turn: slope);
+            car.NGear = neutral;
+            var start = car.RigidBody.Position.Z;
+            PlaySeconds(5);
+            output.WriteLine($"{tilt} degrees, neutral {neutral}: {car.RigidBody.Position.Z - start:0.00} m in 5 s");
+            Assert.InRange(car.RigidBody.Position.Z - start, least, most);
+        }
+    }
+
+    [Fact]
+    public void A_car_that_is_hit_from_behind_stays_on_the_road()
+    {
+        Ground();
+        var struck = Car(at: new Vector3(0, 0, 12));
+        var hitting = Car(mass: 1600);
+        hitting.RigidBody.Velocity = new Vector3(0, 0, 60 / 3.6f);
+        var (rest, highest) = (struck.RigidBody.Position.Y, 0f);
+        for (var time = 0f; time < 3; time += Frame)
+        {
+            Play();
+            highest = Math.Max(highest, Math.Max(struck.RigidBody.Position.Y, hitting.RigidBody.Position.Y) - rest);
+        }
+        output.WriteLine($"Lifted by {highest:0.00} m.");
+        Assert.True(struck.RigidBody.Position.Z > 14 && highest < 0.15f);
+    }
+
+    [Theory]
+    [InlineData("LUNEV_STEPA")]
+    [InlineData("BRANNOCK_RAMPART")]
+    [InlineData("VESSARI_FOLGA")]
+    public void A_driver_with_keys_holds_a_drift(string model)
+    {
+        Ground();
+        var car = Car(CarHandling.Of(model).Fit);
+        Reach(car, 70);
+        car.SwitchBehaviorType(BehaviorType.Drift);
+        car.externalController = false;
+        Keys(right: true, handbrake: true);
+        PlaySeconds(0.5);
+        // He sees the slide 0.15 s late.
+        var (seen, held) = (new Queue<float>([20, 20, 20, 20, 20, 20, 20, 20]), 0f);
+        for (var time = 0f; time < 10; time += Frame)
+        {
+            var slide = -SlideAngle(car);
+            seen.Enqueue(slide);
+            var known = seen.Dequeue();
+            Keys(gas: known < 55, right: known < 28, left: known > 42);
+            Play();
+            if (slide is >= 12 and <= 65) held += Frame;
+        }
+        Keys();
+        output.WriteLine($"{model}: {held:0.0} of 10 s between 12 and 65 degrees");
+        Assert.True(held > 8);
+
+        static void Keys(bool gas = false, bool right = false, bool left = false, bool handbrake = false)
+        {
+            Hold(Key.W, gas);
+            Hold(Key.D, right);
+            Hold(Key.A, left);
+            Hold(Key.Space, handbrake);
+        }
+    }
+
+    [Fact]
     public void A_gamepad_drives_as_long_as_it_is_chosen()
     {
         Ground();
@@ -227,7 +320,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         Devices.Feed(PadAxis.LeftX, 0.5f);
         PlaySeconds(0.4);
         Assert.True(car.Speed > 20 && car.RigidBody.AngularVelocity.Y > 0.1f);
-        Assert.Equal(0.5f, car.steerInput, 0.1f);
+        Assert.InRange(car.steerInput, 0.2f, 0.5f);
 
         Tarvo.SetMobileController(MobileController.TouchScreen);
         Assert.False(InputManager.Game.Car.GasPressed);

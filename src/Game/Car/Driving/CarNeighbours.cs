@@ -64,6 +64,13 @@ public interface ICarNetwork
     string CarName { get; }
 }
 
+/// <summary>All lamps of a match, which can go out and on together.</summary>
+public interface IMapLamps
+{
+    void Add(Tarvo_LightsController lamps);
+    void Remove(Tarvo_LightsController lamps);
+}
+
 /// <summary>The match, as its cars know it.</summary>
 public interface IDrivingMatch
 {

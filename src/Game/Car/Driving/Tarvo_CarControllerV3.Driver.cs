@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
-using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -13,7 +12,8 @@ public sealed partial class Tarvo_CarControllerV3
 
     // Of the slip at which a tyre holds best. A stick goes all the way; a key knows no half way, and leaves a reserve.
     private const float StickSlip = 0.8f;
-    private const float KeySlip = 0.5f;
+    // By km/h: on a fast road a tap should only nudge the car.
+    private static readonly Curve KeySlip = Curve.Through((60, 0.5f), (110, 0.36f), (160, 0.24f), (300, 0.15f));
 
     // In km/h: slower, the wheels turn as far as they can.
     private const float ParkingSpeed = 15;
@@ -26,6 +26,12 @@ public sealed partial class Tarvo_CarControllerV3
     // leads the tail. A short car turns sooner, and four driven wheels pull the nose ahead.
     private const float DriftReach = 0.16f;
     private const float DriftReachOfAllWheels = 0.2f;
+
+    // The way that the front axle goes, beside where the nose points, and the help that the car gives by itself. Both are watched in
+    // steps and a little smoothed, so that a car steers alike on slow and fast computers.
+    private const float WatchSpeed = 12;
+    private float noseWay;
+    private float noseCounter;
 
     private float _keyboardSteer;
 
@@ -48,22 +54,19 @@ public sealed partial class Tarvo_CarControllerV3
     internal float SteerByStick(float stick) => stick * Reach(MathF.Sign(stick), StickSlip);
 
     /// <summary>The same for keys and buttons.</summary>
-    internal float SteerByKey(float key) => key * Reach(MathF.Sign(key), KeySlip);
+    internal float SteerByKey(float key) => key * Reach(MathF.Sign(key), KeySlip.Evaluate(Speed));
 
     private float Reach(int side, float slip)
     {
-        var (left, right) = (FrontLeftWheelCollider, FrontRightWheelCollider);
+        var left = FrontLeftWheelCollider;
         if (IsDrifting)
         {
             var wheelbase = left.Transform.LocalPosition.Z - RearLeftWheelCollider.Transform.LocalPosition.Z;
             return wheelbase * (WheelTypeChoice == WheelType.AWD ? DriftReachOfAllWheels : DriftReach);
         }
         if (handbrakeInput > 0.5f || Speed < ParkingSpeed || gearDirection < 0) return 1;
-        var axle = (left.Transform.Position + right.Transform.Position) / 2;
-        var way = Vector3.Transform(RigidBody.VelocityAt(axle), Quaternion.Inverse(RigidBody.Rotation));
-        var goes = MathF.Atan2(way.X, MathF.Abs(way.Z)) * side;
         var best = MathF.Asin(Math.Clamp(left.sidewaysFrictionCurve.BestSlip * slip, 0, 1));
-        var share = (goes + best) * Maths.ToDegrees / steerAngle - _counterSteerInput * side;
+        var share = (noseWay * side + best) * Maths.ToDegrees / steerAngle - noseCounter * side;
         return Maths.Lerp(1, Math.Clamp(share, LeastReach, 1), (Speed - ParkingSpeed) / (RoadSpeed - ParkingSpeed));
     }
 
@@ -139,6 +142,15 @@ public sealed partial class Tarvo_CarControllerV3
 
     /// <summary>Switches an indicator on, or off when it already blinks.</summary>
     public void Indicate(IndicatorsOn side) => indicatorsOn = indicatorsOn == side ? IndicatorsOn.Off : side;
+
+    private void WatchNose()
+    {
+        var axle = (FrontLeftWheelCollider.Transform.LocalPosition.Z + FrontRightWheelCollider.Transform.LocalPosition.Z) / 2 - RigidBody.CenterOfMass.Z;
+        var way = RigidBody.LocalVelocity;
+        var angle = Speed > 5 ? MathF.Atan2(way.X + RigidBody.AngularVelocity.Y * axle, MathF.Abs(way.Z)) : 0;
+        noseWay = Maths.Lerp(noseWay, angle, WatchSpeed * Clock.PhysicsStep);
+        noseCounter = Maths.Lerp(noseCounter, _counterSteerInput, WatchSpeed * Clock.PhysicsStep);
+    }
 
     private void LimitSteering()
     {

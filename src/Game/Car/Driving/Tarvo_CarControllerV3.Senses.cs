@@ -13,6 +13,7 @@ public sealed partial class Tarvo_CarControllerV3
     private SoundSource? turboSound;
     private float fringes;
     private float windPitch = 0.95f;
+    private readonly SceneObject?[] disks = new SceneObject?[4];
     private float airTime;
     private float fallSpeed;
 
@@ -45,6 +46,25 @@ public sealed partial class Tarvo_CarControllerV3
     }
 
     public void SetWheelParticlesEnabled(bool state) => SetWheelsState(state);
+
+    /// <summary>Finds the brake disks, the first thing on each wheel's model. Wheels that are still being built are asked again.</summary>
+    public void SetDisks()
+    {
+        const float Patience = 0.1f;
+        if (!Array.TrueForAll(wheelTransforms, static wheel => wheel is { Children.Count: > 0 }))
+        {
+            After(Patience, SetDisks);
+            return;
+        }
+        for (var i = 0; i < disks.Length; i++) disks[i] = wheelTransforms[i]!.Children[0].Object;
+    }
+
+    /// <summary>A car that others drive always has its disks; only its driver's own view may hide them.</summary>
+    private void ShowDisks()
+    {
+        foreach (var disk in disks)
+            if (disk.Alive() is { Active: false } hidden) hidden.Active = true;
+    }
 
     private void SetSounds()
     {

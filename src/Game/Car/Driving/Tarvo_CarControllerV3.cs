@@ -76,7 +76,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool IsAnyWheelGrounded { get; private set; }
     public bool IsOnAsphalt { get; private set; }
     /// <summary>The car stands still and nobody asks anything of it.</summary>
-    public bool isSleeping { get; private set; }
+    public bool isSleeping { get; set; }
 
     public static Tarvo_Settings TarvoSettings => Tarvo_Settings.Instance;
     public Body RigidBody => rigidbody.Alive() ?? (rigidbody = Object.Get<Body>()
@@ -240,6 +240,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (!_isInitialized) return;
         _deltaTime = Clock.FrameTime;
         if (!canControl && gasInput <= 0.5f) boostInput = 1;
+        if (!canControl) ShowDisks();
         if (canControl && !externalController) Inputs();
         WatchTimeOnSpeed();
         CheckSleep();
@@ -261,6 +262,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         ShiftByItself();
         ClutchAndIdle();
         MeasureDrift();
+        if (canControl && !externalController) WatchNose();
         LimitRevolutions();
 
         // A frame may hold no step or several, so the steps themselves are counted.

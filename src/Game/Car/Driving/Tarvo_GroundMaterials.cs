@@ -33,6 +33,7 @@ public sealed class GroundMaterial
     /// <summary>The name of the surface that colliders of this ground have.</summary>
     public string surface = "";
 
+    /// <summary>What tyres hold here beside dry asphalt.</summary>
     public float forwardStiffness = 1;
     public float sidewaysStiffness = 1;
     /// <summary>The slip from which tyres smoke.</summary>

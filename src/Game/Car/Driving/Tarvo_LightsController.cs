@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -48,6 +49,17 @@ public class Tarvo_LightsController : Component
     }
 
     public void SetRearLightsState(bool state) => _rearLightsState = state;
+
+    protected override void OnStart() => StartRoutine(Register());
+
+    protected override void OnDestroyed() => Current<IMapLamps>.It?.Remove(this);
+
+    // The match's screen may come later than its cars.
+    private IEnumerator Register()
+    {
+        while (Current<IMapLamps>.It is null) yield return null;
+        Current<IMapLamps>.It.Add(this);
+    }
 
     protected override void OnFrame()
     {
