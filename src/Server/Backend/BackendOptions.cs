@@ -18,7 +18,10 @@ public sealed class BackendOptions
     /// <summary>What one player may ask for, on average. Ten times as much may come at once.</summary>
     public int RequestsPerSecond { get; set; } = 40;
 
-    /// <summary>How many players may share one address: it can make as many accounts, and as many more in an hour.</summary>
+    /// <summary>
+    /// How many players may share one address: it can make as many accounts, and as many more in an hour. Behind a proxy, set
+    /// ASPNETCORE_FORWARDEDHEADERS_ENABLED=true, or all seem to come from there.
+    /// </summary>
     public int PlayersPerAddress { get; set; } = 50;
 
     /// <summary>

@@ -136,7 +136,7 @@ public class KillTests
         {
             for (var number = 0; !closing.IsCancellationRequested; number = (number + 1) % 10)
             {
-                if (number == 5) await Give();
+                if (number % 5 == 0) await Give();
                 else if (silver - (cars.Count == 1 ? CarPrice : 0) >= 2000)
                 {
                     if (parts.Contains($"Any_vnl_1_{number}")) Done(await client.Run(TuneScripts.SetCarColor, new Look(cars.First(), 0, "FF7A1A")));
@@ -195,7 +195,7 @@ public class KillTests
                 Done(await client.Run(GiftScripts.Receive, new Receipt(waiting.giftId, waiting.instanceId!)));
                 Unpacked++;
             }
-            else if (bought < GiftsPerDay && Random.Shared.Next(4) == 0)
+            else if (bought == 0 || bought < GiftsPerDay && Random.Shared.Next(10) == 0)
             {
                 await client.BuyForTest(new TestPurchase("donategold_1", AsGift: true));
                 bought++;
