@@ -23,8 +23,10 @@ internal sealed class FrameLog : IDisposable
     public void EndFrame()
     {
         var now = Moment.Now();
+        var (length, compiling, collecting) = ((now.Time - last.Time) * 1000, now.Compiling - last.Compiling, now.Collecting - last.Collecting);
         lines.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{now.Time:0.000},{Scenes.Active.Name},{(now.Time - last.Time) * 1000:0.0},{now.Methods - last.Methods},{(now.Compiling - last.Compiling).TotalMilliseconds:0.0},{(now.Collecting - last.Collecting).TotalMilliseconds:0.0},{now.Programs - last.Programs},{Renderer.DrawCalls}"));
+            $"{now.Time:0.000},{Scenes.Active.Name},{length:0.0},{now.Methods - last.Methods},{compiling.TotalMilliseconds:0.0}," +
+            $"{collecting.TotalMilliseconds:0.0},{now.Programs - last.Programs},{Renderer.DrawCalls}"));
         last = now;
     }
 

@@ -27,6 +27,8 @@ internal static class Game
         Streams.Start();
         var data = options.Data ?? DataFolder();
         Open(data);
+        // A helper behind the scenes keeps nothing that another could spoil.
+        using var claim = options.Hidden ? null : Claim(data);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var services = new Services(options.Server, options.Host, data);
@@ -89,13 +91,28 @@ internal static class Game
         }
     }
 
+    // Two games on the same data would overwrite each other's. The claim ends with the program, however it ends.
+    private static FileStream Claim(string folder)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            throw new StartException("Orvo is running already. To play as somebody else beside it, start it with --data FOLDER.");
+        }
+    }
+
     private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)
     {
         // The program is started by a small one of its own name, or by "dotnet".
         var program = Environment.ProcessPath!;
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
-        return new ProcessStartInfo(program, [.. file, .. options, "--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"]);
+        string[] own =
+            ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"];
+        return new ProcessStartInfo(program, [.. file, .. options, .. own]);
     }
 
     private static string DataFolder() =>

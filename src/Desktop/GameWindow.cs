@@ -13,6 +13,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly Gamepads gamepads = new();
 
     private WindowPlace place;
+    private bool appears;
 
     public GameWindow(string title, WindowPlace place, bool hidden)
     {
@@ -24,11 +25,18 @@ internal sealed unsafe partial class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        // It appears with its first picture: nobody wants to look at an empty one.
+        flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        appears = !hidden;
         if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         window = SDL_CreateWindow(title, place.Width, place.Height, flags);
         if (window == null) throw new StartException("No window can be opened here: " + SDL_GetError());
-        SDL_SetWindowMinimumSize(window, WindowPlace.SmallestWidth, WindowPlace.SmallestHeight);
+        if (!hidden)
+        {
+            SDL_SetWindowMinimumSize(window, Math.Min(place.Width, WindowPlace.ReadableWidth), Math.Min(place.Height, WindowPlace.ReadableHeight));
+            // Screens are laid out broad; in a slim window their letters would become too small to read.
+            SDL_SetWindowAspectRatio(window, Math.Min(WindowPlace.Slimmest, (float)place.Width / place.Height), 0);
+        }
         if (place is { X: { } x, Y: { } y } && IsOnSomeDisplay(x, y)) SDL_SetWindowPosition(window, x, y);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
@@ -44,7 +52,14 @@ internal sealed unsafe partial class GameWindow : IDisposable
         set => SDL_GL_SetSwapInterval(value ? 1 : 0);
     }
 
-    public void Show() => SDL_GL_SwapWindow(window);
+    public void Show()
+    {
+        SDL_GL_SwapWindow(window);
+        if (!appears) return;
+        appears = false;
+        SDL_ShowWindow(window);
+        SDL_RaiseWindow(window);
+    }
 
     public void SwitchFullScreen()
     {
@@ -72,7 +87,9 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     private static bool IsOnSomeDisplay(int x, int y)
     {
-        var point = new SDL_Point { x = x + 50, y = y + 20 };
+        // Enough of it has to be seen to pull the rest back.
+        const int Grip = 50;
+        var point = new SDL_Point { x = x + Grip, y = y + Grip / 2 };
         return SDL_GetDisplayForPoint(&point) != 0;
     }
 

@@ -94,7 +94,9 @@ internal sealed record Options
     {
         var parts = text.Split('x');
         if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
-            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height) && width is >= WindowPlace.SmallestWidth and <= 16384 && height is >= WindowPlace.SmallestHeight and <= 16384)
+            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height)
+            && width is >= WindowPlace.SmallestWidth and <= WindowPlace.LargestSide
+            && height is >= WindowPlace.SmallestHeight and <= WindowPlace.LargestSide)
             return (width, height);
         throw new OptionException($"\"{text}\" is no size; write it like 1280x720.");
     }

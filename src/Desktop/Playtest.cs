@@ -281,12 +281,16 @@ internal sealed class Playtest : Component
         public string Text(int index) => index < Count ? words[index + 1] : throw new FormatException("a word is missing");
 
         public float Number(int index) =>
-            float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{Text(index)}\" is no number");
+            float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+                ? number
+                : throw new FormatException($"\"{Text(index)}\" is no number");
 
         public bool IsKey(int index) => Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None;
 
         public Key Key(int index) =>
-            Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None ? key : throw new FormatException($"there is no key \"{Text(index)}\"");
+            Enum.TryParse<Key>(Text(index), ignoreCase: true, out var key) && key != Engine.Input.Key.None
+                ? key
+                : throw new FormatException($"there is no key \"{Text(index)}\"");
 
         public string? Try(Action action)
         {

@@ -12,7 +12,7 @@ internal sealed class Services : IDisposable
 
     public Services(Uri? elsewhere, int? networkPort, string dataFolder)
     {
-        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort) : null;
+        inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true) : null;
         OnlineServices.Address = inside?.Ready ?? Task.FromResult(elsewhere!);
     }
 

@@ -5,6 +5,15 @@ internal sealed record WindowPlace(int Width, int Height, int? X = null, int? Y 
 {
     public const int SmallestWidth = 320;
     public const int SmallestHeight = 200;
+
+    /// <summary>No graphics card draws more.</summary>
+    public const int LargestSide = 16384;
+
+    /// <summary>A player's window is not made smaller or slimmer than this, so that its texts can be read.</summary>
+    public const int ReadableWidth = 800;
+    public const int ReadableHeight = 450;
+    public const float Slimmest = 0.85f;
+
     private const string Key = "window";
 
     public static WindowPlace Remembered(Options options)

@@ -1,3 +1,5 @@
+using Orvo.Online.Backend;
+
 namespace Orvo.Online;
 
 /// <summary>The server that this game plays on: the one inside it, or another one that the command line names.</summary>
@@ -5,4 +7,11 @@ public static class OnlineServices
 {
     /// <summary>Known as soon as the server answers there.</summary>
     public static Task<Uri> Address { get; set; } = Task.FromException<Uri>(new InvalidOperationException("No server was started."));
+
+    /// <summary>The way to that server's backend, and the session of the player who is signed in there.</summary>
+    public static BackendClient Backend
+    {
+        get => field ??= new BackendClient(Address);
+        set;
+    }
 }

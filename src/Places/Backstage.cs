@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using Orvo.Workshop;
 
 namespace Orvo.Places;
 
@@ -13,8 +14,7 @@ public static class Backstage
     private const string End = "The end";
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
-    private static readonly string Note = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "rehearsed.txt");
+    private static string Note => Path.Combine(MadeThings.Folder, "rehearsed.txt");
 
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
     private static bool isWorking;

@@ -24,7 +24,7 @@ internal static class PostcardPhotographer
         var camera = new SceneObject("Photographer", road).Add<Camera>(made => (made.Enabled, made.Far) = (false, 1600));
         for (var i = 0; i < Views.Length; i++)
         {
-            if (KeptPictures.Has(PostcardRack.File(i))) continue;
+            if (File.Exists(PostcardRack.File(i))) continue;
             var (id, paint, turn, look, eye, target, lens) = Views[i];
             road.Get<Sky>()!.Look = look;
             var car = ParkedCar.Build(road, id, Color.Hex(paint));

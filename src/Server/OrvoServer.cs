@@ -9,12 +9,12 @@ public sealed class OrvoServer : IAsyncDisposable
 {
     private readonly Task<WebApplication> running;
 
-    private OrvoServer(string dataFolder, int? networkPort)
+    private OrvoServer(string dataFolder, int? networkPort, bool secure)
     {
         running = Task.Run(async () =>
         {
             string[] place = networkPort is { } port
-                ? ["--urls", $"http://0.0.0.0:{port}"]
+                ? ["--urls", $"{(secure ? "https" : "http")}://0.0.0.0:{port}"]
                 : ["--urls", "http://127.0.0.1:0", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1"];
             var app = Build([.. place, "--Backend:Database", Path.Combine(dataFolder, "orvo.db"), "--Logging:LogLevel:Default", "Warning"]);
             await app.StartAsync();
@@ -28,7 +28,8 @@ public sealed class OrvoServer : IAsyncDisposable
 
     /// <summary>Starts in the background. Everything that players own is kept in the given folder.</summary>
     /// <param name="networkPort">Where other machines find it, 0 for any free port; by default they do not.</param>
-    public static OrvoServer Start(string dataFolder, int? networkPort = null) => new(dataFolder, networkPort);
+    /// <param name="secure">Whether they speak HTTPS with it.</param>
+    public static OrvoServer Start(string dataFolder, int? networkPort = null, bool secure = false) => new(dataFolder, networkPort, secure);
 
     public async ValueTask DisposeAsync()
     {
@@ -42,6 +43,12 @@ public sealed class OrvoServer : IAsyncDisposable
     internal static WebApplication Build(string[] args)
     {
         var builder = WebApplication.CreateBuilder(args);
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https =>
+        {
+            if (builder.Configuration.GetSection("Kestrel:Certificates:Default").Exists()) return;
+            var database = Path.GetFullPath(builder.Configuration["Backend:Database"] ?? new BackendOptions().Database);
+            https.ServerCertificate = HomeCertificate.Get(Path.GetDirectoryName(database)!);
+        }));
         builder.AddBackend();
         builder.AddRooms();
         builder.AddHub();

@@ -1,3 +1,4 @@
+using Orvo.Workshop;
 using System.Diagnostics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
@@ -15,12 +16,12 @@ internal sealed class CarsBenchmark : Benchmark
         var folder = Directory.CreateTempSubdirectory("orvo-cars");
         try
         {
-            CarWorkshop.Folder = folder.FullName;
+            MadeThings.Folder = folder.FullName;
             CarWorkshop.Register();
             var watch = Stopwatch.StartNew();
             CarWorkshop.MakeAll();
             print("make_all.s", watch.Elapsed.TotalSeconds);
-            print("disk.mb", folder.EnumerateFiles().Sum(file => file.Length) / 1e6);
+            print("disk.mb", folder.EnumerateFiles("*", SearchOption.AllDirectories).Sum(file => file.Length) / 1e6);
 
             var times = new List<double>();
             var (full, low) = (new List<int>(), new List<int>());

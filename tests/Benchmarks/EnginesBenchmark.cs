@@ -1,6 +1,7 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
 using Orvo.Workshop.Sounds;
 using Orvo.Workshop.Sounds.Engines;
-using Orvo.Engine.Audio;
 
 namespace Orvo.Tests.Benchmarks;
 

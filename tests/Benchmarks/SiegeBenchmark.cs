@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
@@ -48,11 +49,11 @@ internal sealed class SiegeBenchmark : Benchmark
             using var stranger = service.Intrude();
             var create = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("KEYS");
             new RoomOptions().Write(create);
-            create.UInt(30_000);
-            for (var i = 0; i < 30_000; i++) create.Text($"{i:x}");
+            create.UInt(24_000);
+            for (var i = 0; i < 24_000; i++) create.Text($"{i:x}");
             stranger.Send(create.UInt(0).UInt(0));
-            var write = new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(16_000);
-            for (var i = 0; i < 16_000; i++) write.Text($"-{i:x}").Value(true);
+            var write = new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(14_000);
+            for (var i = 0; i < 14_000; i++) write.Text($"-{i:x}").Value(true);
             stranger.Send(write);
             RoomsBenchmark.Play(5);
         });

@@ -141,7 +141,9 @@ public static class Assets
             var start = folder.TrimEnd('/') + "/";
             lock (Gate)
             {
-                return [.. makers.Keys.Where(key => key.Type == type && key.Path.StartsWith(start) && key.Path.IndexOf('/', start.Length) < 0).Select(key => key.Path),
+                return [
+                    .. makers.Keys.Where(key => key.Type == type && key.Path.StartsWith(start) && key.Path.IndexOf('/', start.Length) < 0)
+                        .Select(key => key.Path),
                     .. folders.Where(family => family.Type == type && family.Folder == start && family.List is not null)
                         .SelectMany(family => family.List!().Select(name => start + name))];
             }

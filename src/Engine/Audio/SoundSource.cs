@@ -110,7 +110,7 @@ public sealed class SoundSource : Component
         }
         voice.Left = Volume * around.Left;
         voice.Right = Volume * around.Right;
-        voice.Speed = Math.Clamp(Pitch * around.Speed, 0.01f, 16);
+        voice.Speed = Math.Clamp(Pitch * around.Speed, Voice.Slowest, Voice.Fastest);
         voice.LowPass = Math.Min(around.LowPass, LowPass ?? Mixer.OpenLowPass);
         voice.HighPass = HighPass ?? 0;
         voice.LowResonance = Filter.Flat * LowPassResonance;

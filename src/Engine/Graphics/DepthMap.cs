@@ -18,7 +18,8 @@ internal sealed class DepthMap
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, map.Id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent16, (uint)width, (uint)height, 0, PixelFormat.DepthComponent, PixelType.UnsignedShort, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent16, (uint)width, (uint)height, 0, PixelFormat.DepthComponent,
+            PixelType.UnsignedShort, null);
         Renderer.SetSampling(TextureTarget.Texture2D, false, false);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
@@ -50,6 +51,7 @@ internal sealed class DepthMap
         var gl = Renderer.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, other.frame.Id);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frame.Id);
-        gl.BlitFramebuffer(left, bottom, left + size, bottom + size, left, bottom, left + size, bottom + size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(left, bottom, left + size, bottom + size, left, bottom, left + size, bottom + size, ClearBufferMask.DepthBufferBit,
+            BlitFramebufferFilter.Nearest);
     }
 }

@@ -36,7 +36,8 @@ internal sealed class Finish
         var shade = isHdr && effects.AmbientOcclusion.IsOn && Quality.HasAmbientOcclusion ? FindShade(effects.AmbientOcclusion, half) : 0;
         var glow = isHdr && effects.Bloom.IsOn ? FindGlow(color, effects.Bloom, low) : 0;
 
-        var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "") + (isHdr && effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "") + (isHdr ? "" : "#define SHOWN\n");
+        var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "")
+            + (isHdr && effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "") + (isHdr ? "" : "#define SHOWN\n");
         var last = Begin("Finish", stop?.Framebuffer ?? target, stop?.Width ?? width, stop?.Height ?? height, defines);
         Bind(last, "scene", 0, color);
         if (glow != 0) Bind(last, "glow", 1, glow);

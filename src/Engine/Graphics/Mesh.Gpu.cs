@@ -61,7 +61,8 @@ public sealed partial class Mesh
         var gl = Renderer.Gl;
         var used = UsedCorners >= 0 ? UsedCorners : Positions.Length;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners.Id);
-        var size = Room(12) + Room(Size<Vector3>(Normals)) + Room(Size<Vector2>(Uv)) + Room(Size<Color>(Colors)) + Room(Size<Vector4>(Tangents)) + Room(Size<BoneWeights>(Bones));
+        var size = Room(12) + Room(Size<Vector3>(Normals)) + Room(Size<Vector2>(Uv)) + Room(Size<Color>(Colors)) + Room(Size<Vector4>(Tangents))
+            + Room(Size<BoneWeights>(Bones));
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, uploaded < 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
         var place = 0;
         var has = 0;

@@ -67,7 +67,8 @@ public sealed class ReflectionProbe : Component
         for (var side = 0; side < 6; side++)
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side, cube.Id, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side,
+                cube.Id, 0);
             Transform.Rotation = Maths.LookRotation(Sides[side].Forward, Sides[side].Up);
             Renderer.DrawInto(new View(eye, flipped: true) { Target = frame.Id, Width = Size, Height = Size, IsHdr = true });
         }
@@ -87,7 +88,8 @@ public sealed class ReflectionProbe : Component
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
         gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
         for (var side = 0; side < 6; side++)
-            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + side, 0, InternalFormat.Rgba16f, (uint)Size, (uint)Size, 0, PixelFormat.Rgba, PixelType.HalfFloat, null);
+            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + side, 0, InternalFormat.Rgba16f, (uint)Size, (uint)Size, 0, PixelFormat.Rgba,
+                PixelType.HalfFloat, null);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)Size, (uint)Size);

@@ -27,7 +27,8 @@ public static partial class Renderer
 
         ReflectionProbe.CaptureWanted();
         stage ??= new Stage();
-        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects, Quality.SmoothsEdges, asksForEssential: true);
+        stage.Begin(0, Screen.Width, Screen.Height, Math.Clamp(Quality.ResolutionScale, 0.25f, 2), Quality.AntiAliasing, Quality.HasEffects,
+            Quality.SmoothsEdges, asksForEssential: true);
         foreach (var camera in Drawing)
         {
             if (camera.Target is null) DrawOnStage(camera, stage);
@@ -189,7 +190,9 @@ public static partial class Renderer
         blending = shader;
         switch (shader.Blend)
         {
-            case Blend.Alpha: Gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
+            case Blend.Alpha:
+                Gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+                break;
             case Blend.Add: Gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.One, BlendingFactor.Zero, BlendingFactor.One); break;
             case Blend.Multiply: Gl.BlendFuncSeparate(BlendingFactor.DstColor, BlendingFactor.Zero, BlendingFactor.Zero, BlendingFactor.One); break;
         }
@@ -263,7 +266,15 @@ public static partial class Renderer
         {
             var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
             var shader = material.Kind;
-            var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, Part = part, Material = material, FirstBone = firstBone, Receives = renderer.ReceivesShadows && distance < Quality.ShadowDistance };
+            var item = new DrawList.Item
+            {
+                Renderer = renderer,
+                Mesh = mesh,
+                Part = part,
+                Material = material,
+                FirstBone = firstBone,
+                Receives = renderer.ReceivesShadows && distance < Quality.ShadowDistance,
+            };
             if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
             else Clear.Add(item, ClearKey(distance, renderer.SortOffset));
         }
@@ -274,7 +285,8 @@ public static partial class Renderer
     private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
     {
         if (renderer.Radius > 40)
-            return 15ul << 60 | (ulong)Math.Min((distance + renderer.Radius * 0.05f) * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32 | (ulong)(uint)(material.Number & 0xffff) << 16 | (uint)(part & 0xf);
+            return 15ul << 60 | (ulong)Math.Min((distance + renderer.Radius * 0.05f) * 64, 0x3ffff) << 40 | (ulong)(uint)(shader.Number & 0xff) << 32
+                | (ulong)(uint)(material.Number & 0xffff) << 16 | (uint)(part & 0xf);
         var step = distance < 9 ? 0u : distance < 25 ? 1u : distance < 60 ? 2u : distance < 140 ? 3u : 4u;
         if (shader.IsCutout) step += 5;
         return (ulong)step << 60 | (ulong)(shader.Number & 0xff) << 52 | (ulong)(material.Number & 0xffff) << 36

@@ -35,7 +35,8 @@ public static partial class Renderer
     internal static void CheckThread(string wanted)
     {
         if (!IsOn) throw new InvalidOperationException($"{wanted} needs a window.");
-        if (Environment.CurrentManagedThreadId != thread) throw new InvalidOperationException($"{wanted} was asked for on another thread than the one that draws.");
+        if (Environment.CurrentManagedThreadId != thread)
+            throw new InvalidOperationException($"{wanted} was asked for on another thread than the one that draws.");
     }
 
     /// <summary>What the last frame took to draw.</summary>
@@ -105,7 +106,8 @@ public static partial class Renderer
         Gl.TexParameter(target, TextureParameterName.TextureWrapS, wrap);
         Gl.TexParameter(target, TextureParameterName.TextureWrapT, wrap);
         Gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
-        Gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)(hasMips ? IsSoftware ? TextureMinFilter.LinearMipmapNearest : TextureMinFilter.LinearMipmapLinear : TextureMinFilter.Linear));
+        Gl.TexParameter(target, TextureParameterName.TextureMinFilter,
+            (int)(hasMips ? IsSoftware ? TextureMinFilter.LinearMipmapNearest : TextureMinFilter.LinearMipmapLinear : TextureMinFilter.Linear));
     }
 
     private static void DrawFrame()

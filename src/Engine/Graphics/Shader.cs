@@ -127,13 +127,16 @@ internal sealed partial class Shader
     {
         var head = $"#define DETAIL {detail}\n" + defines;
         if (features.HasFlag(Features.Shadows)) head += $"#define SHADOWS {Math.Max(1, Quality.ShadowCascades)}\n";
-        foreach (var (feature, word) in new[] { (Features.Skinned, "SKINNED"), (Features.Hdr, "HDR"), (Features.Lamps, "LAMPS"), (Features.Glossy, "GLOSSY"), (Features.Depth, "DEPTH") })
+        foreach (var (feature, word) in new[] { (Features.Skinned, "SKINNED"), (Features.Hdr, "HDR"), (Features.Lamps, "LAMPS"),
+            (Features.Glossy, "GLOSSY"), (Features.Depth, "DEPTH") })
             if (features.HasFlag(feature)) head += $"#define {word}\n";
         for (var i = 0; i < Textures.Length; i++)
             if ((textures & 1 << i) != 0) head += $"#define HAS{Textures[i]}\n";
         // At the lowest detail, light on plain surfaces is worked out at their corners.
-        if (detail == 0 && !TwoSided && (features & (Features.Glossy | Features.Lamps | Features.Depth)) == 0 && !head.Contains("HAS_BumpMap")) head += "#define LIT_CORNERS\n";
-        if (isPass) return new SurfaceProgram(new ShaderProgram(Name, ShaderFiles.Read("Full"), "in vec2 uv;\nout vec4 result;\n#define FRAGMENT\n" + source, head), this);
+        if (detail == 0 && !TwoSided && (features & (Features.Glossy | Features.Lamps | Features.Depth)) == 0 && !head.Contains("HAS_BumpMap"))
+            head += "#define LIT_CORNERS\n";
+        const string PassHead = "in vec2 uv;\nout vec4 result;\n#define FRAGMENT\n";
+        if (isPass) return new SurfaceProgram(new ShaderProgram(Name, ShaderFiles.Read("Full"), PassHead + source, head), this);
         var frame = ShaderFiles.Read("Frame");
         var fragment = features.HasFlag(Features.Depth)
             ? source + ShaderFiles.Read("Depth")

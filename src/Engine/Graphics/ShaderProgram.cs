@@ -18,7 +18,11 @@ public sealed class ShaderProgram
         var gl = Renderer.Gl;
         Id = gl.CreateProgram();
         var head = "#version 330 core\n" + defines + "\n";
-        var parts = new[] { Compile(ShaderType.VertexShader, head + vertex), Compile(ShaderType.FragmentShader, head + ShaderFiles.Read("Output") + "\n#line 1\n" + fragment) };
+        var parts = new[]
+        {
+            Compile(ShaderType.VertexShader, head + vertex),
+            Compile(ShaderType.FragmentShader, head + ShaderFiles.Read("Output") + "\n#line 1\n" + fragment),
+        };
         foreach (var part in parts) gl.AttachShader(Id, part);
         gl.LinkProgram(Id);
         if (gl.GetProgram(Id, ProgramPropertyARB.LinkStatus) == 0)
@@ -90,7 +94,8 @@ internal static class ShaderFiles
         foreach (var (name, text) in ReadAll(assembly))
         {
             if (text.StartsWith(Shader.Mark)) Shader.Register(text);
-            else if (!Known.TryAdd(name, text)) throw new ArgumentException($"{assembly.GetName().Name} brings the shader source \"{name}\", which is there already.", nameof(assembly));
+            else if (!Known.TryAdd(name, text))
+                throw new ArgumentException($"{assembly.GetName().Name} brings the shader source \"{name}\", which is there already.", nameof(assembly));
         }
     }
 

@@ -27,7 +27,8 @@ internal sealed class SkyCube
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
         gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
         for (var face = 0; face < 6; face++)
-            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba, PixelType.HalfFloat, null);
+            gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + face, 0, InternalFormat.Rgba16f, (uint)Side, (uint)Side, 0, PixelFormat.Rgba,
+                PixelType.HalfFloat, null);
 
         painter ??= new ShaderProgram("Sky", ShaderFiles.Read("Full"), ShaderFiles.Read("Sky"));
         painter.Use();
@@ -46,7 +47,8 @@ internal sealed class SkyCube
         gl.Viewport(0, 0, (uint)Side, (uint)Side);
         for (var face = 0; face < 6; face++)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + face, cube.Id, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + face,
+                cube.Id, 0);
             painter.Set("face", face);
             Painter.DrawFull();
         }

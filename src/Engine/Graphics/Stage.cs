@@ -68,7 +68,8 @@ internal sealed class Stage
     private void Finish()
     {
         isFinished = true;
-        if (made.Samples > 1) Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
+        if (made.Samples > 1)
+            Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
         finish.Draw(last, color.Id, depth.Id, made.IsHdr, smooths, end, endWidth, endHeight);
     }
 
@@ -121,6 +122,7 @@ internal sealed class Stage
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, smoothColor.Id);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, smoothDepth.Id);
         gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)wanted.Samples, InternalFormat.Depth24Stencil8, width, height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, smoothDepth.Id);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer,
+            smoothDepth.Id);
     }
 }

@@ -14,7 +14,8 @@ public static class StaticBatch
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
         {
             if (!IsShown(renderer.Transform, root.Transform)) continue;
-            if (renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { } mesh || renderer.Materials.Length == 0 || renderer.Levels.Length > 0) continue;
+            if (renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { } mesh || renderer.Materials.Length == 0 || renderer.Levels.Length > 0)
+                continue;
             var center = renderer.WorldBounds.Center;
             var (x, z) = cell > 0 ? ((int)MathF.Floor(center.X / cell), (int)MathF.Floor(center.Z / cell)) : (0, 0);
             for (var part = 0; part < mesh.Triangles.Length; part++)

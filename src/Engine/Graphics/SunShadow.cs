@@ -94,7 +94,8 @@ internal sealed class SunShadow
 
             // From the square (-half to half) to its tile of the map (0 to 1).
             var scale = new Vector2(0.5f / square.Half / columns, 0.5f / square.Half / rows);
-            light.Cascades[i] = new Vector4(scale, (i % columns + 0.5f) / columns - square.Center.X * scale.X, (i / columns + 0.5f) / rows - square.Center.Y * scale.Y);
+            light.Cascades[i] = new Vector4(
+                scale, (i % columns + 0.5f) / columns - square.Center.X * scale.X, (i / columns + 0.5f) / rows - square.Center.Y * scale.Y);
         }
         gl.Disable(EnableCap.DepthClamp);
         gl.Disable(EnableCap.PolygonOffsetFill);

@@ -93,7 +93,8 @@ public sealed class Text3D : MeshRenderer
                 var place = (letter.Place + new Vector4(pen, height, pen, height)) * scale;
                 if (letter.Uv != default)
                 {
-                    quads.Add(new(place.X, place.W, 0), new(place.X, place.Y, 0), new(place.Z, place.Y, 0), new(place.Z, place.W, 0), letter.Uv, Color.White, Color.White);
+                    quads.Add(new(place.X, place.W, 0), new(place.X, place.Y, 0), new(place.Z, place.Y, 0), new(place.Z, place.W, 0), letter.Uv,
+                        Color.White, Color.White);
                     min = Vector3.Min(min, new Vector3(place.X, place.W, 0));
                     max = Vector3.Max(max, new Vector3(place.Z, place.Y, 0));
                 }

@@ -79,10 +79,12 @@ public partial class Texture(int width, int height, byte[]? pixels = null)
             }
             else if (data != null)
             {
-                var (left, top, right, bottom) = (Math.Max(0, touched.Left), Math.Max(0, touched.Top), Math.Min(Width, touched.Right), Math.Min(Height, touched.Bottom));
+                var (left, top) = (Math.Max(0, touched.Left), Math.Max(0, touched.Top));
+                var (right, bottom) = (Math.Min(Width, touched.Right), Math.Min(Height, touched.Bottom));
                 gl.PixelStore(PixelStoreParameter.UnpackRowLength, Width);
                 if (right > left && bottom > top)
-                    gl.TexSubImage2D(TextureTarget.Texture2D, 0, left, top, (uint)(right - left), (uint)(bottom - top), PixelFormat.Rgba, PixelType.UnsignedByte, data + (top * Width + left) * 4);
+                    gl.TexSubImage2D(TextureTarget.Texture2D, 0, left, top, (uint)(right - left), (uint)(bottom - top), PixelFormat.Rgba,
+                        PixelType.UnsignedByte, data + (top * Width + left) * 4);
                 gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
             }
         }

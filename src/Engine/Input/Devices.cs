@@ -10,6 +10,9 @@ public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, 
 /// </summary>
 public static class Devices
 {
+    /// <summary>A stick that rests is never quite still; from here on somebody moves it.</summary>
+    private const float Touched = 0.25f;
+
     private static readonly Buttons<Key> Keys = new();
     private static readonly Buttons<MouseButton> MouseButtons = new();
     private static readonly Buttons<PadButton> PadButtons = new();
@@ -101,7 +104,7 @@ public static class Devices
 
     public static void Feed(PadAxis axis, float value)
     {
-        if (MathF.Abs(value) > 0.25f) Last = DeviceKind.Gamepad;
+        if (MathF.Abs(value) > Touched) Last = DeviceKind.Gamepad;
         Axes[(int)axis] = value;
     }
 

@@ -63,9 +63,11 @@ public static class App
         {
             int percent;
             var state = SDL3.SDL_GetPowerInfo(null, &percent);
-            return percent < 0 || state is SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_UNKNOWN or SDL_PowerState.SDL_POWERSTATE_ERROR
-                ? null
-                : percent / 100f;
+            return state switch
+            {
+                SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_UNKNOWN or SDL_PowerState.SDL_POWERSTATE_ERROR => null,
+                _ => percent < 0 ? null : percent / 100f,
+            };
         }
     }
 

@@ -201,8 +201,10 @@ internal sealed class ComponentKind
     {
         const System.Reflection.BindingFlags Own =
             System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Public;
-        var overrides = type.GetMethods(Own).Where(static m => m.DeclaringType != typeof(Component) && m.GetBaseDefinition().DeclaringType == typeof(Component));
-        var names = overrides.Select(static m => m.Name).ToHashSet();
+        var names = type.GetMethods(Own)
+            .Where(static m => m.DeclaringType != typeof(Component) && m.GetBaseDefinition().DeclaringType == typeof(Component))
+            .Select(static m => m.Name)
+            .ToHashSet();
         foreach (var (name, duty) in Methods)
             if (names.Contains(name)) Duties |= duty;
     }

@@ -185,7 +185,8 @@ public sealed class NavSurface
             {
                 var (column, row) = (i % columns + x, i / columns + z);
                 var at = row * columns + column;
-                if (column < 0 || row < 0 || column >= columns || row >= rows || float.IsNaN(heights[at]) || MathF.Abs(heights[at] - heights[i]) > step) inside = false;
+                if (column < 0 || row < 0 || column >= columns || row >= rows || float.IsNaN(heights[at]) || MathF.Abs(heights[at] - heights[i]) > step)
+                    inside = false;
             }
             if (inside) continue;
             room[i] = 1;

@@ -43,7 +43,8 @@ public static partial class PhysicsWorld
     }
 
     /// <summary>The same for a standing capsule, whose height includes both round ends.</summary>
-    public static bool CapsuleCast(Vector3 middle, float radius, float height, Vector3 direction, float length, out Hit hit, int layers = Layers.All, Body? without = null)
+    public static bool CapsuleCast(Vector3 middle, float radius, float height, Vector3 direction, float length, out Hit hit, int layers = Layers.All,
+        Body? without = null)
     {
         hit = default;
         if (direction == Vector3.Zero || !(length > 0)) return false;
@@ -64,7 +65,8 @@ public static partial class PhysicsWorld
         Overlapping(SupportPrimitives.CreateSphere(radius), middle, Quaternion.Identity, radius, found, layers, triggers);
 
     public static void InCapsule(Vector3 middle, float radius, float height, List<Collider> found, int layers = Layers.All, bool triggers = false) =>
-        Overlapping(SupportPrimitives.CreateCapsule(radius, Math.Max(height / 2 - radius, 0)), middle, Quaternion.Identity, height / 2 + radius, found, layers, triggers);
+        Overlapping(SupportPrimitives.CreateCapsule(radius, Math.Max(height / 2 - radius, 0)), middle, Quaternion.Identity, height / 2 + radius, found,
+            layers, triggers);
 
     /// <summary>The shortest way that brings a standing capsule out of everything solid.</summary>
     internal static Vector3 WayOut(Vector3 middle, float radius, float height, Body? without)
@@ -90,7 +92,9 @@ public static partial class PhysicsWorld
     {
         var probe = SupportPrimitives.CreatePoint();
         if (collider.Zone is { } zone)
-            return NarrowPhase.Distance(probe, zone.Shape, Quaternion.Identity, zone.Turn, point, zone.Middle, out _, out var near, out _, out _) ? near : point;
+            return NarrowPhase.Distance(probe, zone.Shape, Quaternion.Identity, zone.Turn, point, zone.Middle, out _, out var near, out _, out _)
+                ? near
+                : point;
         only = collider;
         (mask, except) = (Layers.All, null);
         var found = world.DynamicTree.FindNearestPoint(point, NearestMeets, null, out _, out _, out var nearest, out _, out var distance);

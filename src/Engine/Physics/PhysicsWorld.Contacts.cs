@@ -97,7 +97,8 @@ public static partial class PhysicsWorld
         {
             var push = normal;
             if (!edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration)) return false;
-            // Near the edge of a triangle it turns the push to the triangle's own direction. The far side of a thin wall would pull, and hold fast whoever leans against it.
+            // Near the edge of a triangle it turns the push to the triangle's own direction. The far side of a thin wall would pull, and
+            // hold fast whoever leans against it.
             if (JVector.Dot(push, normal) < 0) return false;
             if (shapeA is IPartOf a && shapeB is IPartOf b) Note(a.Owner, b.Owner, pointA, normal);
             return true;

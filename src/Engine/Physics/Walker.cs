@@ -142,7 +142,8 @@ public sealed class Walker : Component
         return middle;
     }
 
-    private bool Meets(Vector3 from, Vector3 way, float length, out Hit hit) => PhysicsWorld.CapsuleCast(from, radius, height, way, length, out hit, without: body);
+    private bool Meets(Vector3 from, Vector3 way, float length, out Hit hit) =>
+        PhysicsWorld.CapsuleCast(from, radius, height, way, length, out hit, without: body);
 
     /// <summary>The round foot meets an edge at a slant, so the surface behind the edge is asked.</summary>
     private bool CanStandOn(in Hit hit, Vector3 middle)

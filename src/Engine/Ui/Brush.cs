@@ -269,7 +269,10 @@ public sealed class Brush
         vertex.U = (ushort)((uv.X + (uv.Z - uv.X) * across) * 65535 + 0.5f);
         vertex.V = (ushort)((uv.Y + (uv.W - uv.Y) * down) * 65535 + 0.5f);
         var place = fill.Sideways ? across : down;
-        vertex.Color = Pack(fill.Colors is not null ? fill.Colors.Evaluate(place) * fill.Top : fill.Top == fill.Bottom ? fill.Top : Color.Lerp(fill.Top, fill.Bottom, place));
+        vertex.Color = Pack(
+            fill.Colors is not null ? fill.Colors.Evaluate(place) * fill.Top
+            : fill.Top == fill.Bottom ? fill.Top
+            : Color.Lerp(fill.Top, fill.Bottom, place));
         return vertex;
     }
 

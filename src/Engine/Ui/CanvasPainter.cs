@@ -75,7 +75,8 @@ internal static unsafe class CanvasPainter
             {
                 // Letters seen at an angle have more points than the picture has pixels: all of them count.
                 vec2 x = dFdx(pixel) * 0.25, y = dFdy(pixel) * 0.25;
-                c = (texture(picture, pixel + x + y * 0.5) + texture(picture, pixel - x - y * 0.5) + texture(picture, pixel + y - x * 0.5) + texture(picture, pixel - y + x * 0.5)) * 0.25;
+                c = (texture(picture, pixel + x + y * 0.5) + texture(picture, pixel - x - y * 0.5) + texture(picture, pixel + y - x * 0.5)
+                    + texture(picture, pixel - y + x * 0.5)) * 0.25;
             }
             if (isGlass)
             {

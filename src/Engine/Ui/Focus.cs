@@ -339,7 +339,8 @@ internal sealed class FocusRing : Graphic
         var rect = control.Rect;
         var parent = Transform.Parent!;
         var middle = parent.PointToLocal(rect.Transform.PointToWorld(new Vector3(rect.Middle, 0)));
-        var size = rect.Size * Vector2.Abs(new Vector2(rect.Transform.Scale.X, rect.Transform.Scale.Y)) / new Vector2(parent.Scale.X, parent.Scale.Y) + new Vector2(2 * (Gap + Thick));
+        var size = rect.Size * Vector2.Abs(new Vector2(rect.Transform.Scale.X, rect.Transform.Scale.Y)) / new Vector2(parent.Scale.X, parent.Scale.Y)
+            + new Vector2(2 * (Gap + Thick));
         if (Rect.Size != size) Rect.Size = size;
         Rect.Position = new Vector2(middle.X, middle.Y) - ((new Vector2(0.5f) - parent.Object.Get<Rect>()!.Pivot) * parent.Object.Get<Rect>()!.Size);
         var (newRadius, newLean) = ((shape?.Radius ?? Theme.CardRadius) + Gap + Thick, shape?.Lean ?? 0);
@@ -353,7 +354,8 @@ internal sealed class FocusRing : Graphic
         var (left, low, width, height) = Rect.Local;
         var clear = Theme.Accent.WithAlpha(0);
         var slant = MathF.Abs(lean) * (height - 2 * (Gap + Thick)) / 2;
-        brush.Box(new Vector2(left + slant, low), new Vector2(left + width - slant, low + height), new Fill(clear) { Border = Thick, Edge = Theme.Accent, Radius = radius, Lean = lean });
+        brush.Box(new Vector2(left + slant, low), new Vector2(left + width - slant, low + height),
+            new Fill(clear) { Border = Thick, Edge = Theme.Accent, Radius = radius, Lean = lean });
     }
 }
 

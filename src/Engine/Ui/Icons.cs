@@ -143,11 +143,13 @@ public sealed class IconSheet
         protected override void Draw(SKCanvas canvas)
         {
             if (sprite.Texture.Pixels is not { } pixels) return;
-            using var image = SKImage.FromPixelCopy(new SKImageInfo(sprite.Texture.Width, sprite.Texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels);
+            using var image = SKImage.FromPixelCopy(new SKImageInfo(sprite.Texture.Width, sprite.Texture.Height, SKColorType.Rgba8888,
+                SKAlphaType.Unpremul), pixels);
             var side = Math.Max(sprite.Width, sprite.Height);
             var (width, height) = ((float)sprite.Width / side, (float)sprite.Height / side);
             var place = SKRect.Create((1 - width) / 2, (1 - height) / 2, width, height);
-            canvas.DrawImage(image, SKRect.Create(sprite.X, sprite.Y, sprite.Width, sprite.Height), place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            canvas.DrawImage(image, SKRect.Create(sprite.X, sprite.Y, sprite.Width, sprite.Height), place,
+                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         }
     }
 }

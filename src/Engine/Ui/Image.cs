@@ -93,7 +93,19 @@ public sealed class Image : Graphic, IContent
         var slant = new Vector2(MathF.Abs(lean) * height / 2, 0);
         var min = new Vector2(left, low) + slant;
         var max = new Vector2(left + width, low + height) - slant;
-        var fill = new Fill { Top = Color, Bottom = bottom ?? Color, Radius = radius, Border = border, Edge = edge.WithAlpha(edge.A * Color.A), Lean = lean, Soft = soft, Glass = glass, Colors = colors, Sideways = sideways };
+        var fill = new Fill
+        {
+            Top = Color,
+            Bottom = bottom ?? Color,
+            Radius = radius,
+            Border = border,
+            Edge = edge.WithAlpha(edge.A * Color.A),
+            Lean = lean,
+            Soft = soft,
+            Glass = glass,
+            Colors = colors,
+            Sideways = sideways
+        };
         if (amount <= 0 && way != FillWay.None) return;
         if (sprite is null)
         {
@@ -165,7 +177,8 @@ public sealed class Image : Graphic, IContent
         ReadOnlySpan<float> v = [sprite.Y, sprite.Y + edges.Y, sprite.Y + sprite.Height - edges.W, sprite.Y + sprite.Height];
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
-                brush.Piece(sprite.Texture, new(u[column], v[row]), new(u[column + 1], v[row + 1]), new(x[column], y[row + 1]), new(x[column + 1], y[row]), fill.Top);
+                brush.Piece(sprite.Texture, new(u[column], v[row]), new(u[column + 1], v[row + 1]), new(x[column], y[row + 1]), new(x[column + 1], y[row]),
+                    fill.Top);
     }
 
     private void DrawTiles(Brush brush, Vector2 min, Vector2 max, in Fill fill)
@@ -177,7 +190,8 @@ public sealed class Image : Graphic, IContent
             {
                 var width = MathF.Min(sprite.Width, max.X - left);
                 var height = MathF.Min(sprite.Height, top - min.Y);
-                brush.Piece(sprite.Texture, new(sprite.X, sprite.Y), new(sprite.X + width, sprite.Y + height), new(left, top - height), new(left + width, top), fill.Top);
+                brush.Piece(sprite.Texture, new(sprite.X, sprite.Y), new(sprite.X + width, sprite.Y + height), new(left, top - height),
+                    new(left + width, top), fill.Top);
             }
     }
 

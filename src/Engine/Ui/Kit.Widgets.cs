@@ -101,7 +101,8 @@ public static partial class Kit
         return slider;
     }
 
-    public static RangeSlider RangeSlider(float min, float max, (float Low, float High) value, Action<(float Low, float High)>? changed = null, bool whole = false, string name = "Range")
+    public static RangeSlider RangeSlider(float min, float max, (float Low, float High) value, Action<(float Low, float High)>? changed = null,
+        bool whole = false, string name = "Range")
     {
         var look = New<SliderLook>(name).Height(Theme.Touch).AtLeast(320);
         var slider = look.Object.Add<RangeSlider>();
@@ -141,7 +142,8 @@ public static partial class Kit
     /// <summary>A row of a menu or list: text at the left, a check mark when it is the chosen one.</summary>
     public static Button ListButton(string text, Action? click = null, bool chosen = false, string name = "")
     {
-        var row = Row(12, (16, 0), name: name.Length > 0 ? name : text).Height(Theme.Touch).On(chosen ? Theme.Accent.WithAlpha(0.2f) : Theme.Line.WithAlpha(0), 6, catches: true);
+        var row = Row(12, (16, 0), name: name.Length > 0 ? name : text).Height(Theme.Touch)
+            .On(chosen ? Theme.Accent.WithAlpha(0.2f) : Theme.Line.WithAlpha(0), 6, catches: true);
         var label = Text(text, color: chosen ? Theme.Text : Theme.Muted).Grow();
         label.Overflow = Overflow.Dots;
         var button = row.Holds(label, chosen ? Sign(Icon.Check, Theme.Normal, Theme.Accent) : null).Object.Add<Button>();
@@ -215,7 +217,8 @@ public static partial class Kit
     }
 
     /// <summary>A list of any length: rows are made once by <paramref name="make"/> and filled by <paramref name="fill"/>.</summary>
-    public static ListView<TRow> List<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, float rowHeight = Theme.Touch, int columns = 1, string name = "List")
+    public static ListView<TRow> List<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, float rowHeight = Theme.Touch, int columns = 1,
+        string name = "List")
         where TRow : Component
     {
         var view = Scroll(Area(name: "Rows"), name: name);
@@ -294,7 +297,8 @@ public static partial class Kit
     /// <summary>Turns while something is awaited.</summary>
     public static Image Spinner(float size = 64)
     {
-        var ring = Picture(null, size, size, "Spinner").With(ring => (ring.KeepsShape, ring.Radius, ring.Border, ring.Edge, ring.Color) = (false, size / 2, size / 9, Theme.Accent, Theme.Accent.WithAlpha(0)));
+        var ring = Picture(null, size, size, "Spinner").With(ring => (ring.KeepsShape, ring.Radius, ring.Border, ring.Edge, ring.Color) =
+            (false, size / 2, size / 9, Theme.Accent, Theme.Accent.WithAlpha(0)));
         (ring.Way, ring.Amount) = (FillWay.Radial, 0.3f);
         return ring.And<Image, Turning>();
     }

@@ -42,7 +42,8 @@ public static partial class Kit
     public static Flow Row(float gap = Theme.Gap, Edges padding = default, Align along = Align.Start, Align across = Align.Middle, string name = "Row") =>
         Flow(FlowKind.Row, name, gap, padding, along, across);
 
-    public static Flow Column(float gap = Theme.Gap, Edges padding = default, Align along = Align.Start, Align across = Align.Stretch, string name = "Column") =>
+    public static Flow Column(float gap = Theme.Gap, Edges padding = default, Align along = Align.Start, Align across = Align.Stretch,
+        string name = "Column") =>
         Flow(FlowKind.Column, name, gap, padding, along, across);
 
     /// <summary>Cells of one size in rows; without columns as many as fit.</summary>

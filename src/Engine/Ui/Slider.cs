@@ -234,12 +234,14 @@ internal sealed class SliderLook : Graphic
         Knob(start + length * shown.To);
 
         void Bar(float from, float to, Color color, Color edge) =>
-            brush.Box(new Vector2(from - Track / 2, y - Track / 2), new Vector2(to + Track / 2, y + Track / 2), new Fill(color) { Radius = Track / 2, Border = 2, Edge = edge });
+            brush.Box(new Vector2(from - Track / 2, y - Track / 2), new Vector2(to + Track / 2, y + Track / 2),
+                new Fill(color) { Radius = Track / 2, Border = 2, Edge = edge });
 
         void Knob(float x)
         {
             var half = new Vector2(Handle / 2 - 4, Handle / 2);
-            brush.Box(new Vector2(x, y) - half, new Vector2(x, y) + half, new Fill(Color.White) { Bottom = Theme.Silver, Radius = 7, Lean = Theme.Lean, Border = 3, Edge = Theme.Ink });
+            brush.Box(new Vector2(x, y) - half, new Vector2(x, y) + half,
+                new Fill(Color.White) { Bottom = Theme.Silver, Radius = 7, Lean = Theme.Lean, Border = 3, Edge = Theme.Ink });
         }
     }
 }

@@ -128,7 +128,8 @@ internal sealed class SwitchLook : Graphic
         var (left, low, width, height) = Rect.Local;
         var min = new Vector2(left, low);
         var back = Color.Lerp(Theme.Ink, Theme.Accent, amount);
-        brush.Box(min, min + new Vector2(width, height), new Fill(back) { Radius = height / 2, Border = 2, Edge = Color.Lerp(Theme.Line, Theme.Accent, amount) });
+        brush.Box(min, min + new Vector2(width, height),
+            new Fill(back) { Radius = height / 2, Border = 2, Edge = Color.Lerp(Theme.Line, Theme.Accent, amount) });
         const float Gap = 6;
         var side = height - 2 * Gap;
         var knob = min + new Vector2(Gap + (width - 2 * Gap - side) * amount, Gap);

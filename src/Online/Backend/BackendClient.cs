@@ -29,7 +29,7 @@ public sealed class BackendClient : IDisposable
     public BackendClient(Task<Uri> address, HttpMessageHandler? handler = null)
     {
         this.address = address;
-        http = new HttpClient(handler ?? new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(10) }) { Timeout = TimeSpan.FromSeconds(20) };
+        http = new HttpClient(handler ?? ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(20) };
     }
 
     public bool SignedIn => session != null;

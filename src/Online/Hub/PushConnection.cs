@@ -11,7 +11,7 @@ namespace Orvo.Online.Hub;
 /// </summary>
 public sealed class PushConnection : IAsyncDisposable
 {
-    private static readonly HttpClient Http = new();
+    private static readonly HttpClient Http = new(ServerTrust.NewHandler());
     private readonly HubConnection connection;
     private long heard;
 
@@ -19,7 +19,11 @@ public sealed class PushConnection : IAsyncDisposable
     public PushConnection(string address, string token)
     {
         connection = new HubConnectionBuilder()
-            .WithUrl(address, options => options.AccessTokenProvider = () => Task.FromResult<string?>(token))
+            .WithUrl(address, options =>
+            {
+                ServerTrust.Apply(options);
+                options.AccessTokenProvider = () => Task.FromResult<string?>(token);
+            })
             .WithAutomaticReconnect()
             .Build();
         connection.Closed += fault => Tell(Closed, fault);

@@ -85,7 +85,11 @@ public sealed class ChatClient : IAsyncDisposable
         this.server = server;
         PlayerId = playerId;
         hub = new HubConnectionBuilder()
-            .WithUrl(new Uri(server, HubRoutes.Chat), options => options.AccessTokenProvider = () => Task.FromResult(session()))
+            .WithUrl(new Uri(server, HubRoutes.Chat), options =>
+            {
+                ServerTrust.Apply(options);
+                options.AccessTokenProvider = () => Task.FromResult(session());
+            })
             .WithAutomaticReconnect(new Patience())
             .Build();
         hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Loop.Post(() => Joined(entry)));

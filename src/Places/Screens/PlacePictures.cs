@@ -20,7 +20,7 @@ internal static class PlacePictures
     public static void Photograph(Transform car)
     {
         var scene = Scenes.Active.Name;
-        if (!Renderer.IsOn || MapWorkshop.Maps.Contains(scene) || KeptPictures.Has(File(scene))) return;
+        if (!Renderer.IsOn || MapWorkshop.Maps.Contains(scene) || System.IO.File.Exists(File(scene))) return;
         var camera = new SceneObject("Photographer").Add<Camera>(made => (made.Enabled, made.FieldOfView) = (false, 48));
         camera.Transform.Position = car.PointToWorld(new Vector3(-4.6f, 2.3f, -7.5f));
         camera.Transform.LookAt(car.PointToWorld(new Vector3(1.6f, 1.3f, 6)));
@@ -28,7 +28,7 @@ internal static class PlacePictures
         camera.Object.Destroy();
     }
 
-    private static string File(string scene) => $"Place {scene} 1.jpg";
+    private static string File(string scene) => KeptPictures.PathOf($"Place {scene}.jpg");
 
     /// <summary>Until then the proving ground shows its circuit as it is drawn on the notice board, seen from above the start.</summary>
     private static Sprite Circuit() => Drawing.Draw(Width, Height, static canvas =>

@@ -69,7 +69,8 @@ internal sealed class BackendEndpoints
                 ? Operate(request)
                 : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated));
 
-        void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, request => answer(request, context));
+        void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
+            routes[route] = context => Respond<T>(context, request => answer(request, context));
 
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
         {

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.SignalR;
 using Orleans.Configuration;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
@@ -20,6 +21,7 @@ public static class BackendService
             .AddSingleton(_ => EconomyTables.Load(options.Content))
             .AddSingleton(_ => new Database(options.Database))
             .AddSingleton<Meetings>()
+            .Configure<HubOptions>(options => options.AddFilter<Meetings.Witness>())
             .AddSingleton<DailyCopies>()
             .AddSingleton<Sessions>()
             .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())

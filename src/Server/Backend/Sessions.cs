@@ -7,7 +7,8 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// Each player has one: a new sign-in ends the others. Sessions survive a restart of the server, so that a request cut off by it can simply be sent again. The tokens are kept as hashes.
+/// Each player has one session: a new sign-in ends the last one. They survive a restart of the server, so that a request cut off by it
+/// can simply be sent again. The tokens are kept as hashes.
 /// </summary>
 internal sealed class Sessions(Database database, TimeProvider clock) : ISessions
 {

@@ -4,6 +4,7 @@ using System.Text;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Workshop.Carmaking;
 
@@ -12,20 +13,12 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 public static class CarWorkshop
 {
-    /// <summary>Raise it when the same designs make other cars.</summary>
-    private const int Version = 1020;
-
     private const string Designs = "cars/designs/";
     private const string PlaceholderEnd = "_Placeholder";
 
     private static readonly ConcurrentDictionary<string, Lazy<ModelFile>> Models = [];
 
-    /// <summary>All cars of the game, cheapest first.</summary>
-    public static IReadOnlyList<CarEntry> Cars { get; } = DataFile.Read<CarEntry[]>("cars/list.json");
-
-    /// <summary>Where finished cars are kept.</summary>
-    public static string Folder { get; set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made", "cars");
+    public static IReadOnlyList<CarEntry> Cars => CarList.All;
 
     public static void Register()
     {
@@ -36,10 +29,9 @@ public static class CarWorkshop
         EngineAssets.Register();
         DashboardAssets.Register();
         PaintAssets.Register();
+        NeonAssets.Register();
+        NumberPlate.Register();
     }
-
-    /// <summary>The id of a car that contains this text.</summary>
-    public static string? IdOf(string name) => Cars.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
 
     public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));
 
@@ -63,7 +55,7 @@ public static class CarWorkshop
     }
 
     /// <summary>Whether a car lies ready on disk.</summary>
-    internal static bool IsMade(string id) => Cars.FirstOrDefault(car => car.Id == id) is { } entry && ModelFile.IsFresh(PathOf(entry), KeyOf(entry));
+    internal static bool IsMade(string id) => Cars.FirstOrDefault(car => car.Id == id) is { } entry && ModelFile.IsWhole(PathOf(entry));
 
     /// <summary>Makes the cars that are missing on disk, several at a time, and tells how many of them are done, 0 to 1.</summary>
     public static void MakeAll(Action<float>? tell = null, int atOnce = 0)
@@ -71,7 +63,7 @@ public static class CarWorkshop
         var done = 0;
         Parallel.ForEach(Cars, new ParallelOptions { MaxDegreeOfParallelism = atOnce > 0 ? atOnce : Math.Max(1, Environment.ProcessorCount / 2) }, car =>
         {
-            if (!ModelFile.IsFresh(PathOf(car), KeyOf(car))) Find(car.Id);
+            if (!ModelFile.IsWhole(PathOf(car))) Find(car.Id);
             tell?.Invoke((float)Interlocked.Increment(ref done) / Cars.Count);
         });
     }
@@ -88,12 +80,11 @@ public static class CarWorkshop
 
     private static ModelFile Get(CarEntry entry)
     {
-        var key = KeyOf(entry);
-        return ModelFile.Open(PathOf(entry), key) ?? ModelFile.Save(CarAssembler.Make(entry, Design(entry.Id)), key, PathOf(entry));
+        var file = PathOf(entry);
+        var model = ModelFile.Open(file) ?? ModelFile.Save(CarAssembler.Make(entry, Design(entry.Id)), file);
+        MadeThings.Use(file);
+        return model;
     }
 
-    private static string PathOf(CarEntry entry) => Path.Combine(Folder, entry.Id + ".car");
-
-    private static string KeyOf(CarEntry entry) =>
-        $"{Version}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(entry + DesignText(entry.Id))), 0, 8)}";
+    private static string PathOf(CarEntry entry) => MadeThings.PathOf("cars", entry.Id, entry + DesignText(entry.Id), ".car");
 }

@@ -25,31 +25,30 @@ internal sealed class ModelFile
 
     public IEnumerable<string> Paths => places.Keys;
 
-    public static ModelFile? Open(string file, string key)
+    public static ModelFile? Open(string file)
     {
         if (!File.Exists(file)) return null;
         var bytes = File.ReadAllBytes(file);
         if (bytes.Length < 12 || BitConverter.ToUInt32(bytes) != Mark || BitConverter.ToInt32(bytes, 4) != bytes.Length) return null;
-        return Read(bytes) is var (found, model) && found == key ? model : null;
+        return Read(bytes);
     }
 
-    /// <summary>Whether the file holds the car of this key, judged by its first bytes.</summary>
-    public static bool IsFresh(string file, string key)
+    /// <summary>Whether the file holds a whole car, judged by its first bytes.</summary>
+    public static bool IsWhole(string file)
     {
         if (!File.Exists(file)) return false;
         using var reader = new BinaryReader(File.OpenRead(file));
-        return reader.BaseStream.Length > 12 && reader.ReadUInt32() == Mark && reader.ReadInt32() == reader.BaseStream.Length && reader.ReadString() == key;
+        return reader.BaseStream.Length > 12 && reader.ReadUInt32() == Mark && reader.ReadInt32() == reader.BaseStream.Length;
     }
 
     /// <summary>Packs a car, and writes it if there is a place for it.</summary>
-    public static ModelFile Save(CarModel model, string key, string? file)
+    public static ModelFile Save(CarModel model, string? file)
     {
         var blocks = model.Parts.Select(part => (part.Key, Data: Pack(part.Value))).ToList();
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(Mark);
         writer.Write(0);
-        writer.Write(key);
         writer.Write(model.Config.ToJson());
         writer.Write(blocks.Count);
         foreach (var (path, data) in blocks)
@@ -62,7 +61,7 @@ internal sealed class ModelFile
         writer.Write((int)stream.Length);
         var bytes = stream.ToArray();
         if (file is not null) Write(file, bytes);
-        return Read(bytes).Model;
+        return Read(bytes);
     }
 
     public TuningPart? Part(string path) => places.TryGetValue(path, out var place) ? Unpack(bytes, place.Start, place.Length) : null;
@@ -76,11 +75,11 @@ internal sealed class ModelFile
         File.Move(half, file, overwrite: true);
     }
 
-    private static (string Key, ModelFile Model) Read(byte[] bytes)
+    private static ModelFile Read(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         reader.BaseStream.Position = 8;
-        var (key, config, count) = (reader.ReadString(), reader.ReadString(), reader.ReadInt32());
+        var (config, count) = (reader.ReadString(), reader.ReadInt32());
         var sizes = new (string Path, int Length)[count];
         for (var i = 0; i < count; i++) sizes[i] = (reader.ReadString(), reader.ReadInt32());
         var start = (int)reader.BaseStream.Position;
@@ -90,7 +89,7 @@ internal sealed class ModelFile
             places[path] = (start, length);
             start += length;
         }
-        return (key, new ModelFile(bytes, config, places));
+        return new ModelFile(bytes, config, places);
     }
 
     private static byte[] Pack(TuningPart part)

@@ -12,7 +12,6 @@ internal static class CardPictures
     private const int Width = 300;
     private const int Height = 400;
     private const int PartSide = 224;
-    private const int PartsVersion = 1;
 
     private static readonly Dictionary<string, (Func<Vector3, Sculpted> Shape, float Tilt, float Turn)> Parts = new()
     {
@@ -28,7 +27,7 @@ internal static class CardPictures
     };
 
     private static readonly Lazy<Dictionary<string, Sprite>> Pictures = new(() =>
-        Parts.ToDictionary(part => part.Key, part => KeptPictures.Get($"{part.Key} {PartsVersion}.png",
+        Parts.ToDictionary(part => part.Key, part => KeptPictures.Get(part.Key + ".png",
             () => Sculptor.Picture(PartSide, part.Value.Shape, part.Value.Tilt, part.Value.Turn))));
 
     public static SpriteAtlas? Make(string name)

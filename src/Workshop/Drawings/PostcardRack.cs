@@ -8,5 +8,5 @@ internal static class PostcardRack
     /// <summary>The picture of this number, the first one as long as it is missing, or none before any was taken.</summary>
     public static Sprite? Find(int number) => KeptPictures.Find(File(number)) ?? KeptPictures.Find(File(0));
 
-    public static string File(int number) => $"Postcard{number}.jpg";
+    public static string File(int number) => KeptPictures.PathOf($"Postcard{number}.jpg");
 }

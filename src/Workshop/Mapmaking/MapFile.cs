@@ -4,16 +4,16 @@ using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Mapmaking;
 
-/// <summary>A finished map on disk. A file that was cut short or belongs to another design counts as none.</summary>
+/// <summary>A finished map on disk. A file that was cut short counts as none.</summary>
 internal static class MapFile
 {
     private const uint Mark = 0x50414D4F;
 
-    public static MapModel? Open(string file, string key)
+    public static MapModel? Open(string file)
     {
         if (!File.Exists(file)) return null;
         using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)));
-        if (reader.BaseStream.Length < 12 || reader.ReadUInt32() != Mark || reader.ReadInt32() != reader.BaseStream.Length || reader.ReadString() != key) return null;
+        if (reader.BaseStream.Length < 12 || reader.ReadUInt32() != Mark || reader.ReadInt32() != reader.BaseStream.Length) return null;
         return new MapModel
         {
             Pieces = List(reader, ReadPiece),
@@ -27,13 +27,12 @@ internal static class MapFile
         };
     }
 
-    public static void Save(MapModel map, string file, string key)
+    public static void Save(MapModel map, string file)
     {
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(Mark);
         writer.Write(0);
-        writer.Write(key);
         Put(map.Pieces, piece =>
         {
             writer.Write((byte)piece.Sight);

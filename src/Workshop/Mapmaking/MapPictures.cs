@@ -97,14 +97,7 @@ public static class MapPictures
     /// <summary>The picture from disk while the map is still the same, else painted now.</summary>
     private static Texture Kept(string map, string name, Func<Texture> paint)
     {
-        var file = Path.Combine(MapWorkshop.Folder, $"{map}.{name}.{MapWorkshop.KeyOf(map)}.png");
-        if (File.Exists(file) && Pictures.Decode(File.ReadAllBytes(file)) is { } kept) return new Texture(kept.Width, kept.Height, kept.Pixels) { Repeats = false };
-        var painted = paint();
-        Directory.CreateDirectory(MapWorkshop.Folder);
-        var half = $"{file}.{Environment.ProcessId}.half";
-        File.WriteAllBytes(half, Pictures.Encode(painted));
-        File.Move(half, file, overwrite: true);
-        MapWorkshop.Forget($"{map}.{name}.*.png");
-        return painted;
+        var file = MapWorkshop.PathOf(map, $"{map} {name}", ".png");
+        return KeptPictures.Find(file)?.Texture ?? KeptPictures.Keep(file, paint());
     }
 }

@@ -3,9 +3,11 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Orvo.Contract;
+using Orvo.Contract.Hub;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Social;
 using Orvo.Online.Backend;
+using Orvo.Online.Voice;
 using ErrorCode = Orvo.Contract.Social.ErrorCode;
 
 namespace Orvo.Tests.Online.Backend;
@@ -21,7 +23,8 @@ public sealed class TargetFixture : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        (Address, server) = await ServerProcess.Start(Path.Combine(folder, "orvo.db"), "--Backend:PlayersPerAddress", "50", "--Backend:RequestsPerSecond", "40");
+        (Address, server) = await ServerProcess.Start(
+            Path.Combine(folder, "orvo.db"), "--Backend:PlayersPerAddress", "50", "--Backend:RequestsPerSecond", "40");
     }
 
     public async ValueTask DisposeAsync()
@@ -94,7 +97,8 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         foreach (var own in new[] { new SignInRequest(Code: await thief.GetPlatformCode(platform)), new SignInRequest(platform), null })
         {
             var code = await thief.GetPlatformCode(platform);
-            await Post(victim, BackendRoutes.Link, own == null ? ContractJson.Write(new { Code = code }) : ContractJson.Write(new LinkRequest(new SignInRequest(Code: code), own)));
+            var request = own == null ? ContractJson.Write(new { Code = code }) : ContractJson.Write(new LinkRequest(new SignInRequest(Code: code), own));
+            await Post(victim, BackendRoutes.Link, request);
         }
         await Post(victim, BackendRoutes.Unlink, ContractJson.Write(new { Secret = BackendFixture.Secret() }));
         Assert.NotEqual(player, (await thief.SignIn(new SignInRequest(Code: await thief.GetPlatformCode(platform)))).PlayerId);
@@ -120,6 +124,40 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     }
 
     [Fact]
+    public async Task Reports_count_about_somebody_met_in_a_channel()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-report").FullName;
+        ServerProcess.CopyTables(folder, ("\"daysToReport\": 3", "\"daysToReport\": 0"), ("\"reportsForBullyingBan\": 15", "\"reportsForBullyingBan\": 1"));
+        var (address, server) = await ServerProcess.Start(Path.Combine(folder, "orvo.db"), "--Backend:Content", folder);
+        using var running = server;
+        using var ann = new BackendClient(Task.FromResult(address));
+        using var bob = new BackendClient(Task.FromResult(address));
+        var annId = (await ann.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
+        var bobId = (await bob.SignIn(new SignInRequest(BackendFixture.Secret()))).PlayerId;
+        await ann.Run(CareerScripts.AddExperience, new Experience(3000));
+        var report = new Report(bobId, ReportReason.Bullying);
+        Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
+
+        foreach (var (client, id) in new[] { (ann, annId), (bob, bobId) })
+        {
+            await using var chat = new ChatClient(_ => null);
+            await chat.LogIn(address, id, () => client.Session);
+            await chat.Join("vc.room", ChatCapability.AudioOnly);
+            if (client == ann) continue;
+            Assert.Contains("met", (await ann.Run(UserScripts.ReportPlayer, report)).Response!.e);
+            await using var back = new ChatClient(_ => null);
+            await back.LogIn(address, annId, () => ann.Session);
+            await back.Join("vc.room", ChatCapability.AudioOnly);
+        }
+        Assert.True((await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
+        await Task.Delay(300, TestContext.Current.CancellationToken);
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => bob.GetInventory()));
+        server.Kill();
+        await server.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public async Task A_flood_of_codes_accounts_and_events_only_stops_its_sender()
     {
         var machine = target.NewMachine();
@@ -127,12 +165,14 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var (codes, accounts) = (0, 0);
         await Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
         {
-            if (await Post("", BackendRoutes.PlatformCode, $$"""{"Secret":"{{number:00000000000000000000000000000000}}"}""", machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
+            var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
+            if (await Post("", BackendRoutes.PlatformCode, request, machine: machine) == HttpStatusCode.OK) Interlocked.Increment(ref codes);
         });
         using var crowd = target.NewMachine();
         await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (_, _) =>
         {
-            if (await Post("", BackendRoutes.SignIn, $$"""{"Secret":"{{BackendFixture.Secret()}}"}""", machine: crowd) == HttpStatusCode.OK) Interlocked.Increment(ref accounts);
+            var request = ContractJson.Write(new SignInRequest(BackendFixture.Secret()));
+            if (await Post("", BackendRoutes.SignIn, request, machine: crowd) == HttpStatusCode.OK) Interlocked.Increment(ref accounts);
         });
         Assert.InRange(codes, 1, 200);
         Assert.InRange(accounts, 1, 60);
@@ -144,7 +184,8 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         for (var number = 0; number < 300; number++)
         {
             var text = new string('x', 1900);
-            if (await Post(neighbour, BackendRoutes.Event, ContractJson.Write(new PlayerEvent("noise", new() { ["text"] = text }))) == HttpStatusCode.OK) kept += text.Length;
+            var noise = ContractJson.Write(new PlayerEvent("noise", new() { ["text"] = text }));
+            if (await Post(neighbour, BackendRoutes.Event, noise) == HttpStatusCode.OK) kept += text.Length;
         }
         Assert.InRange(kept, 1900, 50_000);
     }
@@ -156,9 +197,10 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         var (carl, _) = await target.NewPlayer();
         var (bob, bobId) = await target.NewPlayer();
         var bought = 0;
+        var purchase = ContractJson.Write(new TestPurchase("donategold_1", AsGift: true));
         foreach (var buyer in new[] { ann, carl })
             for (var i = 0; i < 65; i++)
-                if (await Post(buyer, BackendRoutes.TestPurchase, ContractJson.Write(new TestPurchase("donategold_1", AsGift: true))) == HttpStatusCode.OK) bought++;
+                if (await Post(buyer, BackendRoutes.TestPurchase, purchase) == HttpStatusCode.OK) bought++;
         Assert.Equal(120, bought);
 
         // Both are let send 30 a day; together they fill Bob's list, and race for its last places.

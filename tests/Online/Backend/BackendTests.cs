@@ -70,7 +70,8 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         var code = await client.GetPlatformCode(platform);
         Assert.Equal(first.PlayerId, (await client.SignIn(new SignInRequest(Code: code))).PlayerId);
         Assert.Equal(BackendErrorCode.NotAuthenticated, await Calls.Error(() => client.SignIn(new SignInRequest(Code: code))));
-        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(async () => await client.Unlink(new SignInRequest(Code: await client.GetPlatformCode(platform)))));
+        var last = new SignInRequest(Code: await client.GetPlatformCode(platform));
+        Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => client.Unlink(last)));
 
         Assert.True((await client.SignIn(device)).Created);
         var taken = await client.GetPlatformCode(platform);

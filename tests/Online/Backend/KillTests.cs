@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Online.Backend;
-using Orvo.Server.Backend;
 
 namespace Orvo.Tests.Online.Backend;
 
@@ -21,7 +20,8 @@ public class KillTests
     public async Task Money_and_goods_add_up_however_often_the_server_is_killed()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-kill").FullName;
-        CopyTables(folder);
+        // Here a car brings back what it cost, so that the trade never dries up.
+        ServerProcess.CopyTables(folder, ("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
         var address = new Uri($"http://127.0.0.1:{ServerProcess.FreePort()}");
         var door = new Door();
         var server = StartServer();
@@ -71,17 +71,6 @@ public class KillTests
             await server.WaitForExitAsync(TestContext.Current.CancellationToken);
             server.Dispose();
             server = StartServer();
-        }
-    }
-
-    /// <summary>Here a car brings back what it cost, so that the trade never dries up.</summary>
-    private static void CopyTables(string folder)
-    {
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(new BackendOptions().Content, "economy")).Append(Path.Combine(new BackendOptions().Content, "cars", "list.json")))
-        {
-            var copy = Path.Combine(folder, Path.GetRelativePath(new BackendOptions().Content, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.WriteAllText(copy, File.ReadAllText(file).Replace("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
         }
     }
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Orvo.Contract;
+using Orvo.Server.Backend;
 
 namespace Orvo.Tests.Online.Backend;
 
@@ -31,13 +32,26 @@ internal static class ServerProcess
         {
             try
             {
-                using var answer = await http.PostAsync(new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
+                using var answer = await http.PostAsync(
+                    new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
                 return;
             }
             catch (HttpRequestException) when (tries < 600)
             {
                 await Task.Delay(100, TestContext.Current.CancellationToken);
             }
+        }
+    }
+
+    /// <summary>The economy's tables in a folder of their own, a little changed.</summary>
+    public static void CopyTables(string folder, params (string Text, string Instead)[] changes)
+    {
+        var content = new BackendOptions().Content;
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "economy")).Append(Path.Combine(content, "cars", "list.json")))
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(content, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.WriteAllText(copy, changes.Aggregate(File.ReadAllText(file), (text, change) => text.Replace(change.Text, change.Instead)));
         }
     }
 

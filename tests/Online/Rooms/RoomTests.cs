@@ -442,7 +442,8 @@ public sealed class RoomTests : IDisposable
         Until(() =>
         {
             way.Add(numbers[1][1]);
-            return numbers[1][1] == 4;
+            // The last step takes for ever where frames come slower than they count.
+            return numbers[1][1] > 3.99f;
         });
         Assert.True(way.Count > 5, "It jumped.");
         shared[0].Values[0].Sharing = Sharing.Off;

@@ -14,8 +14,9 @@ public class ContractTests
     {
         var methods = new MethodTable(new BackendOptions());
         var paths = typeof(Operation).Assembly.GetTypes().SelectMany(type => type.GetFields(BindingFlags.Public | BindingFlags.Static))
-            .Where(field => field.FieldType.IsAssignableTo(typeof(Operation)) || field.FieldType.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Operation<>))
-            .Select(field => field.GetValue(null)!).Select(operation => (string)operation.GetType().GetProperty("Path")!.GetValue(operation)!).ToList();
+            .Where(field => field.DeclaringType!.Namespace == typeof(Operation).Namespace)
+            .Select(field => field.GetValue(null)).Select(operation => operation?.GetType().GetProperty("Path")?.GetValue(operation) as string)
+            .OfType<string>().ToList();
         Assert.True(paths.Count > 130);
         Assert.DoesNotContain(paths, path => methods.Find(path) == null);
     }

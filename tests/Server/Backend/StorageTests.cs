@@ -19,13 +19,13 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public async Task A_file_from_before_there_were_versions_opens_with_its_players()
     {
-        var state = PlayerStore.Pack(new PlayerState { Name = "Comet", Money = { [Currency.GL] = 70 } });
+        var state = PlayerStore.Pack(new PlayerState { Name = "Cömet", Money = { [Currency.GL] = 70 }, Collections = ["anything"] });
         Sql("CREATE TABLE players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID; INSERT INTO players VALUES ('Ann', $1)", state);
         await using (var database = new Database(File))
         {
             var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
             var ann = store.Load("Ann")!;
-            Assert.Equal(("Comet", 70), (ann.State.Name, ann.State.Money[Currency.GL]));
+            Assert.Equal(("Cömet", 70, 0), (ann.State.Name, ann.State.Money[Currency.GL], ann.State.Collections.Count));
             await store.Save(Subject(ann.State), ann.Revision, TimeSpan.Zero, new Answer(null));
         }
         await using (new Database(File))
@@ -53,8 +53,9 @@ public sealed class StorageTests : IDisposable
     {
         await using (var database = new Database(File))
         {
+            var state = PlayerStore.Pack(new PlayerState());
             for (var player = 0; player < 200; player++)
-                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", PlayerStore.Pack(new PlayerState())));
+                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", state));
             var clock = new Bench();
             var copies = new DailyCopies(database, clock);
             for (var day = 0; day < 10; day++, clock.Now = clock.Now.AddDays(1)) copies.Keep();

@@ -37,7 +37,9 @@ public sealed class SoundBank
         {
             IsLoaded = true;
             if (!clips) return loading ?? Task.CompletedTask;
-            return loading is { IsFaulted: false } ? loading : loading = Task.Factory.StartNew(LoadClips, CancellationToken.None, TaskCreationOptions.None, Workers);
+            return loading is { IsFaulted: false }
+                ? loading
+                : loading = Task.Factory.StartNew(LoadClips, CancellationToken.None, TaskCreationOptions.None, Workers);
         }
     }
 

@@ -116,7 +116,8 @@ public sealed class SoundLayer : SoundShape
     internal override void Prepare()
     {
         base.Prepare();
-        Conditions = [.. When.Select(range => (SoundParameter.Named(range.Key), range.Value[0], range.Value.Length > 1 ? range.Value[1] : MathF.BitIncrement(range.Value[0])))];
+        Conditions = [.. When.Select(range => (SoundParameter.Named(range.Key), range.Value[0],
+            range.Value.Length > 1 ? range.Value[1] : MathF.BitIncrement(range.Value[0])))];
     }
 
     internal SoundClip? DrawClip()

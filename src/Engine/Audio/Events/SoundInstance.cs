@@ -244,7 +244,7 @@ public sealed class SoundInstance
         for (var i = 0; i < inputs.Length; i++) voice.Reader.Steer(i, Get(inputs[i]));
         voice.Left = tone.Gain * heard.Left;
         voice.Right = tone.Gain * heard.Right;
-        voice.Speed = Math.Clamp(tone.Speed, 0.01f, 16);
+        voice.Speed = Math.Clamp(tone.Speed, Voice.Slowest, Voice.Fastest);
         voice.LowPass = tone.LowPass;
         voice.HighPass = tone.HighPass;
         voice.Paused = Paused;

@@ -46,8 +46,12 @@ public sealed class SampledClip : SoundClip
                 }
                 var index = (int)at;
                 var t = (float)(at - index);
-                left[i] = Between(clip.left, index, t);
-                if (clip.right is not null) right[i] = Between(clip.right, index, t);
+                if (clip.right is not null && index >= 1 && index + 2 < length) Both(index, t, out left[i], out right[i]);
+                else
+                {
+                    left[i] = Between(clip.left, index, t);
+                    if (clip.right is not null) right[i] = Between(clip.right, index, t);
+                }
                 at += step;
                 step += change;
             }
@@ -61,6 +65,14 @@ public sealed class SampledClip : SoundClip
             if (!loop || clip.Frames == 0) return false;
             at %= clip.Frames;
             return true;
+        }
+
+        // The same line through both sides: its weights are worked out once.
+        private void Both(int index, float t, out float left, out float right)
+        {
+            var weights = Interpolation.Weights(t);
+            left = Vector4.Dot(new Vector4(clip.left.AsSpan(index - 1, 4)), weights);
+            right = Vector4.Dot(new Vector4(clip.right.AsSpan(index - 1, 4)), weights);
         }
 
         private float Between(float[] samples, int index, float t)
@@ -81,6 +93,10 @@ public sealed class SampledClip : SoundClip
 
 internal static class Interpolation
 {
+    /// <summary>What each of four samples counts for the value between the middle two.</summary>
+    public static Vector4 Weights(float t) =>
+        ((new Vector4(-0.5f, 1.5f, -1.5f, 0.5f) * t + new Vector4(1, -2.5f, 2, -0.5f)) * t + new Vector4(-0.5f, 0, 0.5f, 0)) * t + new Vector4(0, 1, 0, 0);
+
     /// <summary>The value between b and c on a smooth line through four samples.</summary>
     public static float Cubic(float a, float b, float c, float d, float t)
     {

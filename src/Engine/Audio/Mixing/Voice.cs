@@ -3,6 +3,9 @@ namespace Orvo.Engine.Audio;
 /// <summary>One clip that plays. The game sets what it should sound like; the mixer glides there.</summary>
 internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
 {
+    /// <summary>How slowly and how fast a clip can be read.</summary>
+    public const float Slowest = 0.01f, Fastest = 16;
+
     private Filter lowLeft, lowRight, highLeft, highRight;
     private bool begun;
     private float left, right, speed, lowPass, highPass;

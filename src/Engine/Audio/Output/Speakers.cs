@@ -15,18 +15,22 @@ public sealed unsafe class Speakers : SoundOutput
     private const int LongestLead = 5760;
 
     private readonly Silence silence = new();
+
     private Thread? thread;
     private volatile bool closed;
     private volatile bool failed;
+
+    public Speakers() => Probes.Add("sound.speakers", () => failed ? "none" : thread is null ? "waiting" : "playing");
 
     public override void Frame(Mixer mixer, float seconds)
     {
         if (thread is null && mixer.VoiceCount > 0)
         {
             thread = new Thread(() => Play(mixer)) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
+            // ALSA complains at length where there is no sound card; sound servers don't.
+            if (OperatingSystem.IsLinux() && !HasCard()) SDL_SetHint("SDL_AUDIO_DRIVER", "pipewire,pulseaudio");
             failed = !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            if (failed) Log.Info("There is no sound: " + SDL_GetError());
-            else thread.Start();
+            if (!failed) thread.Start();
         }
         if (failed) silence.Frame(mixer, seconds);
     }
@@ -37,13 +41,14 @@ public sealed unsafe class Speakers : SoundOutput
         if (thread is { IsAlive: true }) thread.Join();
     }
 
+    private static bool HasCard() => Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any();
+
     private void Play(Mixer mixer)
     {
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundClip.Rate };
         var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
         if (stream == null)
         {
-            Log.Info("There is no sound: " + SDL_GetError());
             failed = true;
             return;
         }

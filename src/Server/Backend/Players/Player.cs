@@ -41,7 +41,8 @@ internal sealed partial class Player(
     public void Pay(Currency currency, int amount)
     {
         if (amount < 0) throw new ArgumentOutOfRangeException(nameof(amount));
-        if (amount > Balance(currency)) throw new Refusal(ErrorCode.ENOUGH_CURRENCY, $"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
+        if (amount > Balance(currency))
+            throw new Refusal(ErrorCode.ENOUGH_CURRENCY, $"Not enough {Name(currency)}: it costs {amount}, you have {Balance(currency)}.");
         if (amount > 0) State.Money[currency] = Balance(currency) - amount;
     }
 

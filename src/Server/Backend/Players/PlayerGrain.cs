@@ -29,7 +29,8 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
     public async Task<Answer> Run(string operation, string? argument, string? request)
     {
         if (request != null && answers.FirstOrDefault(entry => entry.Request == request).Answer is { } earlier) return earlier;
-        if (methods.Find(operation) is not { } method) return Answer.Failed(new Refusal($"There is no method \"{operation}\".", BackendErrorCode.InvalidRequest));
+        if (methods.Find(operation) is not { } method)
+            return Answer.Failed(new Refusal($"There is no method \"{operation}\".", BackendErrorCode.InvalidRequest));
         for (var attempt = 1; ; attempt++)
         {
             // Whatever was begun and not finished is forgotten by reading the player anew.

@@ -23,7 +23,8 @@ internal sealed class PlayerStore(Database database, Sessions sessions, Meetings
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
 
     public StoredPlayer? Load(string id) => database.Read(connection => connection.All(
-        "SELECT state, revision FROM players WHERE id = $1", row => new StoredPlayer(Unpack(row.GetFieldValue<byte[]>(0)), row.GetInt64(1)), id)).FirstOrDefault();
+        "SELECT state, revision FROM players WHERE id = $1",
+        row => new StoredPlayer(Unpack(row.GetFieldValue<byte[]>(0)), row.GetInt64(1)), id)).FirstOrDefault();
 
     public PlayerState? Find(string player) => Load(player)?.State;
 

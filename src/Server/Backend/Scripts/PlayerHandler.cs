@@ -57,7 +57,8 @@ internal sealed class PlayerHandler : Handler
 
         Ask<string[]>(new("player/statistics"), (player, names) => Reply.Of(new PlayerStatistics
         {
-            Statistics = [.. names.Distinct().Where(player.State.Statistics.ContainsKey).Select(name => new StatisticValue(name, player.State.Statistics[name]))],
+            Statistics = [.. names.Distinct().Where(player.State.Statistics.ContainsKey)
+                .Select(name => new StatisticValue(name, player.State.Statistics[name]))],
         }));
         Do<CurrencyToEmpty>(new("player/zeroCurrency"), (player, request) =>
         {

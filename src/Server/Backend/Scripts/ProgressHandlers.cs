@@ -69,7 +69,8 @@ internal sealed class MembershipHandler : Handler
         Do(ClubMembershipScripts.GetWeeklyAwards, player => Reply.Of(player.TakeWeeklyAwards()));
         Table(ClubMembershipScripts.GetData, tables => tables.Rewards.Membership);
         Do(ClubMembershipScripts.ResetPremiumTuning, (player, car) => player.ResetMembersPaint(car.cid));
-        AskAbout(ClubMembershipScripts.CheckPlayerStatus, other => other.id, player => player.IsMember ? Reply.Done : throw new Refusal("This player isn't a member."));
+        AskAbout(ClubMembershipScripts.CheckPlayerStatus, other => other.id, player =>
+            player.IsMember ? Reply.Done : throw new Refusal("This player isn't a member."));
     }
 }
 
@@ -88,7 +89,10 @@ internal sealed class EventPassHandler : Handler
 {
     public EventPassHandler()
     {
-        Ask(EventPassScripts.GetTable, player => Reply.Of(new EventPassTable { EventPass = [.. player.Tables.Events.Select(season => season.At(player.Now))] }));
+        Ask(EventPassScripts.GetTable, player => Reply.Of(new EventPassTable
+        {
+            EventPass = [.. player.Tables.Events.Select(season => season.At(player.Now))],
+        }));
         Ask(EventPassScripts.GetUserData, player => Reply.Of(player.EventState()));
         Do(EventPassScripts.AddPoints, (player, result) => Reply.Of(player.EarnEventPoints(result.medal, result.place, result.time)));
         Do(EventPassScripts.AddPointsForActivity, (player, points) => Reply.Of(player.EarnEventPoints(points.points)));

@@ -38,8 +38,9 @@ internal sealed class GiftHandler : Handler
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");
         if (!player.Other(parcel.friendId).HasRoomForGift) throw new Refusal("Your friend has to unpack other gifts first.");
-        if (player.State.Gifts.Count(entry => entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate)) >= MostGiftsPerDay)
-            throw new Refusal("That was today's last gift.");
+        var today = player.State.Gifts.Count(entry =>
+            entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate));
+        if (today >= MostGiftsPerDay) throw new Refusal("That was today's last gift.");
 
         (gift.recipientId, gift.friendNickname) = (parcel.friendId, player.NameOf(parcel.friendId));
         gift.receivingDate = player.Now;

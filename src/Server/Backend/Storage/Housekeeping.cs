@@ -3,7 +3,8 @@ using Orvo.Contract;
 namespace Orvo.Server.Backend.Storage;
 
 /// <summary>Keeps daily copies, and throws away what nobody will ask for again.</summary>
-internal sealed class Housekeeping(Database database, DailyCopies copies, Sessions sessions, Meetings meetings, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
+internal sealed class Housekeeping(
+    Database database, DailyCopies copies, Sessions sessions, Meetings meetings, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
 {
     private static readonly TimeSpan pause = TimeSpan.FromHours(6);
     private static readonly TimeSpan eventLife = TimeSpan.FromDays(90);

@@ -1,3 +1,6 @@
+using System.Text;
+using System.Text.Json.Nodes;
+
 namespace Orvo.Server.Backend.Storage;
 
 /// <summary>
@@ -27,7 +30,20 @@ internal static class Upgrades
             """),
         // Grows with every change of the row, so that nobody writes over what he hasn't read.
         connection => connection.Run("ALTER TABLE players ADD COLUMN revision INTEGER NOT NULL DEFAULT 0"),
+        // Collections were once kept without their rewards, under any name. The game reports the real ones again.
+        connection => EachPlayer(connection, state => state["Collections"] = new JsonArray()),
     ];
+
+    /// <summary>For changes of what is kept about a player: his record as it was written then.</summary>
+    private static void EachPlayer(Connection connection, Action<JsonObject> change)
+    {
+        foreach (var id in connection.All("SELECT id FROM players", row => row.GetString(0)))
+        {
+            var state = JsonNode.Parse(connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id))!.AsObject();
+            change(state);
+            connection.Run("UPDATE players SET state = $2, revision = revision + 1 WHERE id = $1", id, Encoding.UTF8.GetBytes(state.ToJsonString()));
+        }
+    }
 
     public static void Apply(Connection connection)
     {

@@ -1,0 +1,49 @@
+using System.Net;
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Http.Connections.Client;
+
+namespace Orvo.Online;
+
+/// <summary>
+/// Whom the game believes to be its server. One with a certificate of the public kind proves itself; one at somebody's home has made its
+/// own, which the game remembers at the first visit. Whoever shows another one later is not let in between.
+/// </summary>
+public static class ServerTrust
+{
+    private const string Public = "public";
+
+    public static SocketsHttpHandler NewHandler() => new()
+    {
+        PooledConnectionLifetime = TimeSpan.FromMinutes(10),
+        SslOptions = { RemoteCertificateValidationCallback = IsKnown },
+    };
+
+    /// <summary>The same for the connections of a hub.</summary>
+    public static void Apply(HttpConnectionOptions connection)
+    {
+        connection.HttpMessageHandlerFactory = _ => NewHandler();
+        connection.WebSocketConfiguration = socket => socket.RemoteCertificateValidationCallback = IsKnown;
+    }
+
+    private static bool IsKnown(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
+    {
+        if (certificate == null) return false;
+        var host = (sender as SslStream)?.TargetHostName ?? "";
+        // What stays on this machine nobody else can hear.
+        if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)) return true;
+
+        var key = $"server {host}";
+        var shown = errors == SslPolicyErrors.None ? Public : certificate.GetCertHashString(HashAlgorithmName.SHA256);
+        var known = Store.Device.GetText(key, shown);
+        if (known != shown && shown != Public)
+        {
+            Log.Warn($"{host} is not the server that it was. If its owner has set it up anew, remove \"{key}\" from device.json.");
+            return false;
+        }
+        Store.Device.Set(key, shown);
+        Store.Device.Save();
+        return true;
+    }
+}

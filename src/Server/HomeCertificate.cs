@@ -1,0 +1,37 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Orvo.Server;
+
+/// <summary>
+/// Lets a server speak HTTPS whose owner has no certificate: it makes its own at the first need and keeps it, for the game knows the
+/// server by it from then on. One from the settings, Kestrel:Certificates:Default, goes before.
+/// </summary>
+internal static class HomeCertificate
+{
+    public static X509Certificate2 Get(string folder)
+    {
+        var file = Path.Combine(folder, "certificate.pfx");
+        if (!File.Exists(file)) Make(file);
+        return X509CertificateLoader.LoadPkcs12FromFile(file, null);
+    }
+
+    private static void Make(string file)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddDnsName("localhost");
+        names.AddDnsName(Environment.MachineName);
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(30));
+
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using var stream = new FileStream(file, options);
+        stream.Write(certificate.Export(X509ContentType.Pfx));
+    }
+}

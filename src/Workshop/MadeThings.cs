@@ -1,0 +1,44 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Orvo.Workshop;
+
+/// <summary>
+/// Where bodies, maps and pictures lie once they are made. Each is kept under this build of the workshop and the data that it came from, so a
+/// changed recipe or design is followed at the next start, and any other change of the game costs nothing.
+/// </summary>
+public static class MadeThings
+{
+    /// <summary>Several builds of the game may use one folder; what none of them touched for this long goes.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromDays(2);
+
+    private const int ShortKey = 8;
+
+    /// <summary>The folder of all made things. Without one they are kept with the player's own data.</summary>
+    public static string Folder { get; set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made");
+
+    private static string Build => typeof(MadeThings).Module.ModuleVersionId.ToString("N")[..ShortKey];
+
+    /// <summary>The file for a thing: <c>Find("maps", "Desert", design, ".map")</c>.</summary>
+    /// <param name="data">All that the workshop reads to make it.</param>
+    public static string PathOf(string kind, string name, string data, string ending) =>
+        Path.Combine(Folder, kind, $"{name}.{Build}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)), 0, ShortKey)}{ending}");
+
+    /// <summary>Tells that a thing is in use, which keeps it, and throws away what older builds and data left of it.</summary>
+    public static void Use(string file)
+    {
+        var name = Path.GetFileName(file);
+        var others = name[..name.LastIndexOf('.', name.LastIndexOf('.') - 1)] + ".*" + Path.GetExtension(file);
+        try
+        {
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
+            foreach (var old in Directory.EnumerateFiles(Path.GetDirectoryName(file)!, others))
+                if (DateTime.UtcNow - File.GetLastWriteTimeUtc(old) > Patience) File.Delete(old);
+        }
+        catch (Exception busy) when (busy is IOException or UnauthorizedAccessException)
+        {
+            // Somebody reads it right now, or the folder is not ours to tidy: it goes another time.
+        }
+    }
+}

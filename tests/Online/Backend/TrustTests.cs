@@ -1,0 +1,52 @@
+using System.Net;
+using System.Net.Sockets;
+using Orvo.Contract;
+using Orvo.Contract.Hub;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using Orvo.Online.Hub;
+using Orvo.Server;
+
+namespace Orvo.Tests.Online.Backend;
+
+public class TrustTests
+{
+    [Fact]
+    public async Task A_server_at_home_speaks_https_and_nobody_else_can_take_its_place()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-trust").FullName;
+        var secret = new SignInRequest(BackendFixture.Secret());
+        var (home, thief) = (Path.Combine(folder, "home"), Path.Combine(folder, "thief"));
+        foreach (var (place, trusted) in new[] { (home, true), (thief, false), (home, true) })
+        {
+            await using var server = OrvoServer.Start(place, networkPort: 0, secure: true);
+            var address = await server.Ready;
+            using var client = new BackendClient(Task.FromResult(new UriBuilder(address) { Host = "home.example" }.Uri), Line(address.Port));
+            if (!trusted)
+            {
+                Assert.Equal(BackendErrorCode.ServiceUnavailable, await Calls.Error(() => client.SignIn(secret)));
+                continue;
+            }
+            var player = await client.SignIn(secret);
+            Assert.Equal("https", address.Scheme);
+
+            var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session, TestContext.Current.CancellationToken);
+            await using var push = new PushConnection(way.Url, way.AccessToken);
+            await push.Start(TestContext.Current.CancellationToken);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Leads to this machine, whatever the name.</summary>
+    private static SocketsHttpHandler Line(int port)
+    {
+        var handler = ServerTrust.NewHandler();
+        handler.ConnectCallback = async (_, cancel) =>
+        {
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            await socket.ConnectAsync(IPAddress.Loopback, port, cancel);
+            return new NetworkStream(socket, ownsSocket: true);
+        };
+        return handler;
+    }
+}
