@@ -262,6 +262,8 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         var struck = Car(at: new Vector3(0, 0, 12));
         var hitting = Car(mass: 1600);
         hitting.RigidBody.Velocity = new Vector3(0, 0, 60 / 3.6f);
+        struck.HandbrakeUp();
+        hitting.gasInput = 1;
         var (rest, highest) = (struck.RigidBody.Position.Y, 0f);
         for (var time = 0f; time < 3; time += Frame)
         {
@@ -269,7 +271,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             highest = Math.Max(highest, Math.Max(struck.RigidBody.Position.Y, hitting.RigidBody.Position.Y) - rest);
         }
         output.WriteLine($"Lifted by {highest:0.00} m.");
-        Assert.True(struck.RigidBody.Position.Z > 14 && highest < 0.15f);
+        Assert.True(struck.RigidBody.Position.Z > 14 && highest < 0.05f);
     }
 
     [Theory]
