@@ -1,6 +1,7 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
 using Orvo.Places;
-using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
 
@@ -44,7 +45,7 @@ public sealed class CloseUpPhotographer : Photographer
         Stagecraft.Floor(null, 40, Vector3.Zero);
         foreach (var id in Models)
         {
-            var thing = CarPreview.Build(id);
+            var thing = ShownCar.Build(id).Object;
             CarShade.Add(thing);
             // What moves by itself finds its place.
             for (var frame = 0; frame < 3; frame++) yield return null;
@@ -69,7 +70,7 @@ public sealed class CloseUpPhotographer : Photographer
     }
 
     private static int Triangles(SceneObject car, bool wheels) =>
-        car.Transform.Children.Where(part => part.Object.Name == "Wheel" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>()).Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
+        car.Transform.Children.Where(part => part.Object.Name == "WheelsVisuals" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>()).Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
 
     /// <summary>What is looked at, from which heading and height in degrees, and from how far.</summary>
     private static IEnumerable<(Vector3 Goal, float Heading, float Rise, float Distance)> Views(CarDesign design)

@@ -1,9 +1,10 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets.Animates;
 using Orvo.Places;
-using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
 using static Orvo.Engine.Ui.Kit;
@@ -89,8 +90,8 @@ public sealed class CarTurntables : Component
     private void Dress(CarDress dress)
     {
         foreach (var old in Transform.Children.ToArray()) old.Object.Destroy();
-        var id = CarWorkshop.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
-        CarPreview.Build(id, dress, Object);
+        var id = CarList.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
+        ShownCar.Build(id, dress, Object);
         for (var i = 0; i < cameras.Count; i++) CarSheet.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
     }
 }
@@ -120,10 +121,10 @@ public sealed class CarPhotographer : Photographer
                 : new CarDress();
             if (App.Options.ContainsKey("low")) dress = dress with { Low = true };
             if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture.Split(',')[number % picture.Split(',').Length] };
-            if (App.Options.TryGetValue("rim", out var rim)) dress = dress with { Rim = "rims/" + rim.Split(',')[number % rim.Split(',').Length] };
+            if (App.Options.TryGetValue("rim", out var rim)) dress = dress with { Rim = RimOf(rim.Split(',')[number % rim.Split(',').Length]) };
             if (App.Options.TryGetValue("paint", out var paint)) dress = dress with { PaintType = int.Parse(paint.Split(',')[number % paint.Split(',').Length]) };
-            if (App.Options.ContainsKey("open")) dress = dress with { Open = 1 };
-            var car = CarPreview.Build(ids[number], dress);
+            var car = ShownCar.Build(ids[number], dress);
+            if (App.Options.ContainsKey("open")) car.Open(1);
             yield return null;
             for (var shot = 0; shot < shots; shot++)
             {
@@ -132,9 +133,16 @@ public sealed class CarPhotographer : Photographer
                 camera.Render();
                 Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);
             }
-            car.Destroy();
+            car.Object.Destroy();
         }
         Pictures.Save(new Texture(columns * width, ids.Count * rows * height, sheet), File);
+    }
+
+    /// <summary>A rim by its group and number: 2:3.</summary>
+    private static Rim RimOf(string text)
+    {
+        var parts = text.Split(':');
+        return new Rim(int.Parse(parts[0]), int.Parse(parts[1]));
     }
 
     // Four pixels become one: smooth edges without help from the card.

@@ -1,7 +1,8 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Places;
-using Orvo.Places.Cars;
 using Orvo.Workshop.Mapmaking;
 using static Orvo.Places.Stagecraft;
 

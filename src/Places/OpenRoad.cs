@@ -1,6 +1,6 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
-using Orvo.Places.Cars;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;

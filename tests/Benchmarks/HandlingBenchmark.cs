@@ -1,10 +1,10 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Places.Cars;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
@@ -37,7 +37,7 @@ internal sealed class HandlingBenchmark : Benchmark
             Loop.Reset();
             var ground = new SceneObject("Ground");
             ground.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
-            car = DriveCar.Build(entry.Id, Vector3.Zero);
+            car = DrivenCar.Build(entry.Id, Vector3.Zero);
             foreach (var (drive, measure) in new (string, Func<double>)[]
             {
                 ("to100.s", () => Reach(100)),

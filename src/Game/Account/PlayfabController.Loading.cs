@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;

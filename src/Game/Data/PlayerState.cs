@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
@@ -9,6 +10,7 @@ namespace Orvo.Game.Data;
 public abstract class PlayerState
 {
     private static readonly List<Func<PlayerState>> Kinds = [];
+    private static bool allAreKnown;
 
     static PlayerState() => Loop.Restarted += static () => RenewAll();
 
@@ -19,7 +21,15 @@ public abstract class PlayerState
 
     protected static void Enlist(Func<PlayerState> renew) => Kinds.Add(renew);
 
-    protected static PlayerState[] RenewAll() => [.. Kinds.Select(static renew => renew())];
+    protected static PlayerState[] RenewAll()
+    {
+        // Also those that nobody has read yet: somebody may follow their news already.
+        if (!allAreKnown)
+            foreach (var kind in typeof(PlayerState).Assembly.GetTypes().Where(static kind => kind is { IsAbstract: false, BaseType.IsGenericType: true } && kind.IsSubclassOf(typeof(PlayerState))))
+                RuntimeHelpers.RunClassConstructor(kind.BaseType!.TypeHandle);
+        allAreKnown = true;
+        return [.. Kinds.Select(static renew => renew())];
+    }
 
     /// <summary>Only after all are new, so that a follower never sees two players at once.</summary>
     protected static void AnnounceAll(PlayerState[] states)

@@ -1,8 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
-using Orvo.Places.Cars;
-using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Halls;
@@ -15,14 +14,15 @@ internal sealed class GarageCar : Component
 
     private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
     private readonly List<Material> lamps = [];
-    private readonly List<Material> paints = [];
+    private readonly List<ShownCar> copies = [];
+    private Color paint;
     private Transform shell = null!;
     private float radius = 0.33f;
 
     /// <summary>Makes or reads all that a car without tuning is built of. May take long: to be called beside the game.</summary>
     public static void Prepare(string id)
     {
-        var config = CarWorkshop.Config(id)!;
+        var config = CarSpawner.ReadCarConfig(id)!;
         foreach (var path in config.TuningPartsPaths!.Concat(config.TuningPartsPathsLOD!).Where(static slot => slot.Length > 0).Select(static slot => slot[0]).Append(config.BasePartsPath).Append(config.BasePartsPathLOD))
             AssetsLoader.LoadAsset<TuningPart>(path);
     }
@@ -47,10 +47,11 @@ internal sealed class GarageCar : Component
     /// <summary>The new colour runs over the body while one watches.</summary>
     public void Repaint(Color color)
     {
-        var old = paints[0].GetColor("_Color");
+        var old = paint;
         Tween.Run(0.45f, t =>
         {
-            foreach (var paint in paints) paint.Set("_Color", Color.Lerp(old, color, t));
+            paint = Color.Lerp(old, color, t);
+            foreach (var car in copies) car.Repaint(paint);
         }, this).With(Ease.OutCubic);
     }
 
@@ -69,39 +70,30 @@ internal sealed class GarageCar : Component
 
     private void Make(string id, CarDress dress)
     {
-        var full = CarPreview.Build(id, dress, Object);
-        shell = new SceneObject("Shell", full).Transform;
-        foreach (var part in full.Transform.Children.ToArray())
-        {
-            if (part == shell) continue;
-            if (part.Object.Name == "Wheel") wheels.Add((part, part.LocalRotation));
-            else part.SetParent(shell, keepWorld: false);
-        }
-        radius = wheels[0].Wheel.LocalPosition.Y;
-        var ownLamps = CarMaterials.Details.Copy();
-        lamps.Add(ownLamps);
-        foreach (var part in full.GetInChildren<MeshRenderer>(hidden: true))
-        {
-            part.Object.Layer = CarShade.Layer;
-            // A simple copy throws the shadow; on the car itself the light falls freely.
-            (part.Shadows, part.ReceivesShadows) = (Shadows.Off, false);
-            part.Materials = [.. part.Materials.Select(material => material == CarMaterials.Details ? ownLamps : material)];
-        }
+        var full = Add(dress);
+        paint = dress.Paint ?? full.Config.DefaultBodyColor;
+        shell = full.Body.VisualsObject.Transform;
+        foreach (var wheel in full.WheelObjects) wheels.Add((wheel, wheel.LocalRotation));
+        radius = full.WheelObjects[0].LocalPosition.Y;
+        lamps.Add(full.Lamps);
+        // A simple copy throws the shadow; on the car itself the light falls freely.
+        Show(full, Shadows.Off, CarShade.Layer);
         Shine(0.16f);
-        Remember(shell.Object);
-        Simple(Shadows.Only, CarShade.Layer);
-        Simple(Shadows.Off, GarageHall.MirrorLayer);
-
+        var simple = dress with { Low = true };
+        Show(Add(simple), Shadows.Only, CarShade.Layer);
+        Show(Add(simple), Shadows.Off, GarageHall.MirrorLayer);
         CarShade.Lay(Object, ~(1 << CarShade.Layer | 1 << GarageHall.MirrorLayer));
 
-        void Simple(Shadows shadows, int layer)
+        ShownCar Add(CarDress wanted)
         {
-            var copy = CarPreview.Build(id, dress with { Low = true }, Object);
-            foreach (var part in copy.GetInChildren<MeshRenderer>(hidden: true)) (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
-            foreach (var part in copy.Transform.Children)
-                if (part.Object.Name != "Wheel") Remember(part.Object);
+            var car = ShownCar.Build(id, wanted, Object);
+            copies.Add(car);
+            return car;
         }
 
-        void Remember(SceneObject body) => paints.AddRange(body.GetInChildren<MeshRenderer>(hidden: true).Select(static part => part.Material!).Where(static material => material.Shader == "Brenk/CarShaders/CarPaint").Except(paints));
+        static void Show(ShownCar car, Shadows shadows, int layer)
+        {
+            foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
+        }
     }
 }

@@ -1,5 +1,5 @@
 using Orvo.Game.Base;
-using Orvo.Places.Cars;
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
 using SkiaSharp;

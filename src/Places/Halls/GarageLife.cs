@@ -1,4 +1,4 @@
-using Orvo.Places.Cars;
+using Orvo.Game.Car;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Places.Halls;
@@ -81,11 +81,10 @@ internal sealed class Project : Component
     private IEnumerator Arrive()
     {
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
-        var car = CarPreview.Build(Car, new CarDress { Paint = Color.Hex("#8C9092"), Low = true }, Object);
+        var car = ShownCar.Build(Car, new CarDress { Paint = Color.Hex("#8C9092"), Low = true }, Object);
+        car.Wheels.VisualsObject.Destroy();
         var primer = new Material("Lit") { Name = "Primer" }.Set("_Color", Color.Hex("#8C9092"));
-        foreach (var part in car.Transform.Children.ToArray())
-            if (part.Object.Name == "Wheel") part.Object.Destroy();
-        foreach (var part in car.GetInChildren<MeshRenderer>(hidden: true))
+        foreach (var part in car.Body.HighQualityRenderers)
         {
             part.Shadows = Shadows.Off;
             if (part.Material?.Shader == "Brenk/CarShaders/CarPaint") part.Material = primer;

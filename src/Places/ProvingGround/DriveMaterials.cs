@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;

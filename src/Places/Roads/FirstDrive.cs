@@ -1,6 +1,6 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
-using Orvo.Places.Cars;
 using Orvo.Places.ProvingGround;
 using Orvo.Places.Screens;
 
@@ -12,7 +12,7 @@ internal static class FirstDrive
     public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
     {
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
-        var car = DriveCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, new CarDress { Paint = TestDrive.Paint });
+        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, new CarDress { Paint = TestDrive.Paint });
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);

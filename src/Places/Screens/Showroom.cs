@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Places.Cars;
+using Orvo.Game.Car;
+using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Mapmaking;
@@ -94,7 +95,7 @@ public sealed partial class Showroom : Component
     private void Show(Color? paint)
     {
         car?.Destroy();
-        car = CarPreview.Build(chosen.Id, new CarDress { Paint = paint }, stage);
+        car = ShownCar.Build(chosen.Id, new CarDress { Paint = paint }, stage).Object;
     }
 
     private IEnumerator TakePhotos()
@@ -107,7 +108,7 @@ public sealed partial class Showroom : Component
         camera.Transform.LookAt(booth.Transform.Position + new Vector3(0, 0.55f, 0));
         foreach (var offer in Offers)
         {
-            var model = CarPreview.Build(offer.Id, null, booth);
+            var model = ShownCar.Build(offer.Id, null, booth).Object;
             yield return null;
             offer.Photo.Sprite = new Sprite(Renderer.Photograph(camera, 360, 200));
             model.Destroy();

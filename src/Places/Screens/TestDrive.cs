@@ -1,10 +1,11 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
-using Orvo.Places.Cars;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Carmaking.Shaping;
@@ -30,7 +31,7 @@ public sealed partial class TestDrive : Component
 
     /// <summary>The car that waits in the garage and is driven on every map; the command line may name another one.</summary>
     public static string Car =>
-        CarWorkshop.IdOf(App.Options.GetValueOrDefault("car", Store.Main.GetText(CarKey, "TOKARI_SARN"))) ?? "TOKARI_SARN";
+        CarList.IdOf(App.Options.GetValueOrDefault("car", Store.Main.GetText(CarKey, "TOKARI_SARN"))) ?? "TOKARI_SARN";
 
     /// <summary>Its paint; none for the one it left the works with.</summary>
     public static Color? Paint => PaintOf(Car) is >= 0 and var paint ? Paints[paint] : null;

@@ -48,6 +48,8 @@ internal sealed partial class CarAssembler
             accessoriesPoints = [.. Enumerable.Range(0, Accessories).Select(_ => new TRS(roof, Quaternion.Identity))],
             wheels = [.. new[] { (true, 1), (true, -1), (false, 1), (false, -1) }.Select(wheel => Wheel(wheel.Item1, wheel.Item2))],
             wheelsHeightLimits = new RangeFloat(-growth, growth, 0.5f),
+            stockTires = (int)(design.Trim.Rugged ? TyreKind.Offroad : TyreKind.Common),
+            stockRimsRadius = design.Tyre,
             wheelsWidthLimits = new RangeFloat(-0.16f, 0.16f, 0.5f),
             frontHeightRange = HeightRange(),
             rearHeightRange = HeightRange(),

@@ -2,9 +2,6 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>A car as it stands in content/cars/list.json.</summary>
-public sealed record CarEntry(string Id, string Make, string Name, string Kind, int Era, string Class, string Drive, int Size);
-
 /// <summary>A finished car: its configuration, and all its parts by their paths.</summary>
 public sealed record CarModel(CarConfig Config, IReadOnlyDictionary<string, TuningPart> Parts);
 

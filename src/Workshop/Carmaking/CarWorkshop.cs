@@ -4,6 +4,7 @@ using System.Text;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Workshop.Carmaking;
 
@@ -17,8 +18,7 @@ public static class CarWorkshop
 
     private static readonly ConcurrentDictionary<string, Lazy<ModelFile>> Models = [];
 
-    /// <summary>All cars of the game, cheapest first.</summary>
-    public static IReadOnlyList<CarEntry> Cars { get; } = DataFile.Read<CarEntry[]>("cars/list.json");
+    public static IReadOnlyList<CarEntry> Cars => CarList.All;
 
     public static void Register()
     {
@@ -29,10 +29,9 @@ public static class CarWorkshop
         EngineAssets.Register();
         DashboardAssets.Register();
         PaintAssets.Register();
+        NeonAssets.Register();
+        NumberPlate.Register();
     }
-
-    /// <summary>The id of a car that contains this text.</summary>
-    public static string? IdOf(string name) => Cars.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
 
     public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));
 

@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
@@ -11,6 +13,12 @@ public static class NumberPlate
     private static readonly ConcurrentDictionary<string, Material> Made = [];
 
     public static Mesh Mesh { get; } = MakeMesh();
+
+    internal static void Register() => Template.Register("CommonParts/Plate", static plate =>
+    {
+        plate.Add<MeshRenderer>(static drawn => drawn.Mesh = Mesh);
+        plate.Add<PlateText>(static text => text.Paint = Material);
+    });
 
     public static Material Material(string text) =>
         Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text)).Set("_Smoothness", 0.5f));

@@ -39,7 +39,7 @@ public static class WheelAssets
         var settings = wheel.Add<RimSettings>();
         settings.Renderers = [.. Put(wheel, Make(key, () => Wheelwright.Rim(design)), Make(key + " far", () => Wheelwright.Rim(design, far: true)))];
         var caliper = new SceneObject("Caliper", wheel);
-        caliper.Add<BrakeCaliper>();
+        caliper.Add<BrakeCaliper>(static caliper => caliper.Angle = Wheelwright.CaliperAngle);
         var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];
         caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off, [new DetailLevel(2 * FarFrom, null)]));
         if (!design.Spinner) return;
@@ -65,19 +65,5 @@ public static class WheelAssets
             renderer.Material = CarMaterials.Details;
             if (finish == Finish.Paint) yield return renderer;
         }
-    }
-}
-
-/// <summary>Stays where it is while its wheel turns: behind the axle.</summary>
-public sealed class BrakeCaliper : Component
-{
-    /// <summary>Wheels are equal on both sides, calipers are not.</summary>
-    public bool IsLeft { get; set; }
-
-    protected override void OnLateFrame()
-    {
-        var axle = Vector3.Transform(Vector3.UnitX, Transform.Parent!.Rotation);
-        var stand = Maths.LookRotation(Vector3.Cross(axle, Vector3.UnitY));
-        Transform.Rotation = IsLeft ? stand * Maths.AxisAngle(Vector3.UnitX, -2 * Wheelwright.CaliperAngle) : stand;
     }
 }

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class Landmarks

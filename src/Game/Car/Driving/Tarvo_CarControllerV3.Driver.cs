@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
-using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Game.Car.Driving;
 

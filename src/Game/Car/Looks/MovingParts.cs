@@ -1,23 +1,109 @@
+using Orvo.Engine.Animation;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>A part that opens and closes.</summary>
-public partial class MovablePart : Component
+/// <summary>A part that opens and closes: a bonnet, a hidden headlamp.</summary>
+public class MovablePart : Component
 {
-    public TRSDelta? Delta;
+    private TRSDelta? _trsDelta;
+    private Curve _invertedPositionCurve = Curve.Linear(0, 0, 1, 1);
+    private Curve _invertedRotationCurve = Curve.Linear(0, 0, 1, 1);
+    private Sequence? _currentTween;
+
+    public string Tag => _trsDelta?.tag ?? "";
+
+    /// <summary>Plates that name it ride on this part.</summary>
+    public string PayloadTag => _trsDelta?.payloadTag ?? "";
+
+    public void SetTRS(TRSDelta trsDelta)
+    {
+        _trsDelta = trsDelta;
+        (_invertedPositionCurve, _invertedRotationCurve) = (trsDelta.positionCurve.Inverse(), trsDelta.rotationCurve.Inverse());
+    }
+
+    public void Open() => SetState(true);
+
+    public void Close() => SetState(false);
+
+    /// <summary>Starts to move. A part that is on its way goes on, and the call is forgotten.</summary>
+    public virtual void SetState(bool state)
+    {
+        if (_trsDelta is not { } way) throw new InvalidOperationException("TRS Delta is null!");
+        if (_currentTween is { IsPlaying: true }) return;
+        var target = state ? way.end : way.start;
+        _currentTween = new Sequence(this)
+            .Join(Transform.LocalMoveTo(target.position, way.duration).With(state ? way.positionCurve : _invertedPositionCurve))
+            .Join(Transform.LocalTurnTo(target.rotation, way.duration).With(state ? way.rotationCurve : _invertedRotationCurve));
+    }
+
+    /// <summary>Puts the part at once between closed, 0, and open, 1.</summary>
+    public void Place(float share)
+    {
+        if (_trsDelta is not { } way) return;
+        Transform.SetLocalPose(Vector3.Lerp(way.start.position, way.end.position, share), Quaternion.Slerp(way.start.rotation, way.end.rotation, share));
+    }
 }
 
 /// <summary>The effects that play around a whole car.</summary>
 public partial class CarVFX : Component;
 
-/// <summary>On every rim: what is drawn of it and what is seen behind it.</summary>
-public partial class RimSettings : Component
+/// <summary>On every rim: what is drawn of it, what is seen behind it, and the spinner that turns on when the car stands.</summary>
+public class RimSettings : Component
 {
+    private const float AccelerationCoef = 0.0005f;
+    private const float DecelerationCoef = 0.25f;
+    private const float TargetRpm = 150;
+    private const float MaxAcceleration = 800;
+    private const float MaxAmplitude = 20;
+    private const float MinFrequency = 10, MaxFrequency = 20;
+    private const float MaxOscillationTime = 7;
+    private const float AngleChangeSpeed = 3;
+
+    private float _angle;
+    private float _acceleration;
+    private float _oscillationTime;
+    private bool _oscillation;
+    private Tarvo_WheelCollider? _tarvoWheelCollider;
+
     public bool ShowCaliper = true;
     public MeshRenderer[] Renderers = [];
-
-    /// <summary>The part that turns on when the car stands.</summary>
     public Transform? _speener;
+
+    /// <summary>The spinner carries a weight on one side: it swings instead of turning.</summary>
     public bool _shiftedCenterOfGravity;
+
+    /// <summary>Wheels are equal on both sides, what stands still behind them is not.</summary>
+    public bool IsLeft { get; set; }
+
+    public void Init(Tarvo_WheelCollider wheel) => _tarvoWheelCollider = wheel;
+
+    protected override void OnLateFrame()
+    {
+        if (_speener is null || _tarvoWheelCollider.Alive() is not { } wheel) return;
+        if (_shiftedCenterOfGravity) Swing(wheel);
+        else Spin(wheel);
+        var axle = Vector3.Transform(Vector3.UnitX, Transform.Rotation);
+        _speener.Rotation = Maths.LookRotation(axle) * Maths.AxisAngle(Vector3.UnitY, -90) * Maths.AxisAngle(Vector3.UnitX, _angle);
+    }
+
+    private void Spin(Tarvo_WheelCollider wheel)
+    {
+        var rpm = MathF.Abs(wheel.RPM);
+        var (target, share) = rpm > TargetRpm ? (MathF.CopySign(MaxAcceleration, wheel.RPM), rpm * AccelerationCoef) : (0, DecelerationCoef);
+        _acceleration = Maths.Lerp(_acceleration, target, Math.Clamp(share * Clock.FrameTime, 0, 1));
+        _angle -= _acceleration * wheel.WheelSide * Clock.FrameTime;
+    }
+
+    private void Swing(Tarvo_WheelCollider wheel)
+    {
+        if (!_oscillation && MathF.Abs(wheel.RPM) is > 30 and < 200) (_oscillation, _oscillationTime) = (true, MaxOscillationTime);
+        if (_oscillation && _oscillationTime >= 0) _oscillationTime -= Clock.FrameTime;
+        else _oscillation = false;
+        var share = Math.Clamp(_oscillationTime / MaxOscillationTime, 0, 1);
+        var goal = -wheel.WheelSide * MaxAmplitude * share * MathF.Cos(MaxOscillationTime - _oscillationTime * Maths.Lerp(MaxFrequency, MinFrequency, share));
+        _angle = Maths.Lerp(_angle, goal, Math.Clamp(Clock.FrameTime * AngleChangeSpeed, 0, 1));
+    }
 }

@@ -1,6 +1,7 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 
-namespace Orvo.Places.Cars;
+namespace Orvo.Game.Car;
 
 /// <summary>A parked car that gets simpler with distance, with the shade that lies under every car.</summary>
 public sealed class StandingCar : Component
@@ -13,8 +14,8 @@ public sealed class StandingCar : Component
         var car = new SceneObject("Car", parent);
         var dress = new CarDress { Paint = paint };
         var made = car.Add<StandingCar>();
-        made.full = CarPreview.Build(id, dress, car);
-        made.simple = CarPreview.Build(id, dress with { Low = true }, car);
+        made.full = ShownCar.Build(id, dress, car).Object;
+        made.simple = ShownCar.Build(id, dress with { Low = true }, car).Object;
         // Nothing on a parked car moves.
         StaticBatch.Merge(made.full, 0);
         StaticBatch.Merge(made.simple, 0);

@@ -2,6 +2,3 @@ namespace Orvo.Game.Car.Performance;
 
 /// <summary>The instruments in front of a driver.</summary>
 public partial class Dashboard : Component;
-
-/// <summary>Light or shadow below a car.</summary>
-public partial class ProjectorInstance : Component;

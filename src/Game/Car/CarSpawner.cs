@@ -1,0 +1,120 @@
+using Orvo.Game.Base;
+using System.Collections.Concurrent;
+using Orvo.Game.Car.Looks;
+
+namespace Orvo.Game.Car;
+
+/// <summary>Puts cars together for the garage, the shop and the road: reads their configurations, loads their parts, builds their looks.</summary>
+public static class CarSpawner
+{
+    private const string Configs = "CarConfigs";
+    private const int Kit = 1, Roof = 5;
+
+    /// <summary>The first point of a selection at which a part of its own is fitted.</summary>
+    private const int FirstPart = 2;
+
+    private static readonly ConcurrentDictionary<string, CarConfig> CarConfigsCache = [];
+
+    static CarSpawner() => CommonParts.Register();
+
+    /// <summary>The places of a selection. A part's object is named after its place.</summary>
+    public static IReadOnlyList<string> TuningPointsNames { get; } =
+    [
+        "Base", "_Kit_", "_Front_", "_Rear_", "_Hood_", "_Roof_", "_Side_", "_Spoiler_", "_HL_", "_RL_", "_FWing_", "_RWing_", "_Mirrors_",
+    ];
+
+    /// <summary>Bakes the paint of every car.</summary>
+    public static ICarMaterialsDrawingProvider MaterialsDrawingProvider { get; } = new CarMaterialsDrawer();
+
+    public static IWheelsVisualsProvider WheelsVisualsProvider { get; } = new WheelsVisualsCreator();
+
+    /// <summary>The configuration of a car, or null when there is no such car. Names from other players may be asked for as they are.</summary>
+    public static CarConfig? ReadCarConfig(string name)
+    {
+        if (CarConfigsCache.TryGetValue(name, out var known)) return known;
+        return CarConfig.Parse(Assets.Load<string>($"{Configs}/{name}")) is { } read ? CarConfigsCache.GetOrAdd(name, read) : null;
+    }
+
+    public static void CacheAllCarConfigs()
+    {
+        foreach (var config in Assets.LoadAll<string>(Configs).Select(CarConfig.Parse).OfType<CarConfig>()) CarConfigsCache.TryAdd(config.CarName, config);
+    }
+
+    /// <summary>Builds a body with everything mounted on it.</summary>
+    public static Task<CarVisuals> GetCarVisuals(BodyVisualsProviderArguments arguments, bool useAsync)
+    {
+        var provider = new CarVisualProviderFromScriptableObjectsSeparated();
+        return useAsync ? provider.GetCarVisualsAsync(arguments) : Task.FromResult(provider.GetCarVisualsSync(arguments));
+    }
+
+    public static string GetTuningPartPath(CarConfig config, int tuningPoint, int part, bool useLOD) =>
+        (useLOD ? config.TuningPartsPathsLOD : config.TuningPartsPaths)![tuningPoint][part];
+
+    public static TuningPart? LoadTuningPartDataSync(CarConfig config, int tuningPoint, int part, bool useLOD) =>
+        AssetsLoader.LoadAsset<TuningPart>(GetTuningPartPath(config, tuningPoint, part, useLOD));
+
+    public static Task<TuningPart?> LoadTuningPartDataAsync(CarConfig config, int tuningPoint, int part, bool useLOD) =>
+        AssetsLoader.LoadAssetAsync<TuningPart>(GetTuningPartPath(config, tuningPoint, part, useLOD));
+
+    public static List<TuningPart> LoadAllTuningParts(CarConfig config, int[] tuningIndices, bool useLOD) =>
+        [.. ChooseParts(config, tuningIndices).Select(part => LoadTuningPartDataSync(config, part.Point, part.Index, useLOD)).OfType<TuningPart>()];
+
+    public static async Task<List<TuningPart>> LoadAllTuningPartsAsync(CarConfig config, int[] tuningIndices, bool useLOD)
+    {
+        var parts = new List<TuningPart>();
+        foreach (var (point, index) in ChooseParts(config, tuningIndices))
+            if (await LoadTuningPartDataAsync(config, point, index, useLOD) is { } part) parts.Add(part);
+        return parts;
+    }
+
+    /// <summary>Whether a selection leaves room for something on the roof.</summary>
+    public static bool AllowsAccessory(CarConfig config, int[] tuningIndices)
+    {
+        if (tuningIndices[Kit] > 0) return config.bodyKitConfigs[tuningIndices[Kit]].tuningPartConfigs[0].allowAccessory;
+        return config.tuningPointConfigs[Roof].GetPartConfig(ref tuningIndices[Roof]).allowAccessory;
+    }
+
+    /// <summary>Places a thing on the roof; one that does not exist is replaced by the first.</summary>
+    public static SceneObject? SpawnAccessory(CarConfig config, int accessoryIndex, SceneObject parent)
+    {
+        const string Folder = "CommonParts/Accesories/";
+        if (accessoryIndex >= config.accessoriesPoints.Count || !Template.Exists(Folder + accessoryIndex)) accessoryIndex = 0;
+        if (config.accessoriesPoints.Count == 0 || Template.Create(Folder + accessoryIndex, parent) is not { } accessory) return null;
+        accessory.Name = "_Accessory_";
+        accessory.Transform.Pose(config.accessoriesPoints[accessoryIndex]);
+        return accessory;
+    }
+
+    /// <summary>
+    /// Makes a selection valid for a car, as it comes from a server or another player: the right number of places, and in each a part or kit
+    /// that the car has.
+    /// </summary>
+    public static int[] Validate(CarConfig config, IReadOnlyList<int>? wanted)
+    {
+        var valid = new int[TuningPointsNames.Count];
+        for (var point = 0; point < valid.Length && point < (wanted?.Count ?? 0); point++)
+        {
+            var most = point switch
+            {
+                0 => config.accessoriesPoints.Count,
+                Kit => Math.Min(config.bodyKitConfigs.Count, config.CollidersPaths?.Length ?? 0),
+                _ => config.tuningPointConfigs[point].PartsCount,
+            };
+            if (wanted![point] >= 0 && wanted[point] < most) valid[point] = wanted[point];
+        }
+        return valid;
+    }
+
+    // A kit replaces all separate parts. A wrong number is put right in the selection itself.
+    private static List<(int Point, int Index)> ChooseParts(CarConfig config, int[] tuningIndices)
+    {
+        if (tuningIndices[Kit] > 0) return [(Kit, tuningIndices[Kit])];
+        var parts = new List<(int, int)>();
+        for (var point = FirstPart; point < tuningIndices.Length; point++)
+        {
+            config.tuningPointConfigs[point].GetPartConfig(ref tuningIndices[point]);
+            parts.Add((point, tuningIndices[point]));
+        }
+        return parts;
+    }
+}

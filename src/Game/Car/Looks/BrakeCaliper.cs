@@ -1,0 +1,18 @@
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>Stays where it is while its wheel turns: behind the axle.</summary>
+public sealed class BrakeCaliper : Component
+{
+    /// <summary>How far from the top of the disc it sits, in degrees.</summary>
+    public float Angle { get; set; }
+
+    /// <summary>Wheels are equal on both sides, calipers are not.</summary>
+    public bool IsLeft { get; set; }
+
+    protected override void OnLateFrame()
+    {
+        var axle = Vector3.Transform(Vector3.UnitX, Transform.Parent!.Rotation);
+        var stand = Maths.LookRotation(Vector3.Cross(axle, Vector3.UnitY));
+        Transform.Rotation = IsLeft ? stand * Maths.AxisAngle(Vector3.UnitX, -2 * Angle) : stand;
+    }
+}

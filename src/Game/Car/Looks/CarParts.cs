@@ -1,0 +1,84 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>Makes objects of a car's parts, and remembers what of them has to be led later.</summary>
+public sealed class CarParts(Material body, Material windows, string plateText)
+{
+    private const string LampsShader = "Brenk/CarTexturesShader";
+
+    public List<MovablePart> Movable { get; } = [];
+    public List<Tarvo_Exhaust> Exhausts { get; } = [];
+    public List<ExhaustController> ExhaustControllers { get; } = [];
+    public List<MeshRenderer> Renderers { get; } = [];
+
+    /// <summary>The material with the lamps: a copy of its own for each car, as each switches its own.</summary>
+    public Material? Lights { get; set; }
+
+    public SceneObject Add(TuningPart part, SceneObject parent)
+    {
+        var thing = new SceneObject(part.TuningPointName, parent) { Layer = GameLayers.CarOther };
+        thing.Transform.Pose(part.TRS);
+        if (part is { UseTRSDelta: true, TRSDelta: { } delta })
+            Movable.Add(thing.Add<MovablePart>(moving => moving.SetTRS(delta)));
+        foreach (var mesh in part.PaintableMeshes) Draw(thing, mesh, body);
+        foreach (var mesh in part.WindowsMeshes) Draw(thing, mesh, windows);
+        for (var i = 0; i < part.OtherMeshes.Length; i++)
+        {
+            // By the number of materials: more meshes than materials share the last one.
+            var material = part.OtherMeshesMaterialIndices[Math.Min(i, part.OtherMeshesMaterials.Length - 1)];
+            Draw(thing, part.OtherMeshes[i], Own(part.OtherMeshesMaterials[material]));
+        }
+        AddExhausts(part, thing, parent);
+        foreach (var lamp in part.LightConfigs) AddLamp(thing, lamp);
+        for (var i = 0; i < part.Plates.Length; i++) AddPlate(part, thing, i);
+        foreach (var child in part.ChildParts) Add(child, thing);
+        return thing;
+    }
+
+    private Material Own(Material material)
+    {
+        if (material.Shader != LampsShader) return material;
+        return Lights ??= material.Copy();
+    }
+
+    private void Draw(SceneObject parent, Mesh mesh, Material material) =>
+        Renderers.Add(new SceneObject(mesh.Name, parent) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material)));
+
+    private void AddExhausts(TuningPart part, SceneObject thing, SceneObject parent)
+    {
+        if (part.Exhausts.Length == 0 || part.ExhaustControllers.Length == 0) return;
+        var controller = Template.Create("CommonParts/ExhaustController", parent)!;
+        controller.Transform.Pose(part.ExhaustControllers[0]);
+        ExhaustControllers.Add(controller.Get<ExhaustController>()!);
+        for (var i = 0; i < part.Exhausts.Length; i++)
+        {
+            var exhaust = Template.Create("CommonParts/Exhaust", thing)!;
+            exhaust.Name = $"Exhaust {i}";
+            exhaust.Transform.Pose(part.Exhausts[i]);
+            exhaust.Transform.SetParent(controller.Transform);
+            Exhausts.Add(exhaust.Get<Tarvo_Exhaust>()!);
+        }
+    }
+
+    private static void AddLamp(SceneObject thing, LightConfig config)
+    {
+        var lamp = Template.Create("CommonParts/CarLightBase", thing)!;
+        lamp.Transform.Pose(config.TRS);
+        var light = lamp.Get<Tarvo_Light>()!;
+        (light.Type, light.VisibilityAngle) = (config.lightType, config.angle);
+        CommonParts.Colour(light);
+    }
+
+    private void AddPlate(TuningPart part, SceneObject thing, int number)
+    {
+        if (Template.Create("CommonParts/Plate", thing) is not { } plate) return;
+        plate.Name = $"Plate {number}";
+        plate.Transform.Pose(part.Plates[number]);
+        plate.Get<PlateText>()!.Text = plateText;
+        if (part.plateParentTag == "" || Movable.Find(moving => moving.PayloadTag == part.plateParentTag) is not { } lid) return;
+        plate.Transform.SetParent(lid.Transform);
+    }
+}

@@ -1,0 +1,119 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>Builds a car's body part by part, with an object for each mesh, so that any part can be exchanged.</summary>
+public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisualProvider
+{
+    private const string UsualEngine = "EngineSoundBase";
+    private const string ProjectedShadows = "shadowsP";
+    private static readonly Color ShadowColor = Color.Black.WithAlpha(193 / 255f);
+
+    public Task<CarVisuals> GetCarVisualsAsync(BodyVisualsProviderArguments arguments) => Build(arguments, useAsync: true);
+
+    public CarVisuals GetCarVisualsSync(BodyVisualsProviderArguments arguments) => Build(arguments, useAsync: false).GetAwaiter().GetResult();
+
+    /// <summary>Builds one part with its children, for a car that has the rest already.</summary>
+    public static SceneObject SpawnTuningPart(TuningPart part, SceneObject tuningContainer, CarParts car) => car.Add(part, tuningContainer);
+
+    // In one call it never waits, so that its task is done when it returns.
+    private static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync)
+    {
+        var config = wish.CarConfig;
+        var root = new SceneObject(config.CarName + "_Visuals");
+        try
+        {
+            if (wish.TuningIndices is null)
+            {
+                Log.Error("Visuals creation error. Selected tuning indices array is null. Default indices is used.\n" + config.CarName);
+                wish.TuningIndices = new int[CarSpawner.TuningPointsNames.Count];
+            }
+            var selection = wish.TuningIndices;
+            var container = new SceneObject("TuningContainer", root);
+            var effects = Mount(root, config);
+            var engine = Engine(root, config);
+            if (useAsync) await Task.Yield();
+            var dashboards = Dashboards(root, config);
+
+            var parts = new CarParts(wish.BodyMat, wish.WindowMat, wish.PlatesText);
+            var basePath = wish.UseLOD ? config.BasePartsPathLOD : config.BasePartsPath;
+            var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(basePath) : AssetsLoader.LoadAsset<TuningPart>(basePath);
+            parts.Add(body ?? throw new InvalidOperationException($"{config.CarName} has no body."), container);
+            if (CarSpawner.AllowsAccessory(config, selection) && CarSpawner.SpawnAccessory(config, selection[0], container) is { } accessory
+                && wish.AcsryTextureIndex != -1) accessory.Get<TexturedPart>()?.UpdateTexture(wish.AcsryTextureIndex);
+            var chosen = useAsync
+                ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, wish.UseLOD)
+                : CarSpawner.LoadAllTuningParts(config, selection, wish.UseLOD);
+            foreach (var part in chosen)
+            {
+                parts.Add(part, container);
+                if (useAsync) await Task.Yield();
+            }
+
+            root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
+            return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,
+                Projector(root, wish), 0, dashboards, effects, parts.Renderers, engine);
+        }
+        catch
+        {
+            root.Destroy();
+            throw;
+        }
+    }
+
+    /// <summary>What every body has beside its parts. Answers its effects.</summary>
+    private static CarVFX? Mount(SceneObject root, CarConfig config)
+    {
+        var effects = Template.Create("CommonParts/CarVFX", root);
+        View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
+        View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
+        root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
+        return effects?.FirstInChildren<CarVFX>();
+
+        void View<T>(string name, TRS pose) where T : Component, new()
+        {
+            var view = new SceneObject(name, root);
+            view.Transform.LocalPosition = pose.position;
+            view.Add<T>();
+        }
+    }
+
+    private static Tarvo_RES_camera? Engine(SceneObject root, CarConfig config)
+    {
+        var path = config.EngineSoundPath ?? $"Tuning/{config.CarName}/EngineSound";
+        if (!Template.Exists(path)) Log.Error($"The engine sound of {config.CarName} was not found in its folder. The default sound is used.");
+        var engine = Template.Create(path, root) ?? Template.Create(UsualEngine, root);
+        if (engine is null) return null;
+        engine.Name = "EngineSound";
+        return engine.Get<Tarvo_RES_camera>();
+    }
+
+    private static Dashboard?[] Dashboards(SceneObject root, CarConfig config)
+    {
+        string?[] paths = config.dashboardMode switch
+        {
+            CarConfig.DashboardMode.Normal => [config.InternalDashboardPath],
+            CarConfig.DashboardMode.Custom => [config.CustomDashboardPath],
+            CarConfig.DashboardMode.Both => [config.InternalDashboardPath, config.CustomDashboardPath],
+            _ => [null],
+        };
+        return [.. paths.Select(path =>
+        {
+            if (path is null) return null;
+            if (Template.Create(path, root) is { } dashboard) return dashboard.FirstInChildren<Dashboard>(hidden: true);
+            Log.Error("There is no dashboard at " + path);
+            return null;
+        })];
+    }
+
+    private static ProjectorInstance? Projector(SceneObject root, BodyVisualsProviderArguments wish)
+    {
+        if (wish.NeonType == 0 && Store.Main.GetInt(ProjectedShadows) != 1) return null;
+        var projector = Template.Create<ProjectorInstance>("Neon/Projector", root);
+        projector?.Init(wish.NeonType, wish.NeonType != 0 ? wish.NeonCol : ShadowColor, wish.CarConfig.ProjectorTRS);
+        return projector;
+    }
+}

@@ -1,0 +1,60 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>The templates of what all cars have: lamps that dazzle, pipes that spit, effects.</summary>
+public static class CommonParts
+{
+    public static void Register()
+    {
+        Template.Register("CommonParts/CarVFX", static effects => effects.Add<CarVFX>());
+        Template.Register("CommonParts/ExhaustController", static controller => controller.Add<ExhaustController>());
+        Template.Register("CommonParts/Exhaust", Exhaust);
+        Template.Register("CommonParts/CarLightBase", static lamp =>
+        {
+            lamp.Add<LensFlare>(static flare => flare.Brightness = 0);
+            lamp.Add<Tarvo_Light>();
+        });
+        // From just above the floor of the car down to the road, onto everything but cars.
+        Template.Register("Neon/Projector", static light =>
+        {
+            light.Transform.LocalAngles = new Vector3(90, 0, 0);
+            var projector = light.Add<Projector>(static thrown => (thrown.Near, thrown.Far, thrown.Mask) = (-0.35f, 0.3f, ~(1 << GameLayers.CarOther)));
+            light.Add<ProjectorInstance>(made => made.Projector = projector);
+        });
+    }
+
+    /// <summary>Gives a lamp's glare the colour and size of its kind.</summary>
+    public static void Colour(Tarvo_Light light)
+    {
+        var flare = light.Object.Get<LensFlare>()!;
+        (flare.Color, flare.Size) = light.Type switch
+        {
+            Tarvo_Light.LightType.BrakeLight => (Color.Hex("#FF3A22"), 0.07f),
+            Tarvo_Light.LightType.Indicator => (Color.Hex("#FFA030"), 0.06f),
+            Tarvo_Light.LightType.ReverseLight => (Color.Hex("#F4F6FF"), 0.05f),
+            _ => (Color.Hex("#FFF6E0"), 0.12f),
+        };
+    }
+
+    private static void Exhaust(SceneObject pipe)
+    {
+        var flame = pipe.Add<Particles>(flame =>
+        {
+            flame.Material = new Material("Particles/Additive");
+            (flame.InWorld, flame.Emits, flame.Rate, flame.Most) = (false, false, 110, 60);
+            (flame.Life, flame.Speed, flame.Size) = (new Spread(0.05f, 0.13f), new Spread(3, 6), new Spread(0.1f, 0.17f));
+            (flame.ShapeSize, flame.ShapeAngle, flame.Stretch) = (new Vector3(0.02f), 7, 0.03f);
+            flame.SizeOverLife = Curve.Linear(0, 1, 1, 0.4f);
+            flame.ColorOverLife = new Gradient(new(0, Color.White), new(0.4f, Color.White), new(1, Color.White.WithAlpha(0)));
+        });
+        var glow = new SceneObject("Glow", pipe).Add<LensFlare>(glow => (glow.Size, glow.Brightness) = (0.09f, 0));
+        pipe.Add<Tarvo_Exhaust>(exhaust =>
+        {
+            (exhaust.FlameParticleSystem, exhaust.LensFlare) = (flame, glow);
+            (exhaust.FlameColor, exhaust.BoostFlameColor) = (Color.Hex("#FF8A30"), Color.Hex("#4C8DFF"));
+        });
+    }
+}

@@ -1,0 +1,92 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>Builds a car's four wheels: rims and tyres by group, number and size, scaled as the player set them.</summary>
+public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
+{
+    private const int Bigfoot = 3;
+
+    // Out of sight while they are put together.
+    private static readonly Vector3 Workbench = new(0, -2000, 0);
+    private static readonly string[] RimGroups = ["Common", "LowRider", "Razvarki", "Muscle", "Speener"];
+    private static readonly string[] TyreKinds = ["Common", "Razvarki", "Offroad", "Bigfoot"];
+
+    /// <summary>How high a rim is within its tyre, by size step.</summary>
+    private static readonly float[] RimHeights = [1, 0.93f, 0.8f, 0.61f];
+
+    /// <summary>All that one axle's wheels are made of.</summary>
+    private sealed record Axle(string Rim, string Tyre, Material RimMaterial, Material TyreMaterial, float RimHeight, Vector3 Scale, bool IsBigfoot);
+
+    public WheelVisuals CreateWheelsVisualsSync(WheelsVisualsProviderArguments arguments) => Build(arguments, useAsync: false).GetAwaiter().GetResult();
+
+    public Task<WheelVisuals> CreateWheelsVisualsAsync(WheelsVisualsProviderArguments arguments) => Build(arguments, useAsync: true);
+
+    /// <summary>The template of a rim. One that does not exist, whoever asked for it, is replaced by the car's own.</summary>
+    public static string RimPath(CarConfig config, int group, int number)
+    {
+        var path = group >= 0 && group < RimGroups.Length && (group, number) != (0, 0) ? $"rims/{RimGroups[group]}/Rim_{number:00}" : "";
+        return Template.Exists(path) ? path : $"rims/Factory/Rim_{config.CarName}";
+    }
+
+    private static async Task<WheelVisuals> Build(WheelsVisualsProviderArguments wish, bool useAsync)
+    {
+        var root = new SceneObject("WheelsVisuals");
+        var visuals = new WheelVisuals(root, new(4), new(8));
+        try
+        {
+            if (useAsync) root.Transform.Position = Workbench;
+            var config = wish.CarConfig;
+            var front = Choose(config, config.wheels[0]!, wish.FrontRimsGroup, wish.FrontRims, wish.FrontRimsRadius, wish.FrontTires, wish.TiresFrontLabel,
+                wish.FrontWheelsWidth, wish.FrontWheelsHeight, wish.RimsFrontMaterial);
+            var rear = Choose(config, config.wheels[3]!, wish.RearRimsGroup, wish.RearRims, wish.RearRimsRadius, wish.RearTires, wish.TiresRearLabel,
+                wish.RearWheelsWidth, wish.RearWheelsHeight, wish.RimsRearMaterial);
+            foreach (var (name, axle) in new[] { ("Wheel_FR", front), ("Wheel_FL", front), ("Wheel_RR", rear), ("Wheel_RL", rear) })
+            {
+                Add(visuals, name, axle);
+                if (useAsync) await Task.Yield();
+            }
+            return visuals;
+        }
+        catch
+        {
+            root.Destroy();
+            throw;
+        }
+    }
+
+    private static Axle Choose(CarConfig config, TRS pose, int group, int number, int step, int kind, int label, float width, float height, Material rim)
+    {
+        (step, kind) = (Math.Clamp(step, 0, RimHeights.Length - 1), Math.Clamp(kind, 0, TyreKinds.Length - 1));
+        Vector3 size = pose.scale;
+        var (across, up) = (config.wheelsWidthLimits.GetValue(width) + size.X, config.wheelsHeightLimits.GetValue(height) + size.Y);
+        var tyre = Assets.Load<Material>(kind == Bigfoot ? "tires/Bigfoot/Tire_Bigfoot" : "tires/Common/Tire_Common")!;
+        if (label > 0 && Assets.Load<Texture>($"tires/labels/Label_{label:00}_AT") is { } picture)
+            tyre = tyre.Copy().Set("_MainTex", picture).Set("_NormalTex", Assets.Load<Texture>($"tires/labels/Label_{label:00}_N"));
+        return new Axle(RimPath(config, group, number), $"tires/{TyreKinds[kind]}/Tire_{step:00}", rim, tyre, RimHeights[step], new Vector3(across, up, up), kind == Bigfoot);
+    }
+
+    private static void Add(WheelVisuals car, string name, Axle axle)
+    {
+        var wheel = new SceneObject(name, car.VisualsObject) { Layer = GameLayers.CarOther };
+        wheel.Transform.LocalScale = axle.Scale;
+        var rim = Template.Create(axle.Rim, wheel)!;
+        rim.Transform.LocalScale = new Vector3(axle.IsBigfoot ? 1.35f : 1, axle.RimHeight, axle.RimHeight);
+        var settings = rim.Get<RimSettings>()!;
+        settings.IsLeft = name[^1] == 'L';
+        car.RimSettings.Add(settings);
+        car.WheelsRenderers.AddRange(settings.Renderers);
+        foreach (var renderer in settings.Renderers) (renderer.Material, renderer.Shadows) = (axle.RimMaterial, Shadows.Off);
+        if (rim.FirstInChildren<BrakeCaliper>() is { } caliper) caliper.IsLeft = settings.IsLeft;
+        var tyre = Template.Create(axle.Tyre, wheel)!;
+        // Wheels are made for the left side.
+        if (!settings.IsLeft) rim.Transform.LocalRotation = tyre.Transform.LocalRotation = Maths.AxisAngle(Vector3.UnitY, 180);
+        if (axle.IsBigfoot) tyre.Transform.LocalScale = new Vector3(0.75f, 1, 1);
+        foreach (var renderer in tyre.Get<TireSettings>()!.Renderers)
+        {
+            renderer.Material = axle.TyreMaterial;
+            car.WheelsRenderers.Add(renderer);
+        }
+        foreach (var renderer in wheel.GetInChildren<MeshRenderer>(hidden: true)) renderer.Object.Layer = GameLayers.CarOther;
+    }
+}

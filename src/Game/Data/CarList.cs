@@ -1,0 +1,20 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Data;
+
+/// <summary>A car as it stands in content/cars/list.json.</summary>
+public sealed record CarEntry(string Id, string Make, string Name, string Kind, int Era, string Class, string Drive, int Size);
+
+/// <summary>The game's cars, cheapest first.</summary>
+public static class CarList
+{
+    private static readonly string[] Classes = ["D", "C", "B", "A", "S"];
+
+    public static IReadOnlyList<CarEntry> All { get; } = DataFile.Read<CarEntry[]>("cars/list.json");
+
+    /// <summary>The id of a car that contains this text.</summary>
+    public static string? IdOf(string name) => All.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
+
+    /// <summary>0 for the slowest class, 4 for the fastest.</summary>
+    public static int RankOf(string id) => All.FirstOrDefault(car => car.Id == id) is { } entry ? Array.IndexOf(Classes, entry.Class) : 0;
+}
