@@ -91,10 +91,12 @@ public partial class PlayfabController
                 await limit;
                 return await ask();
             }
-            catch (BackendException problem)
+            catch (Exception problem) when (problem is not OperationCanceledException)
             {
-                Log.Warn($"{what}: attempt {attempt} failed. {problem.Message}");
-                OnPlayfabError(problem.Error);
+                if (problem is BackendException { Error: var error }) OnPlayfabError(error);
+                // The game does not know how to read its own data: a matter for its makers.
+                else Log.Fault(problem, what);
+                Log.Warn($"{what}: attempt {attempt} failed.");
                 if (accountBanned) throw new OperationCanceledException("The player is banned.", problem);
                 if (attempt % Attempts == 0) await AskRetry(problem.Message);
                 else await Pause(FirstPause * attempt);

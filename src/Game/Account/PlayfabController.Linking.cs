@@ -32,7 +32,7 @@ public partial class PlayfabController
         SocialLogin.Remember(SocialLogin.Google);
         AccountLinked = true;
         Tell("succesLinkGoogle");
-        Send("Unlinking this installation", static () => Backend.Unlink(Installation));
+        await Try(static () => Backend.Unlink(Installation));
     }
 
     /// <summary>Makes this installation the player's way in again.</summary>

@@ -1,7 +1,9 @@
 using System.Diagnostics;
+using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -91,6 +93,18 @@ public partial class PlayfabController
 
     /// <summary>Ends when the data of another step is there: at once, unless it is just being loaded.</summary>
     private Task Loaded(string step) => underWay.TryGetValue(step, out var known) ? known.Task : Task.CompletedTask;
+
+    /// <summary>What a script answers. Where it declines, this throws, as for every other failure.</summary>
+    private static async Task<string?> Answer(Script script) => Answer(await Backend.Run(script));
+
+    private static async Task<string?> Answer<T>(Script<T> script, T argument) => Answer(await Backend.Run(script, argument));
+
+    private static string? Answer(ScriptResult result) => result switch
+    {
+        { Response: { s: true } answer } => answer.d,
+        { Error: { } broken } => throw new BackendException(new BackendError { Error = BackendErrorCode.ScriptError, ErrorMessage = broken.Message }),
+        _ => throw new BackendException(new BackendError { Error = BackendErrorCode.Refused, ErrorMessage = result.Response?.e ?? "" }),
+    };
 
     private async Task Load(string key, Func<Task> load)
     {

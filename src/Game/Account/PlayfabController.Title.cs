@@ -4,7 +4,6 @@ using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -42,7 +41,7 @@ public partial class PlayfabController
     public static void UpdateTS(int step)
     {
         TS = (byte)step;
-        instance?.Send("Training step", () => Backend.Run(UserScripts.UpdateTrainingStep, new Value<int>(step)));
+        _ = instance?.Try(() => Backend.Run(UserScripts.UpdateTrainingStep, new Value<int>(step)));
     }
 
     /// <summary>After a sign-in. A player who only got a new session has everything already, or it is on its way.</summary>
@@ -109,20 +108,14 @@ public partial class PlayfabController
         if (data.GetValueOrDefault("wipeID") != wipeID.ToString(CultureInfo.InvariantCulture)) await WipeSpecialPoints();
     }
 
-    /// <summary>Special points of an older generation are void. The new one is noted only once they are gone, so that nobody keeps them.</summary>
-    private async Task WipeSpecialPoints()
+    /// <summary>
+    /// Special points of an older generation are void. The new one is noted only once they are gone; what fails waits for the next start.
+    /// </summary>
+    private Task WipeSpecialPoints() => Try(static async () =>
     {
-        try
-        {
-            await Backend.ZeroCurrency(Currency.SP);
-            await Backend.Run(UserScripts.UpdateWipeId, new Value<int>(wipeID));
-        }
-        catch (BackendException problem)
-        {
-            Log.Warn($"The special points wait for the next start: {problem.Message}");
-            OnPlayfabError(problem.Error);
-        }
-    }
+        await Backend.ZeroCurrency(Currency.SP);
+        await Answer(UserScripts.UpdateWipeId, new Value<int>(wipeID));
+    });
 
     /// <summary>Asks with a session: when it has ended, the next attempt waits for a new one.</summary>
     private Task<T> Ask<T>(string what, Func<Task<T>> ask) => Insist(what, async () =>
@@ -130,20 +123,6 @@ public partial class PlayfabController
         await signIn;
         return await ask();
     });
-
-    /// <summary>Sends something whose answer nobody waits for.</summary>
-    private async void Send(string what, Func<Task> send)
-    {
-        try
-        {
-            await send();
-        }
-        catch (BackendException problem)
-        {
-            Log.Warn($"{what}: {problem.Message}");
-            OnPlayfabError(problem.Error);
-        }
-    }
 
     private static GameTypeSettings Complete(GameTypeSettings settings)
     {
