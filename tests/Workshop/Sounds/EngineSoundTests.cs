@@ -55,7 +55,8 @@ public sealed class EngineSoundTests
             Idle = 900,
             Limiter = 7500,
             Intake = new() { Level = 0 },
-            Exhaust = new() { Rasp = 0 },
+            Unevenness = 0,
+            Exhaust = new() { Rasp = 0, Uneven = 0 },
         };
         var reader = new EngineClip(spec).Open();
         reader.Steer(1, 1);

@@ -1,5 +1,3 @@
-using Orvo.Workshop.Mapmaking;
-
 namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>What makes one car's engine sound like no other. The cars' engines stand in content/sounds/engines.json.</summary>
