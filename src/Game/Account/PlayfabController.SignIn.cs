@@ -71,20 +71,22 @@ public partial class PlayfabController : IBackendSession
 
     private async Task SignIn(bool withGameAccount)
     {
+        SignInAnswer answer;
         try
         {
-            var answer = await Insist("Sign-in", () => withGameAccount ? LoginWithGoogleAccount() : LoginWithAndroidId());
-            if (withGameAccount) AccountLinked = true;
-            OnSuccessfullLoginToPlayfab(answer);
+            answer = await Insist("Sign-in", () => withGameAccount ? LoginWithGoogleAccount() : LoginWithAndroidId());
         }
         catch (OperationCanceledException)
         {
             Log.Info("There will be no sign-in.");
+            return;
         }
         finally
         {
             isSigningIn = false;
         }
+        if (withGameAccount) AccountLinked = true;
+        OnSuccessfullLoginToPlayfab(answer);
     }
 
     private async Task<SignInAnswer> LoginWithGoogleAccount()
