@@ -28,6 +28,7 @@ public partial class PlayfabController
         ["serverConfig"] = RemoteConfigProvider.Add<ServerConnectionConfig>,
         ["ErrorsConfig"] = RemoteConfigProvider.Add<ErrorsConfig>,
         ["AdsInterval"] = static text => Bonuses.Now.AdvertInterval = Number(text),
+        ["ABTests"] = static text => ABTestManager.Now.SetABTests(text),
         ["FunScreenSaverChance"] = static text => Store.Main.Set("FunScreenSaverChance", Number(text)),
     };
 
@@ -43,6 +44,9 @@ public partial class PlayfabController
         TS = (byte)step;
         _ = instance?.Try(() => Backend.Run(UserScripts.UpdateTrainingStep, new Value<int>(step)));
     }
+
+    internal void KeepTests(List<TestGroup> groups) =>
+        _ = Try(() => Answer(UserScripts.UpdateTests, new Value<string>(ContractJson.Write(groups))));
 
     /// <summary>After a sign-in. A player who only got a new session has everything already, or it is on its way.</summary>
     private async void LoadData()
@@ -89,6 +93,7 @@ public partial class PlayfabController
 
     private async Task ApplyPlayerData(Dictionary<string, string> data)
     {
+        ABTestManager.Now.SetUserABTests(data.GetValueOrDefault("ABTests"));
         uniqueMetrics = Read<List<UniqueMetricsType>>(data.GetValueOrDefault("uMetrics", "[]"));
         donatePacks = Read<List<string>>(data.GetValueOrDefault("donatePacks", "[]"));
         if (data.TryGetValue("TS", out var text))

@@ -95,6 +95,20 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
+    public void A_player_stays_in_the_group_of_a_test_that_was_drawn_for_him()
+    {
+        backend.PlayerData["ABTests"] = """[{"id":"old","status":3}]""";
+        backend.Answer = static name => name == BackendRoutes.TitleData
+            ? new Dictionary<string, string> { ["ABTests"] = """[{"id":"new","weights":[0,1]}]""" }
+            : null;
+        Assert.Equal(-1, ABTestManager.Now.GetABTestStatus("new"));
+        SignIn();
+        Assert.Equal([3, 1, 1, -1], new[] { "old", "new", "new", "unknown" }.Select(ABTestManager.Now.GetABTestStatus));
+        PlayUntil(() => backend.Asked.Exists(static name => name.StartsWith("user/updateABTests")));
+        Assert.Single(backend.Asked, static name => name.StartsWith("user/updateABTests"));
+    }
+
+    [Fact]
     public void A_version_that_is_too_old_loads_nothing()
     {
         backend.Answer = static name => name.StartsWith("user/checkVersion") ? new ScriptResult { Response = new ServerResponse { e = "too old" } } : null;
