@@ -12,6 +12,8 @@ namespace Orvo.Tests.Game.Account;
 internal sealed class FakeBackend : HttpMessageHandler
 {
     public List<string> Asked { get; } = [];
+    /// <summary>How the player opened his account: with this installation's secret or with a game account's code.</summary>
+    public List<SignInRequest> SignIns { get; } = [];
     public string Player { get; set; } = "ANN";
     public Dictionary<string, string> PlayerData { get; } = new() { ["TS"] = "2", ["wipeID"] = "10" };
 
@@ -31,9 +33,11 @@ internal sealed class FakeBackend : HttpMessageHandler
             name = $"{call.h}/{call.m} {call.a}";
         }
         lock (Asked) Asked.Add(name);
+        if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
         var answer = Answer(name) ?? route switch
         {
             BackendRoutes.SignIn => new SignInAnswer(Player, Player, "session", false),
+            BackendRoutes.PlatformCode => new PlatformCode($"code {Asked.Count}"),
             BackendRoutes.TitleData => new Dictionary<string, string>(),
             BackendRoutes.PlayerData => PlayerData,
             BackendRoutes.Script when name.StartsWith("user/getSpecialEvent") =>
