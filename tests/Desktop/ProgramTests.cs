@@ -66,6 +66,18 @@ public sealed class ProgramTests : IDisposable
         Assert.True(File.Exists(Path.Combine(folder, "data", "server", "orvo.db")));
     }
 
+    [Fact]
+    public async Task A_player_is_signed_in_by_himself_and_is_the_same_at_his_next_start()
+    {
+        // Without a window an hour passes in seconds.
+        const string Script = "until steps = 40 100000\nprint player";
+        var (first, player) = await Play(Script, "--scene", "StartMainMenu");
+        var (second, again) = await Play(Script, "--scene", "StartMainMenu");
+        Assert.True((first, second) == (0, 0), player + again);
+        Assert.Matches("player: [0-9A-F]{16}", player);
+        Assert.Equal(player, again);
+    }
+
     /// <summary>Ctrl+C in a terminal, or a computer that shuts down.</summary>
     [Fact(Timeout = 60_000)]
     public async Task The_game_ends_when_the_system_asks_it_to()

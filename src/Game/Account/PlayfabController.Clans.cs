@@ -1,6 +1,14 @@
+using Orvo.Contract.Scripts;
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Account;
 
 public partial class PlayfabController
 {
-    public Task GetClanData() => Task.CompletedTask;
+    /// <summary>The rules that clans live by. They stay text until somebody reads them.</summary>
+    public async Task GetClanData()
+    {
+        var social = Social.Now;
+        social.ClanRules = await Answer(ClanScripts.GetMetaData);
+    }
 }

@@ -1,9 +1,19 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Account;
 
 // One client for the whole run: it comes with the first scene and outlives all others.
 public partial class PlayfabController
 {
     private static PlayfabController? known;
+
+    static PlayfabController()
+    {
+        Probes.Add("player", static () => playfabId);
+        Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
+        Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));
+    }
 
     public static PlayfabController? instance => known.Alive();
 
@@ -16,5 +26,15 @@ public partial class PlayfabController
         }
         known = this;
         Object.Survive();
+        Current<IBackendSession>.It = this;
+    }
+
+    protected override void OnStart()
+    {
+        const string Starts = "enterGameCount";
+        const int ManyStarts = 10;
+        if (Store.Main.GetInt(Starts) is var starts and < ManyStarts) Store.Main.Set(Starts, starts + 1);
+        App.KeepAwake(true);
+        StartRoutine(TaskProgressUpdater());
     }
 }

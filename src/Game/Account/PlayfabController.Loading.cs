@@ -1,5 +1,9 @@
+using System.Diagnostics;
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -10,11 +14,14 @@ namespace Orvo.Game.Account;
 // One that needs another step of its own group awaits Loaded("Cars").
 public partial class PlayfabController
 {
-    private const float PauseBetweenAttempts = 1;
-
     private readonly Dictionary<string, TaskCompletionSource> underWay = [];
 
-    private PlayfabRequest[] Sequence =>
+    /// <summary>How long the last player's steps took.</summary>
+    public double LoadingMilliseconds { get; private set; }
+
+    private int StepCount => Sequence.Sum(static group => group.requests.Length);
+
+    private PlayfabRequest[] Sequence => field ??=
     [
         new(21, ("CheckCarPacks", CheckCarPacks)),
         new(15, ("CareerStatus", GetCareerStatus)),
@@ -69,6 +76,7 @@ public partial class PlayfabController
     public async Task GetData()
     {
         var player = Identity.Now;
+        var watch = Stopwatch.StartNew();
         foreach (var group in Sequence)
         {
             foreach (var (key, _) in group.requests) underWay[key] = new TaskCompletionSource();
@@ -76,6 +84,9 @@ public partial class PlayfabController
             // Somebody else has signed in, and his own loading goes on.
             if (player != Identity.Now) return;
         }
+        if (player.IsLoaded) return;
+        LoadingMilliseconds = watch.Elapsed.TotalMilliseconds;
+        await HelpEmptyAccount();
         Log.Info("All data loaded!");
         player.FinishLoading();
     }
@@ -83,37 +94,44 @@ public partial class PlayfabController
     /// <summary>Ends when the data of another step is there: at once, unless it is just being loaded.</summary>
     private Task Loaded(string step) => underWay.TryGetValue(step, out var known) ? known.Task : Task.CompletedTask;
 
+    /// <summary>What a script answers. Where it declines, this throws, as for every other failure.</summary>
+    private static async Task<string?> Answer(Script script) => Answer(await Backend.Run(script));
+
+    private static async Task<string?> Answer<T>(Script<T> script, T argument) => Answer(await Backend.Run(script, argument));
+
+    private static string? Answer(ScriptResult result) => result switch
+    {
+        { Response: { s: true } answer } => answer.d,
+        { Error: { } broken } => throw new BackendException(new BackendError { Error = BackendErrorCode.ScriptError, ErrorMessage = broken.Message }),
+        _ => throw new BackendException(new BackendError { Error = BackendErrorCode.Refused, ErrorMessage = result.Response?.e ?? "" }),
+    };
+
     private async Task Load(string key, Func<Task> load)
     {
-        for (var attempt = 1; ; attempt++)
+        await Ask(key, async () =>
         {
-            try
-            {
-                await load();
-                break;
-            }
-            catch (Exception problem)
-            {
-                Log.Warn($"{key} could not be loaded: {problem.Message}");
-                await Pause(PauseBetweenAttempts);
-            }
-        }
+            await load();
+            return true;
+        });
         OnDataLoaded(key);
         underWay[key].TrySetResult();
     }
 
     private void OnDataLoaded(string dataType)
     {
-        var steps = Identity.Now.LoadedSteps;
-        if (!steps.Contains(dataType)) steps.Add(dataType);
-        Log.Info($"{dataType}: loaded. ({steps.Count}/{Sequence.Sum(static group => group.requests.Length)})");
+        var done = Identity.Now.LoadedSteps;
+        done.Add(dataType);
+        StartScreen?.ShowProgress(done.Count / (float)StepCount);
+        Log.Info($"{dataType}: loaded. ({done.Count}/{StepCount})");
     }
 
-    private Task Pause(float seconds)
+    /// <summary>Whoever has neither a car nor the money for one may have lost them to a broken start. The server knows, and helps.</summary>
+    private async Task HelpEmptyAccount()
     {
-        var over = new TaskCompletionSource();
-        After(seconds, over.SetResult);
-        return over.Task;
+        const int EnoughForACar = 74_000;
+        if (userCars.Count > 0 || userSilverPoints >= EnoughForACar) return;
+        var check = await Ask("Empty account", static () => Backend.Run(UserScripts.CheckEmpty));
+        if (check.Response is { s: true }) await Load("UserVirtualCurrency", GetUserVirtualCurrency);
     }
 
     /// <summary>A group of steps under its number in the log.</summary>

@@ -105,7 +105,7 @@ public partial class PlayfabController : Component
 
     // What is asked of the running client.
     public bool playfabDataLoaded => Identity.Now.IsLoaded;
-    public List<string> loadedData => Identity.Now.LoadedSteps;
+    public HashSet<string> loadedData => Identity.Now.LoadedSteps;
     public int _daysSinceCreation { get => Identity.Now.DaysSinceCreation; private set => Identity.Now.DaysSinceCreation = value; }
     public CarRewardedVideoData? RewardedVideoData { get => Bonuses.Now.VideoCars; set => Bonuses.Now.VideoCars = value; }
     public bool _hasNoADSItem { get => Inventory.Now.HasNoAds; set => Inventory.Now.HasNoAds = value; }

@@ -1,9 +1,141 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Tasks;
+using Orvo.Game.Data;
+using Orvo.Online.Backend;
+using DailyTask = Orvo.Contract.Tasks.Task;
+using Task = System.Threading.Tasks.Task;
+
 namespace Orvo.Game.Account;
 
 // What goes on in the background: progress of tasks, the special event and offers that run out.
 public partial class PlayfabController
 {
-    public Task CheckCarPacks() => Task.CompletedTask;
-    public Task GetCurrentSpecialEvent() => Task.CompletedTask;
-    public Task GetChangingPackData() => Task.CompletedTask;
+    private const float SecondsBetweenUpdates = 2;
+    /// <summary>This computer's clock may be ahead, and the server still call the event running.</summary>
+    private const float SecondsBetweenEventReadings = 60;
+    private const string PacksKey = "specialCarPacks";
+
+    private Routine? specialEventTimer;
+    private Routine? carPackTimer;
+
+    /// <summary>Counts towards those of the given tasks that the player has and has not finished. It is sent in its turn.</summary>
+    /// <param name="needOverride">The value replaces the progress; otherwise it is added.</param>
+    public void SetTaskProgress(float value, bool needOverride, params ReadOnlySpan<string> ids)
+    {
+        foreach (var (difficulty, task) in userTasks)
+            if (ids.Contains(task.Id) && task is { Reseted: not true, Claimed: not true } && task.Progress < task.Goal)
+                taskUpdateRequestsQueue.Enqueue(new TaskUpdateRequest(difficulty, value, needOverride));
+    }
+
+    /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>
+    private IEnumerator TaskProgressUpdater()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenUpdates);
+            while (taskUpdateRequestsQueue.Count == 0 || !IsSignedIn) yield return null;
+            yield return SendTaskProgress(Journal.Now);
+        }
+    }
+
+    /// <summary>An update that did not arrive stays first in the queue; one that the server declines is dropped.</summary>
+    private async Task SendTaskProgress(Journal journal)
+    {
+        var update = journal.TaskUpdates.Peek();
+        if (journal.Tasks.TryGetValue(update.difficulty, out var task))
+        {
+            var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
+            try
+            {
+                var answer = await Answer(TaskScripts.SetProgress, new TaskProgress(update.difficulty, value));
+                task.Progress = Read<DailyTask>(answer ?? "").Progress;
+            }
+            catch (BackendException problem)
+            {
+                OnPlayfabError(problem.Error);
+                if (problem.Error.Error != BackendErrorCode.Refused) return;
+            }
+        }
+        journal.TaskUpdates.Dequeue();
+    }
+
+    public async Task GetCurrentSpecialEvent()
+    {
+        await ReadSpecialEvent();
+        specialEventTimer?.Stop();
+        specialEventTimer = specialGameEvent ? StartRoutine(SpecialEventTimer()) : null;
+    }
+
+    private static async Task ReadSpecialEvent()
+    {
+        var rules = ServerRules.Now;
+        var result = await Backend.Run(UserScripts.GetSpecialEvent);
+        rules.SpecialEvent = Enum.TryParse<SpecialEvent>(Answer(result), out var running) && Enum.IsDefined(running) ? running : SpecialEvent.None;
+        rules.SpecialEventEnd = Read<DateTime>(result.Response?.e ?? "");
+        Log.Info($"Special event: {rules.SpecialEvent}, until {rules.SpecialEventEnd:u}.");
+    }
+
+    /// <summary>At the event's end the server tells whether it goes on, or another one follows. While it cannot be asked, nothing ends.</summary>
+    private IEnumerator SpecialEventTimer()
+    {
+        while (specialGameEvent)
+        {
+            while (DateTime.UtcNow < currentSpecialEventEndDate) yield return Wait.RealSeconds(1);
+            var reading = Try(ReadSpecialEvent);
+            yield return reading;
+            if (specialGameEvent && !(DateTime.UtcNow < currentSpecialEventEndDate)) yield return Wait.RealSeconds(SecondsBetweenEventReadings);
+        }
+        ServerRules.Now.TellSpecialEventEnded();
+    }
+
+    /// <summary>The offers that this computer keeps. One timer counts them all down.</summary>
+    public Task GetChangingPackData()
+    {
+        userChangeCarPackData = Store.Main.Get<List<ChangeCarPackData>>(PacksKey) ?? [];
+        DropExpiredPacks();
+        carPackTimer?.Stop();
+        carPackTimer = StartRoutine(CarPackTimer());
+        return Task.CompletedTask;
+    }
+
+    private IEnumerator CarPackTimer()
+    {
+        while (userChangeCarPackData.Count > 0)
+        {
+            yield return Wait.RealSeconds(1);
+            foreach (var offer in userChangeCarPackData)
+                if (offer.expirationDate - DateTime.UtcNow is var left && left > TimeSpan.Zero) RaiseCarPackTimer(offer.changeType, left);
+            if (DropExpiredPacks()) RaiseCarPacksUpdated();
+        }
+    }
+
+    private static bool DropExpiredPacks()
+    {
+        var expired = userChangeCarPackData.RemoveAll(static offer => offer.expirationDate <= DateTime.UtcNow);
+        if (expired > 0) Store.Main.Set(PacksKey, userChangeCarPackData);
+        return expired > 0;
+    }
+
+    /// <summary>Takes over a car that the player has bought in a pack. Usually none is waiting.</summary>
+    public async Task CheckCarPacks()
+    {
+        var packs = Bonuses.Now.BoughtPacks;
+        var result = await Backend.Run(CarScripts.CheckPacks);
+        if (result.Response is { s: false }) return;
+        if (Read<string[]>(Answer(result) ?? "[]") is [_, _, var pack, ..] && !packs.Contains(pack)) packs.Add(pack);
+    }
+
+    /// <summary>For what can wait: a failure is told where all are told, and the old state stays.</summary>
+    private async Task Try(Func<Task> act)
+    {
+        try
+        {
+            await act();
+        }
+        catch (BackendException problem)
+        {
+            OnPlayfabError(problem.Error);
+        }
+    }
 }

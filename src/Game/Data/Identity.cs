@@ -24,8 +24,8 @@ public sealed class Identity : PlayerState<Identity>
     public int DaysSinceCreation { get; set; } = 30;
     public byte TutorialStep { get; set; }
 
-    /// <summary>The steps of loading that have reported, with repeats.</summary>
-    public List<string> LoadedSteps { get; } = [];
+    /// <summary>The steps of loading that are through.</summary>
+    public HashSet<string> LoadedSteps { get; } = [];
     public bool IsLoaded { get; private set; }
 
     /// <summary>The same player may sign in again and keeps everything; another one starts with nothing.</summary>

@@ -16,6 +16,7 @@ public sealed class ServerRules : PlayerState<ServerRules>
     /// <summary>Scripts run in their latest revision and not in the live one.</summary>
     public bool ModerationMode { get; set; }
     public AzureVersion SocialVersion { get; set; } = new();
+    public string? ClanSeason { get; set; }
     /// <summary>The facts already reported.</summary>
     public List<UniqueMetricsType> ReportedFacts { get; set; } = [];
 

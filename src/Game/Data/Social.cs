@@ -8,5 +8,7 @@ public sealed class Social : PlayerState<Social>
     public List<Friend> Friends { get; set; } = [];
     public List<PopularityLevel>? Popularity { get; set; }
     public PlayerStatistics? Statistics { get; set; }
+    /// <summary>JSON text.</summary>
+    public string? ClanRules { get; set; }
     public Stack<Notification> Notifications { get; } = new();
 }

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
@@ -40,9 +41,15 @@ public partial class SceneLoader
             made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
             Text($"Orvo {App.Version}", Theme.Small, Theme.Text.WithAlpha(0.7f), name: "versionText").Pin(Place.BottomRight, -Margin, 92),
             made.BanUI = Blocking("banUI", Icon.Lock, "bannedTitle",
+                made.bannedPlayer = Text(align: Align.Middle, name: "bannedPlayer").Wrapped(),
                 made.BanReason = Text(align: Align.Middle, name: "banReason").Wrapped(),
                 made.BanExpires = Text(color: Theme.Muted, align: Align.Middle, name: "banExpires")),
             made.VersionPanel = Blocking("versionPanel", Icon.Refresh, "newVersionTitle", Text(align: Align.Middle).Wrapped().Says("versionCheck")),
+            made.retryPanel = Blocking("retryPanel", Icon.Warning, "noConnectionTitle",
+                MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
+                Text(align: Align.Middle).Wrapped().Says("noConnection"),
+                made.retryReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "retryReason").Wrapped()),
+            made.login = SocialLogin.Make(),
             made.failPanel = Blocking("failPanel", Icon.Warning, "startFailedTitle",
                 Text(align: Align.Middle).Wrapped().Says("startFailed"),
                 made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));

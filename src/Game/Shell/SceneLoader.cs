@@ -3,7 +3,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
-using Orvo.Online;
 
 namespace Orvo.Game.Shell;
 
@@ -34,6 +33,9 @@ public partial class SceneLoader : Component
     /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
     public Func<Action<float>, Task>? Preparation { get; set; }
 
+    /// <summary>What a newcomer is asked before he is signed in, such as his language. A returning player has answered.</summary>
+    public Func<IEnumerator>? FirstQuestions { get; set; }
+
     /// <summary>Goes to a scene by way of the loading scene.</summary>
     public static void Open(string scene)
     {
@@ -59,27 +61,22 @@ public partial class SceneLoader : Component
     {
         const float Prepared = 0.6f;
         var prepared = 0f;
-        if (Preparation?.Invoke(part => prepared = part) is { } work)
+        // What takes long starts first; meanwhile the player is asked what has to be asked, and signed in.
+        var work = Preparation?.Invoke(part => prepared = part) ?? Task.CompletedTask;
+        var entry = StartRoutine(EnterGame());
+        while (!work.IsCompleted || !entry.IsDone)
         {
-            while (!work.IsCompleted)
-            {
-                loadingSlider.Value = Advance(prepared) * Prepared;
-                yield return null;
-            }
+            loadingSlider.Value = Advance((prepared + loaded) / 2) * Prepared;
             if (work.Exception is { } broken)
             {
+                entry.Stop();
                 Fail(broken, "The start could not be prepared");
                 yield break;
             }
+            if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
+            yield return null;
         }
-        loadingStatusText.Text = LocalizationService.Instance.GetTextByKey("connecting");
-        while (!OnlineServices.Address.IsCompleted) yield return null;
-        if (OnlineServices.Address.Exception is { } fault)
-        {
-            Fail(fault, "The server did not start");
-            yield break;
-        }
-        yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+        if (mayPlay) yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
     }
 
     private void Fail(Exception fault, string what)

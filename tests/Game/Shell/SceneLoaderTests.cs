@@ -56,11 +56,11 @@ public sealed class SceneLoaderTests : World
         OnlineServices.Address = server.Task;
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu().With(menu => menu.Preparation = _ => prepared.Task));
         Play(3);
-        Assert.Equal("Getting your garage ready…", Status());
-        prepared.SetResult();
-        Play(3);
         Assert.Equal("Connecting…", Status());
         server.SetResult(new Uri("http://localhost"));
+        Play(3);
+        Assert.Equal("Getting your garage ready…", Status());
+        prepared.SetResult();
         Play(5);
         Assert.Equal(garage, Scenes.Active.Name);
 

@@ -1,0 +1,41 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account;
+
+/// <summary>A test of the title: the weight of each group, by its number.</summary>
+public sealed record ABTest(string id, float[]? weights);
+
+/// <summary>Which group of each test the player belongs to. It is drawn when first asked for, and stays with his account.</summary>
+public sealed class ABTestManager : PlayerState<ABTestManager>
+{
+    public const int NoGroup = -1;
+
+    private List<ABTest>? tests;
+    private List<TestGroup>? groups;
+
+    public bool UserTestsReady => tests is not null && groups is not null;
+
+    public void SetABTests(string json) => tests = ContractJson.Read<List<ABTest>>(json) ?? [];
+
+    public void SetUserABTests(string? json) => groups = ContractJson.Read<List<TestGroup>>(json) ?? [];
+
+    /// <summary>None before the sign-in, and none for a test that the title does not have.</summary>
+    public int GetABTestStatus(string id)
+    {
+        if (groups?.Find(group => group.id == id) is { } known) return known.status;
+        if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return NoGroup;
+        var drawn = Choose(test.weights ?? [], Draw.Float(0, 1));
+        groups!.Add(new TestGroup(id, drawn));
+        PlayfabController.instance?.KeepTests(groups);
+        return drawn;
+    }
+
+    /// <param name="value">0 to 1. Weights that add up to less leave some players in no group.</param>
+    internal static int Choose(float[] weights, float value)
+    {
+        var sum = 0f;
+        return Array.FindIndex(weights, weight => value <= (sum += weight));
+    }
+}

@@ -1,0 +1,21 @@
+namespace Orvo.Game.Account;
+
+/// <summary>What the player looks at until he is in his garage. It tells him what he waits for, and why it ends here when it does.</summary>
+public interface IStartScreen
+{
+    void Tell(string text);
+
+    /// <summary>How much is loaded, 0 to 1.</summary>
+    void ShowProgress(float part);
+
+    void ShowBan(Ban ban);
+
+    /// <summary>The server no longer speaks with this version.</summary>
+    void ShowOldVersion();
+
+    /// <summary>Ends when the player wants to try again.</summary>
+    Task AskRetry(string problem);
+}
+
+/// <summary>Why a player may not play, and until when; both in his language.</summary>
+public sealed record Ban(string Player, string Reason, string Expires);

@@ -1,0 +1,120 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Account;
+
+// What the player reads when the backend fails, and what the game does about it.
+public partial class PlayfabController
+{
+    /// <summary>After so many failures in a row it is up to the player when to try again.</summary>
+    private const int Attempts = 3;
+    private const string StartScene = "StartMainMenu";
+    private const float FirstPause = 0.5f;
+    private const float LimitPause = 2.5f;
+    /// <summary>Seconds between attempts that nobody watches.</summary>
+    private const float QuietPause = 15;
+
+    private Task? question;
+    private Task limit = Task.CompletedTask;
+
+    /// <summary>Set for the rest of the run when the server has turned the player away.</summary>
+    public Ban? Ban { get; private set; }
+    public bool accountBanned => Ban is not null;
+
+    private static IStartScreen? StartScreen => Current<IStartScreen>.It;
+
+    /// <summary>Every failure of the backend comes here, whoever asked. The asker gets his answer as well.</summary>
+    public void OnPlayfabError(BackendError error)
+    {
+        Log.Warn($"{error.Error} : {error.ErrorMessage}");
+        if (error.Error == BackendErrorCode.AccountBanned)
+        {
+            ShowBanInfo(error);
+            RoomClient.Current.Disconnect();
+            return;
+        }
+        if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) AnimationManager.instance?.ShowLoadingBar(false);
+        switch (error.Error)
+        {
+            case BackendErrorCode.InvalidRequest:
+                StartScreen?.Tell(Texts("LoadingInternalServerError"));
+                break;
+            case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable:
+                if (StartScreen is { } screen) screen.Tell(Texts("LoadingInternalServerError"));
+                else AnimationManager.instance?.ShowPopUpMessage(Texts("LoadingInternalServerError"));
+                break;
+            case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
+                ReLoginToPlayfab();
+                break;
+            case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
+                // One pause for all who were refused.
+                if (limit.IsCompleted) limit = Pause(LimitPause);
+                break;
+        }
+    }
+
+    /// <summary>The button of a screen that ends the way here.</summary>
+    public void ExitGame() => App.Quit();
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private void ShowBanInfo(BackendError error)
+    {
+        // Of several bans the last one counts.
+        var (reason, ends) = error.ErrorDetails?.LastOrDefault() is { Key: { } key, Value: var times } ? (key, times?.FirstOrDefault()) : ("", null);
+        Ban = new Ban(
+            Texts("playerBanned").Replace("<username>", Store.Main.GetText(PlayerKey)),
+            reason.Length == 0 ? Texts("banUnknownReason") : LocalizationService.Instance.HasKey(reason) ? Texts(reason) : reason.ToUpperInvariant(),
+            DateTime.TryParse(ends, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var end)
+                ? end.ToString("dd.MM.yyyy HH:mm", CultureInfo.InvariantCulture)
+                : Texts("never"));
+        if (StartScreen is { } screen) screen.ShowBan(Ban);
+        // The start menu tells him as soon as it is there.
+        else Scenes.Load(StartScene);
+    }
+
+    /// <summary>
+    /// Asks until there is an answer, after a longer pause each time. When several attempts have failed, the player is asked when to go on. Ends with
+    /// <see cref="OperationCanceledException"/> when the player may not play.
+    /// </summary>
+    private async Task<T> Insist<T>(string what, Func<Task<T>> ask)
+    {
+        for (var attempt = 1; ; attempt++)
+        {
+            try
+            {
+                await limit;
+                return await ask();
+            }
+            catch (Exception problem) when (problem is not OperationCanceledException)
+            {
+                if (problem is BackendException { Error: var error }) OnPlayfabError(error);
+                // The game does not know how to read its own data: a matter for its makers.
+                else Log.Fault(problem, what);
+                Log.Warn($"{what}: attempt {attempt} failed.");
+                if (accountBanned) throw new OperationCanceledException("The player is banned.", problem);
+                if (attempt % Attempts == 0) await AskRetry(problem.Message);
+                else await Pause(FirstPause * attempt);
+            }
+        }
+    }
+
+    /// <summary>All who wait for the player wait for the same answer.</summary>
+    private Task AskRetry(string problem)
+    {
+        if (StartScreen is not { } screen) return Pause(QuietPause);
+        return question is { IsCompleted: false } ? question : question = screen.AskRetry(problem);
+    }
+
+    private Task Pause(float seconds)
+    {
+        var over = new TaskCompletionSource();
+        After(seconds, over.SetResult);
+        return over.Task;
+    }
+}

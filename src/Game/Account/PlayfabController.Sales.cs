@@ -1,0 +1,70 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Game.Data;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Account;
+
+// Cards go for silver, singly or many at once. The silver is credited when the server has taken the cards, and never before.
+public partial class PlayfabController
+{
+    /// <summary>What the server takes at once.</summary>
+    private const int CardsInGroup = 25;
+    private const int BrokenCardPrice = 400;
+    private const float SecondsBetweenSales = 0.05f;
+
+    private Task sellDetailsRoutine = Task.CompletedTask;
+    private bool isSelling;
+
+    /// <summary>Sells one card in its turn.</summary>
+    public void SellDetail(ItemSettings card)
+    {
+        sellDetailRequestsQueue.Enqueue(card);
+        if (!isSelling) sellDetailsRoutine = SellDetailRoutine(Inventory.Now);
+    }
+
+    /// <summary>
+    /// Sells many cards, after those that wait singly. It stops at the first group that is not taken, and answers once: whether all were sold, and which.
+    /// </summary>
+    public async Task<(bool Success, List<ItemSettings> Sold)> SellDetails(IEnumerable<ItemSettings> cards)
+    {
+        var sold = new List<ItemSettings>();
+        var groups = cards.Chunk(CardsInGroup).ToArray();
+        await sellDetailsRoutine;
+        foreach (var group in groups)
+        {
+            if (!await Sell(group, () => Answer(CarScripts.SellDetails, new ByIds([.. group.Select(static card => card.itemID)])))) return (false, sold);
+            sold.AddRange(group);
+        }
+        return (true, sold);
+    }
+
+    private async Task SellDetailRoutine(Inventory inventory)
+    {
+        isSelling = true;
+        while (inventory.Sales.TryDequeue(out var card))
+        {
+            await Sell([card], () => Answer(CarScripts.SellDetail, new ById(card.itemID)));
+            await Pause(SecondsBetweenSales);
+        }
+        isSelling = false;
+    }
+
+    private async Task<bool> Sell(ItemSettings[] cards, Func<Task> send)
+    {
+        var (purse, history) = (Purse.Now, ChestCounter);
+        try
+        {
+            await send();
+        }
+        catch (BackendException problem)
+        {
+            OnPlayfabError(problem.Error);
+            return false;
+        }
+        history.Add(cards.Length, $"SellDetails_{cards.Length}");
+        purse.Silver += cards.Sum(static card => card.condition == 0 ? BrokenCardPrice : card.GetPrice());
+        purse.Tell();
+        return true;
+    }
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Account;
+
+// The way to a session, at the start and when the server no longer knows the last one.
+public partial class PlayfabController : IBackendSession
+{
+    private const string PlayerKey = "PlayFabId";
+    private const string LinkedKey = "AccountLinked";
+
+    private Task signIn = Task.CompletedTask;
+    private bool isSigningIn;
+
+    public bool IsSignedIn => Backend.SignedIn;
+
+    /// <summary>The player's game account opens his game, and not this installation.</summary>
+    public static bool AccountLinked
+    {
+        get => Store.Main.GetBool(LinkedKey);
+        private set => Store.Main.Set(LinkedKey, value);
+    }
+
+    private static BackendClient Backend => OnlineServices.Backend;
+
+    private static SignInRequest Installation => new(DeviceAccount.Secret, Country: Country());
+
+    private PlatformAccount Platform => field ??= new PlatformAccount(Backend);
+
+    public async Task<string?> RemoveFriend(string playerId)
+    {
+        try
+        {
+            await Backend.RemoveFriend(playerId);
+            return null;
+        }
+        catch (BackendException problem)
+        {
+            OnPlayfabError(problem.Error);
+            return problem.Message;
+        }
+    }
+
+    /// <param name="success">The player's game account is there; otherwise he plays as a guest.</param>
+    public void PlayfabLogin(bool success)
+    {
+        if (Backend.SignedIn) LoadData();
+        else SignInOnce(success);
+    }
+
+    /// <summary>Gets a new session for the same player. Whoever needs one waits for the same sign-in.</summary>
+    public Task ReLoginToPlayfab()
+    {
+        if (isSigningIn) return signIn;
+        Log.Info("Trying to relogin...");
+        Backend.ForgetCredentials();
+        return SignInOnce(AccountLinked);
+    }
+
+    private Task SignInOnce(bool withGameAccount)
+    {
+        if (isSigningIn) return signIn;
+        isSigningIn = true;
+        return signIn = SignIn(withGameAccount);
+    }
+
+    private async Task SignIn(bool withGameAccount)
+    {
+        SignInAnswer answer;
+        try
+        {
+            answer = await Insist("Sign-in", () => withGameAccount ? LoginWithGoogleAccount() : LoginWithAndroidId());
+        }
+        catch (OperationCanceledException)
+        {
+            Log.Info("There will be no sign-in.");
+            return;
+        }
+        finally
+        {
+            isSigningIn = false;
+        }
+        if (withGameAccount) AccountLinked = true;
+        OnSuccessfullLoginToPlayfab(answer);
+    }
+
+    private async Task<SignInAnswer> LoginWithGoogleAccount()
+    {
+        if (await Platform.Authenticate()) return await Backend.SignIn(await GameAccount());
+        Scenes.First<SocialLogin>()?.GoogleLoginFailed();
+        throw new OperationCanceledException("The game account is not signed in.");
+    }
+
+    private static Task<SignInAnswer> LoginWithAndroidId() => Backend.SignIn(Installation);
+
+    /// <summary>Its code works only once, so each request needs another.</summary>
+    private async Task<SignInRequest> GameAccount() => new(Code: await Platform.RequestServerSideAccess(), Country: Country());
+
+    private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
+    {
+        playfabId = answer.PlayerId;
+        (loginResult, EntityId) = (answer, answer.EntityId);
+        Store.Main.Set(PlayerKey, answer.PlayerId);
+        Store.Main.Save();
+        Log.Info($"Signed in as {answer.PlayerId}{(answer.Created ? ", a new player" : "")}.");
+        RoomClient.Current.Door ??= ServerDoor.At(OnlineServices.Address, static () => Backend.Session);
+        LoadData();
+    }
+
+    private static string? Country()
+    {
+        var culture = CultureInfo.CurrentCulture;
+        return culture is { IsNeutralCulture: false, Name.Length: > 0 } ? new RegionInfo(culture.Name).TwoLetterISORegionName : null;
+    }
+}

@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account;
+
+// What the server sets for everybody, whether this version may play, and what the player's record says about him.
+public partial class PlayfabController
+{
+    private const byte Settled = 2;
+
+    private static readonly Dictionary<string, Action<string>> TitleData = new()
+    {
+        ["OverrideGameType"] = static text => overrideGameTypeSettings = [.. Read<List<GameTypeSettings>>(text).Select(Complete)],
+        ["moderationMode77"] = static text => moderationMode = bool.Parse(text),
+        ["alternativeGarageConfig"] = RemoteConfigProvider.Add<AlternativeGarageConfig>,
+        ["searchGameConfig"] = RemoteConfigProvider.Add<SearchGameConfig>,
+        ["pushNotificationConfig"] = RemoteConfigProvider.Add<PushNotificationConfig>,
+        ["dailyTasksConfig"] = RemoteConfigProvider.Add<DailyTasksTestConfig>,
+        ["rewardLimitConfig"] = RemoteConfigProvider.Add<RewardLimitConfig>,
+        ["AzureVersion"] = static text => AzureVersion = Read<AzureVersion>(text),
+        ["clanSeasonId"] = static text => ServerRules.Now.ClanSeason = text,
+        ["SkillTestsWinRate"] = static text => skillTestsWinRate = Read<float[]>(text),
+        ["bannerConfigs"] = RemoteConfigProvider.Add<BannerServiceConfig>,
+        ["serverConfig"] = RemoteConfigProvider.Add<ServerConnectionConfig>,
+        ["ErrorsConfig"] = RemoteConfigProvider.Add<ErrorsConfig>,
+        ["AdsInterval"] = static text => Bonuses.Now.AdvertInterval = Number(text),
+        ["ABTests"] = static text => ABTestManager.Now.SetABTests(text),
+        ["FunScreenSaverChance"] = static text => Store.Main.Set("FunScreenSaverChance", Number(text)),
+    };
+
+    /// <summary>The player whose data is loaded, or being loaded.</summary>
+    private Identity? loadedPlayer;
+
+    /// <summary>The version of the social services that this player talks to.</summary>
+    public static string AzureVersionKey => moderationMode ? AzureVersion.moderationMode : AzureVersion.live;
+
+    /// <summary>Remembers how far the player is in his training.</summary>
+    public static void UpdateTS(int step)
+    {
+        TS = (byte)step;
+        _ = instance?.Try(() => Backend.Run(UserScripts.UpdateTrainingStep, new Value<int>(step)));
+    }
+
+    internal void KeepTests(List<TestGroup> groups) =>
+        _ = Try(() => Answer(UserScripts.UpdateTests, new Value<string>(ContractJson.Write(groups))));
+
+    /// <summary>After a sign-in. A player who only got a new session has everything already, or it is on its way.</summary>
+    private async void LoadData()
+    {
+        if (loadedPlayer == Identity.Now) return;
+        loadedPlayer = Identity.Now;
+        try
+        {
+            ApplyTitleData(await Ask("Title data", static () => Backend.GetTitleData([.. TitleData.Keys])));
+            var version = await Ask("Version check", static () => Backend.Run(UserScripts.CheckVersion, new VersionCheck(App.Version, true)));
+            if (version.Response is { s: false } refused)
+            {
+                Log.Warn($"This version is too old. {refused.e}");
+                if (StartScreen is { } screen) screen.ShowOldVersion();
+                else Tell("versionCheck");
+                loadedPlayer = null;
+                return;
+            }
+            await ApplyPlayerData(await Ask("Player data", static () => Backend.GetPlayerData("TS", "ABTests", "wipeID", "uMetrics", "donatePacks")));
+            await GetData();
+        }
+        catch (OperationCanceledException)
+        {
+            loadedPlayer = null;
+        }
+    }
+
+    // A value that makes no sense leaves what the game knows without it.
+    private static void ApplyTitleData(Dictionary<string, string> title)
+    {
+        foreach (var (key, apply) in TitleData)
+        {
+            if (!title.TryGetValue(key, out var text)) continue;
+            try
+            {
+                apply(text);
+            }
+            catch (Exception problem) when (problem is JsonException or FormatException or OverflowException)
+            {
+                Log.Warn($"The title's \"{key}\" can't be read: {problem.Message}");
+            }
+        }
+    }
+
+    private async Task ApplyPlayerData(Dictionary<string, string> data)
+    {
+        ABTestManager.Now.SetUserABTests(data.GetValueOrDefault("ABTests"));
+        uniqueMetrics = Read<List<UniqueMetricsType>>(data.GetValueOrDefault("uMetrics", "[]"));
+        donatePacks = Read<List<string>>(data.GetValueOrDefault("donatePacks", "[]"));
+        if (data.TryGetValue("TS", out var text))
+        {
+            // Whoever has a step has been here before, even if it can't be read.
+            var step = byte.TryParse(text, CultureInfo.InvariantCulture, out var known) ? known : (byte)0;
+            if (step < Settled) UpdateTS(Settled);
+            else TS = step;
+        }
+        else
+        {
+            demoRace = false;
+            var training = "TrainingStep_" + playfabId;
+            if (!Store.Main.Has(training)) Store.Main.Set(training, 0);
+            UpdateTS(0);
+        }
+        if (data.GetValueOrDefault("wipeID") != wipeID.ToString(CultureInfo.InvariantCulture)) await WipeSpecialPoints();
+    }
+
+    /// <summary>
+    /// Special points of an older generation are void. The new one is noted only once they are gone; what fails waits for the next start.
+    /// </summary>
+    private Task WipeSpecialPoints() => Try(static async () =>
+    {
+        await Backend.ZeroCurrency(Currency.SP);
+        await Answer(UserScripts.UpdateWipeId, new Value<int>(wipeID));
+    });
+
+    /// <summary>Asks with a session: when it has ended, the next attempt waits for a new one.</summary>
+    private Task<T> Ask<T>(string what, Func<Task<T>> ask) => Insist(what, async () =>
+    {
+        await signIn;
+        return await ask();
+    });
+
+    private static GameTypeSettings Complete(GameTypeSettings settings)
+    {
+        if (OrvoSettings.Instance.gameTypeSettings.Find(known => known.gameType == settings.gameType) is { } known) settings.Merge(known);
+        return settings;
+    }
+
+    private static T Read<T>(string text) => ContractJson.Read<T>(text) ?? throw new JsonException("There is nothing in it.");
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,61 @@
+using System.Text.Json.Serialization;
+using Orvo.Contract;
+
+namespace Orvo.Game.Data;
+
+/// <summary>Settings that the server hands out at sign-in, by their type. They stay for the run; before the sign-in there are none.</summary>
+public static class RemoteConfigProvider
+{
+    private static readonly Dictionary<Type, object> Known = [];
+
+    static RemoteConfigProvider() => Loop.Restarted += Known.Clear;
+
+    public static bool IsRegistered<T>() => Known.ContainsKey(typeof(T));
+
+    public static T? GetConfig<T>() where T : class => Known.GetValueOrDefault(typeof(T)) as T;
+
+    /// <summary>Takes a type's settings from their text, unless there are some: nothing changes under whoever has read them.</summary>
+    public static void Add<T>(string json) where T : class
+    {
+        if (ContractJson.Read<T>(json) is { } config) Known.TryAdd(typeof(T), config);
+    }
+}
+
+public record AlternativeGarageConfig([property: JsonPropertyName("enabled")] bool AbTestEnabled);
+
+/// <summary>Seconds for which a quick search waits for more players, by mode.</summary>
+public record SearchGameConfig(List<SearchGameModeConfig> gameModes);
+
+public record SearchGameModeConfig(int gameMode, int timer);
+
+public record PushNotificationConfig(
+    bool playerAbsence1Enabled, bool playerAbsence2Enabled, bool playerAbsence3Enabled, bool playerAbsence4Enabled, bool dailyRewardEnabled,
+    bool vipEnabled, bool eventEnabled, bool clubEnabled, bool bpEnabled, bool clanSeasonEnabled);
+
+/// <param name="StopLevel">A career level.</param>
+public record DailyTasksTestConfig([property: JsonPropertyName("enabled")] bool Enabled = false, [property: JsonPropertyName("stopLevel")] int StopLevel = 0);
+
+public record RewardLimitConfig(int MaxRewardsPerPeriod, int PeriodSeconds, int MaxRewardsPerPeriodSecondAlert, int PeriodSecondsSecondAlert);
+
+public record BannerServiceConfig([property: JsonPropertyName("b")] List<BannerConfig> banners);
+
+public record BannerConfig(
+    string key,
+    string link,
+    [property: JsonPropertyName("enable")] bool available,
+    [property: JsonPropertyName("delay")] int showDelayMinutes,
+    [property: JsonPropertyName("dayLimit")] int maxShowPerDay,
+    [property: JsonPropertyName("sessionLimit")] int maxShowPerSession);
+
+/// <summary>Where the rooms of new and of settled players are, by country.</summary>
+public record ServerConnectionConfig(
+    [property: JsonPropertyName("default")] string defaultCloudRegion,
+    [property: JsonPropertyName("ver"), JsonConverter(typeof(IntStringConverter))] int version,
+    [property: JsonPropertyName("dayForNew")] int daysForNewPlayer,
+    [property: JsonPropertyName("newUserReg")] List<RegionConnectionData> regionsDataForNewUser,
+    [property: JsonPropertyName("reg")] List<RegionConnectionData> regionsData);
+
+public record RegionConnectionData(string countryCode, string serverRegionCode, int version);
+
+/// <summary>How far back reports of failed calls reach, and how long the next one waits; minutes.</summary>
+public record ErrorsConfig([property: JsonPropertyName("historyM")] int MinutesHistory, [property: JsonPropertyName("cdSendingM")] int MinutesSendingCooldown);

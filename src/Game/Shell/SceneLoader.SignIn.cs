@@ -1,0 +1,70 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online;
+
+namespace Orvo.Game.Shell;
+
+// From the start menu's picture to a player whose data is all there.
+public partial class SceneLoader : IStartScreen
+{
+    private SocialLogin login = null!;
+    private Component retryPanel = null!;
+    private Label retryReason = null!;
+    private Label bannedPlayer = null!;
+    private TaskCompletionSource? retry;
+    private float loaded;
+    private bool mayPlay;
+
+    public void Tell(string text) => loadingStatusText.Text = text;
+
+    public void ShowProgress(float part) => loaded = part;
+
+    public void ShowBan(Ban ban)
+    {
+        bannedPlayer.Text = ban.Player;
+        BanReason.Text = $"{LocalizationService.Instance.GetTextByKey("banReason")} {ban.Reason}";
+        BanExpires.Text = $"{LocalizationService.Instance.GetTextByKey("banExpires")} {ban.Expires}";
+        BanUI.Object.Active = true;
+    }
+
+    public void ShowOldVersion() => VersionPanel.Object.Active = true;
+
+    public Task AskRetry(string problem)
+    {
+        retryReason.Text = problem;
+        retryPanel.Object.Active = true;
+        return (retry ??= new TaskCompletionSource()).Task;
+    }
+
+    private void TryAgain()
+    {
+        retryPanel.Object.Active = false;
+        Tell(LocalizationService.Instance.GetTextByKey("connecting"));
+        var asked = retry;
+        retry = null;
+        asked?.SetResult();
+    }
+
+    /// <summary>Ends when the player may play; where his way ends before, the screen has told him why.</summary>
+    private IEnumerator EnterGame()
+    {
+        Current<IStartScreen>.It = this;
+        if (FirstQuestions is { } ask) yield return ask();
+        Tell(LocalizationService.Instance.GetTextByKey("connecting"));
+        while (!OnlineServices.Address.IsCompleted) yield return null;
+        if (OnlineServices.Address.Exception is { } fault)
+        {
+            Fail(fault, "The server did not start");
+            yield break;
+        }
+        if (PlayfabController.instance is { } client)
+        {
+            if (client.Ban is { } ban) ShowBan(ban);
+            else if (!Identity.Now.IsLoaded) login.GoogleSignIn();
+            while (client.accountBanned || !Identity.Now.IsLoaded) yield return null;
+        }
+        mayPlay = true;
+    }
+}

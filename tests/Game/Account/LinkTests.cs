@@ -1,0 +1,60 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+
+namespace Orvo.Tests.Game.Account;
+
+public sealed class LinkTests : SignInWorld
+{
+    [Fact]
+    public void A_linked_game_account_opens_the_game_until_it_is_unlinked()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        Answer(Client.LinkGooglePlayOrGameCenter, "noButton");
+        Assert.False(PlayfabController.AccountLinked);
+
+        Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
+        Assert.True(PlayfabController.AccountLinked);
+        StartAgain();
+        StartAgain();
+
+        Answer(Client.UnlinkGooglePlayOrGameCenter, "yesButton");
+        Assert.False(PlayfabController.AccountLinked);
+        StartAgain();
+
+        // Every code works once.
+        Assert.Equal([false, true, true, false], backend.SignIns.Select(static way => way.Code is not null));
+        Assert.NotEqual(backend.SignIns[1].Code, backend.SignIns[2].Code);
+        Assert.Equal(backend.SignIns[0].Secret, backend.SignIns[3].Secret);
+    }
+
+    [Fact]
+    public void An_account_that_belongs_to_somebody_else_is_not_linked()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        backend.Answer = static name => name == BackendRoutes.Link ? FakeBackend.Failure(BackendErrorCode.LinkedAccountAlreadyClaimed) : null;
+        Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
+        Assert.False(PlayfabController.AccountLinked);
+        Assert.DoesNotContain(BackendRoutes.Unlink, backend.Asked);
+    }
+
+    private static void Answer(Func<Task> ask, string button)
+    {
+        var asked = ask();
+        Play();
+        Scenes.Find(button, hidden: true)!.Get<Button>()!.Click();
+        PlayUntil(() => asked.IsCompleted);
+    }
+
+    private void StartAgain()
+    {
+        var times = backend.SignIns.Count;
+        OnlineServices.Backend.ForgetCredentials();
+        SocialLogin.Make().GoogleSignIn();
+        PlayUntil(() => backend.SignIns.Count > times && Client.IsSignedIn);
+    }
+}

@@ -1,0 +1,173 @@
+using Orvo.Contract;
+using Orvo.Contract.Tasks;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+using DailyTask = Orvo.Contract.Tasks.Task;
+
+namespace Orvo.Tests.Game.Account;
+
+public sealed class SignInTests : SignInWorld
+{
+    [Fact]
+    public void A_guest_is_signed_in_and_everything_about_him_is_loaded()
+    {
+        SignIn();
+        Assert.Equal(("ANN", 40), (PlayfabController.playfabId, Client.loadedData.Count));
+        Assert.True(Client.IsSignedIn);
+    }
+
+    [Fact]
+    public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing()
+    {
+        var isAway = true;
+        backend.Answer = name => isAway && name.StartsWith("clan/") ? FakeBackend.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        Client.PlayfabLogin(false);
+        PlayUntil(() => screen.IsAsking);
+        Assert.Equal(39, Client.loadedData.Count);
+        Assert.False(Identity.Now.IsLoaded);
+
+        isAway = false;
+        screen.TryAgain();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal(40, Client.loadedData.Count);
+    }
+
+    [Theory]
+    [InlineData(BackendErrorCode.InvalidSessionTicket, 2)]
+    [InlineData(BackendErrorCode.ClientRequestRateLimitExceeded, 1)]
+    public void A_session_that_ends_or_a_busy_server_delays_the_loading_but_does_not_stop_it(BackendErrorCode code, int signIns)
+    {
+        var failures = 1;
+        backend.Answer = name => name.StartsWith("clan/") && failures-- > 0 ? FakeBackend.Failure(code) : null;
+        SignIn();
+        Assert.Equal(signIns, backend.Asked.Count(BackendRoutes.SignIn.Equals));
+        Assert.Single(backend.Asked, BackendRoutes.TitleData);
+        Assert.False(screen.IsAsking);
+    }
+
+    [Theory]
+    [InlineData(null, null, "Not given", "never")]
+    [InlineData("cheating", "2031-05-04T12:30:00Z", "CHEATING", null)]
+    [InlineData("drive", "soon", "Drive", "never")]
+    public void Who_is_banned_reads_why_and_until_when(string? reason, string? ends, string shown, string? until)
+    {
+        var details = reason is null ? null : new Dictionary<string, List<string>> { [reason] = [ends!] };
+        backend.Answer = name => name == BackendRoutes.SignIn ? FakeBackend.Failure(BackendErrorCode.AccountBanned, details) : null;
+        Client.PlayfabLogin(false);
+        PlayUntil(() => screen.Ban is not null);
+        var local = new DateTime(2031, 5, 4, 12, 30, 0, DateTimeKind.Utc).ToLocalTime().ToString("dd.MM.yyyy HH:mm");
+        Assert.Equal((shown, until ?? local), (screen.Ban!.Reason, screen.Ban.Expires));
+        PlaySeconds(5);
+        Assert.Single(backend.Asked);
+    }
+
+    [Theory]
+    [InlineData(null, 0, "user/updateTS {\"v\":0}")]
+    [InlineData("0", 2, "user/updateTS {\"v\":2}")]
+    [InlineData("unreadable", 2, "user/updateTS {\"v\":2}")]
+    [InlineData("5", 5, null)]
+    public void The_record_tells_newcomers_from_returning_players(string? stored, int step, string? sent)
+    {
+        backend.PlayerData.Remove("TS");
+        if (stored is not null) backend.PlayerData["TS"] = stored;
+        SignIn();
+        Assert.Equal((step, sent), (PlayfabController.TS, backend.Asked.Find(static name => name.StartsWith("user/updateTS"))));
+    }
+
+    [Fact]
+    public void Void_special_points_are_taken_before_the_balances_are_read_and_noted_only_when_they_are_gone()
+    {
+        backend.PlayerData["wipeID"] = "9";
+        backend.Answer = static name => name == BackendRoutes.ZeroCurrency ? FakeBackend.Failure(BackendErrorCode.InternalServerError) : null;
+        SignIn();
+        Assert.Contains(BackendRoutes.ZeroCurrency, backend.Asked);
+        Assert.DoesNotContain(backend.Asked, static name => name.StartsWith("user/updateWipeId"));
+    }
+
+    [Fact]
+    public void Settings_of_the_title_that_make_no_sense_leave_the_others_alone()
+    {
+        backend.Answer = static name => name == BackendRoutes.TitleData
+            ? new Dictionary<string, string> { ["AdsInterval"] = "often", ["SkillTestsWinRate"] = "{", ["moderationMode77"] = "TRUE", ["ErrorsConfig"] = "{\"historyM\":10,\"cdSendingM\":60}" }
+            : null;
+        SignIn();
+        Assert.Equal((300, true, 10), (Client.adsInterval, PlayfabController.moderationMode, RemoteConfigProvider.GetConfig<ErrorsConfig>()?.MinutesHistory));
+    }
+
+    [Fact]
+    public void A_player_stays_in_the_group_of_a_test_that_was_drawn_for_him()
+    {
+        backend.PlayerData["ABTests"] = """[{"id":"old","status":3}]""";
+        backend.Answer = static name => name == BackendRoutes.TitleData
+            ? new Dictionary<string, string> { ["ABTests"] = """[{"id":"new","weights":[0,1]}]""" }
+            : null;
+        Assert.Equal(-1, ABTestManager.Now.GetABTestStatus("new"));
+        SignIn();
+        Assert.Equal([3, 1, 1, -1], new[] { "old", "new", "new", "unknown" }.Select(ABTestManager.Now.GetABTestStatus));
+        PlayUntil(() => backend.Asked.Exists(static name => name.StartsWith("user/updateABTests")));
+        Assert.Single(backend.Asked, static name => name.StartsWith("user/updateABTests"));
+    }
+
+    [Fact]
+    public void A_version_that_is_too_old_loads_nothing()
+    {
+        backend.Answer = static name => name.StartsWith("user/checkVersion") ? new ScriptResult { Response = new ServerResponse { e = "too old" } } : null;
+        Client.PlayfabLogin(false);
+        PlayUntil(() => screen.IsOld);
+        PlaySeconds(1);
+        Assert.DoesNotContain(BackendRoutes.PlayerData, backend.Asked);
+    }
+
+    [Fact]
+    public void Quick_steps_of_a_task_all_count_even_when_one_is_lost_on_the_way()
+    {
+        SignIn();
+        PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "wash", Goal = 20, Progress = 0 };
+        PlayfabController.userTasks[TaskDifficulty.Hard] = new DailyTask { Id = "over", Goal = 5, Progress = 5 };
+        var losses = 1;
+        backend.Answer = name =>
+        {
+            if (!name.StartsWith("task/setProgress")) return null;
+            if (name.Contains(":3") && losses-- > 0) return FakeBackend.Failure(BackendErrorCode.ServiceUnavailable);
+            var value = float.Parse(name.Split(":")[^1].TrimEnd('}'));
+            return new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new DailyTask { Id = "wash", Goal = 20, Progress = value }) } };
+        };
+        for (var step = 0; step < 10; step++) Client.SetTaskProgress(1, false, "wash", "over");
+        PlayUntil(static () => PlayfabController.taskUpdateRequestsQueue.Count == 0);
+        Assert.Equal(10, PlayfabController.userTasks[TaskDifficulty.Easy].Progress);
+        Assert.Equal(11, backend.Asked.Count(static name => name.StartsWith("task/setProgress")));
+    }
+
+    [Fact]
+    public void An_event_goes_on_while_the_server_cannot_be_asked_and_is_asked_about_once_a_minute()
+    {
+        backend.Answer = static name => name.StartsWith("user/getSpecialEvent")
+            ? new ScriptResult { Response = new ServerResponse { s = true, d = "BeachParty", e = "\"2020-01-01T00:00:00Z\"" } }
+            : null;
+        SignIn();
+        backend.Answer = static name => name.StartsWith("user/getSpecialEvent") ? FakeBackend.Failure(BackendErrorCode.InternalServerError) : null;
+        backend.Asked.Clear();
+        PlaySeconds(50);
+        Assert.True(PlayfabController.specialGameEvent);
+        Assert.InRange(backend.Asked.Count, 0, 1);
+    }
+
+    [Fact]
+    public void An_offer_that_runs_out_leaves_the_shop_once()
+    {
+        var updates = 0;
+        Client.CarPackInShopUpdate += () => updates++;
+        Store.Main.Set("specialCarPacks", new List<ChangeCarPackData>
+        {
+            new() { changeId = 1, expirationDate = DateTime.UtcNow.AddDays(-1) },
+            new() { changeId = 2, expirationDate = DateTime.UtcNow.AddSeconds(0.5) },
+            new() { changeId = 3, expirationDate = DateTime.UtcNow.AddDays(1) },
+        });
+        SignIn();
+        Assert.Equal([2, 3], PlayfabController.userChangeCarPackData.Select(static offer => offer.changeId));
+        Thread.Sleep(600);
+        PlaySeconds(5);
+        Assert.Equal((1, 3), (updates, Assert.Single(PlayfabController.userChangeCarPackData).changeId));
+        Assert.Single(Store.Main.Get<List<ChangeCarPackData>>("specialCarPacks")!);
+    }
+}
