@@ -8,7 +8,7 @@ namespace Orvo.Online.Rooms;
 /// <summary>Fetches the way into the room service from the server where the player is signed in.</summary>
 public static class ServerDoor
 {
-    private static readonly HttpClient Http = new();
+    private static readonly HttpClient Http = new(ServerTrust.NewHandler());
 
     /// <param name="server">The server's address; the way is asked for as soon as it is known.</param>
     /// <param name="session">The player's session at the time of asking.</param>
