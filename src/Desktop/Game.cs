@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
-using Orvo.Game.Base;
 using Orvo.Lab;
 using Orvo.Online;
 using Orvo.Places;

@@ -3,7 +3,6 @@ using System.Text;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 
 namespace Orvo.Desktop;
 

@@ -3,10 +3,8 @@ using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Widgets.Animates;
 using Orvo.Places;
 using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Mapmaking;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

@@ -5,7 +5,6 @@ using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
-using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

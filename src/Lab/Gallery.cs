@@ -1,7 +1,6 @@
 using Orvo.Engine.Input;
-using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Places;
-using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Lab;
 
@@ -21,7 +20,7 @@ public static class Gallery
         {
             var probe = new SceneObject("Probe").Add<ReflectionProbe>();
             probe.Transform.Position = place;
-            probe.Mask &= ~(1 << GalleryStreet.CarLayer);
+            probe.Mask &= ~(1 << CarShade.Layer);
         }
         var camera = new SceneObject("Camera");
         camera.Add<Camera>();

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Places;
 using Orvo.Workshop.Mapmaking;
 

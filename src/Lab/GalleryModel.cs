@@ -1,4 +1,3 @@
-using Orvo.Game.Data;
 using Orvo.Places;
 using Orvo.Workshop.Mapmaking;
 

@@ -1,5 +1,4 @@
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 
 namespace Orvo.Lab;

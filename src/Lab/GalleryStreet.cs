@@ -1,8 +1,4 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car;
-using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
-using Orvo.Places;
 using Orvo.Workshop.Mapmaking;
 using static Orvo.Places.Stagecraft;
 
@@ -11,7 +7,6 @@ namespace Orvo.Lab;
 /// <summary>A street of 8 cars, 60 buildings and 200 trees: what a busy map asks of the renderer.</summary>
 public static class GalleryStreet
 {
-    public const int CarLayer = CarShade.Layer;
     private const float Length = 420;
 
     public static void Build()

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-
 namespace Orvo.Lab;
 
 /// <summary>Trees with crowns of many small bunches of leaves around a darker middle.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Orvo.Engine.Input;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Places;
 using Orvo.Places.Roads;

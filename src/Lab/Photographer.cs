@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Lab;

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Orvo.Engine.Ui;
-using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

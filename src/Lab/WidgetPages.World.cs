@@ -1,8 +1,5 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Places;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Mapmaking;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

@@ -1,7 +1,5 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Places;
-using Orvo.Workshop.Carmaking;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

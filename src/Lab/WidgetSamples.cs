@@ -3,9 +3,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Animates;
 using Orvo.Places.Screens;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Mapmaking;
 using R3;
 using static Orvo.Engine.Ui.Kit;
 

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Orvo.Game.Base;
 
 namespace Orvo.Places;
 

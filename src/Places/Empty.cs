@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Places;
 
 /// <summary>A box on a plain, to see that the picture works.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Places;
 
 /// <summary>Does something as soon as its scene is on show: bring a car, hand the wheel to the player.</summary>

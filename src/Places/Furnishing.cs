@@ -2,7 +2,6 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
-using Orvo.Workshop.Carmaking;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Places;

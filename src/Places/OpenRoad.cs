@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Workshop.Carmaking;
@@ -160,9 +159,9 @@ internal sealed class ParkedCar : Component
 
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
-        var car = StandingCar.Build(place, id, paint).Object;
-        foreach (var part in car.GetInChildren<MeshRenderer>(hidden: true))
-            if (part.Material == CarMaterials.Details) part.OwnMaterial().Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
+        var standing = StandingCar.Build(place, id, paint);
+        standing.SwitchLampsOn();
+        var car = standing.Object;
         Color color = CarWorkshop.Config(id)!.HeadlightsColor;
         foreach (var lamp in CarWorkshop.Part($"Tuning/{id}/_HL_/0")?.LightConfigs ?? [])
         {

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 
 namespace Orvo.Places;

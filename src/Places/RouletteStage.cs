@@ -1,9 +1,7 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Mapmaking;
 using static Orvo.Places.Stagecraft;
 
 namespace Orvo.Places;

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 
 namespace Orvo.Places;

@@ -1,6 +1,5 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;

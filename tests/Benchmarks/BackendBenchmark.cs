@@ -3,7 +3,6 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Orvo.Contract;
-using Orvo.Game.Base;
 using Orvo.Online.Backend;
 using Orvo.Server;
 

@@ -1,7 +1,6 @@
-using Orvo.Workshop;
 using System.Diagnostics;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Workshop;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Benchmarks;

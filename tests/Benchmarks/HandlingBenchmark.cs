@@ -1,13 +1,10 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Mapmaking;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Tests.Benchmarks;

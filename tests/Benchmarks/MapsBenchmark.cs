@@ -1,7 +1,5 @@
 using System.Diagnostics;
 using Orvo.Engine.Graphics;
-using Orvo.Game.Base;
-using Orvo.Places;
 using Orvo.Tests.Engine.Graphics;
 using Orvo.Workshop.Mapmaking;
 

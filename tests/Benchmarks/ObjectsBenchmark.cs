@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Orvo.Game.Base;
 
 namespace Orvo.Tests.Benchmarks;
 

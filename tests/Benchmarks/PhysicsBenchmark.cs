@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 
 namespace Orvo.Tests.Benchmarks;
 

@@ -1,9 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Orvo.Engine.Graphics;
-using Orvo.Game.Base;
-using Orvo.Lab;
-using Orvo.Places;
 using Orvo.Tests.Engine.Graphics;
 
 namespace Orvo.Tests.Benchmarks;

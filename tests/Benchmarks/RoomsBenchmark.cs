@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using Microsoft.Extensions.Logging.Abstractions;
-using Orvo.Game.Base;
 using Orvo.Online.Rooms;
 using Orvo.Server.Rooms;
 

@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
-using Orvo.Game.Widgets;
-using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Tests.Benchmarks;

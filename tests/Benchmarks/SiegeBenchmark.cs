@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Net;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Base;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Benchmarks;

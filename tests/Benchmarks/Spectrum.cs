@@ -1,4 +1,3 @@
-using System.Numerics;
 using Orvo.Engine.Audio;
 
 namespace Orvo.Tests.Benchmarks;

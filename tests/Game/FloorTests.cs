@@ -1,7 +1,6 @@
 using ArchUnitNET.Domain;
 using ArchUnitNET.Domain.Extensions;
 using ArchUnitNET.Loader;
-using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game;
 

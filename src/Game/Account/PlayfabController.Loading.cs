@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online.Backend;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;

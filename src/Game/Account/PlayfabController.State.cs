@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Tasks;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;

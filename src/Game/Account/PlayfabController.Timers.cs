@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Contract.Tasks;
 using Orvo.Game.Data;
 using Orvo.Online.Backend;
 using DailyTask = Orvo.Contract.Tasks.Task;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;

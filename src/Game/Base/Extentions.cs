@@ -1,5 +1,4 @@
 using System.Globalization;
-using Orvo.Contract;
 
 namespace Orvo.Game.Base;
 

@@ -1,4 +1,3 @@
-using Orvo.Game.Data;
 using R3;
 
 namespace Orvo.Game.Base;

@@ -1,5 +1,5 @@
-using Orvo.Game.Base;
 using System.Collections.Concurrent;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car;

@@ -43,8 +43,9 @@ public static class DrivenCar
         (car.useNOS, car.NoS, car.NosCapacity, car.NoSConsumption) = (true, 100, 100, 20);
 
         var shown = ShownCar.Build(id, dress, thing);
+        // It is measured by the wheels, which leave for their mounts.
+        CarShade.Lay(shown.Object, ~(1 << GameLayers.CarOther));
         Mount(car, shown);
-        CarShade.Lay(thing, ~(1 << GameLayers.CarOther));
         _ = BareCar.Start(car);
         return car;
     }

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 
@@ -69,8 +68,8 @@ public sealed class ShownCar : Component
     {
         Paint(wanted);
         var selection = CarSpawner.Validate(Config, wanted.Parts);
-        Body = new CarVisualProviderFromScriptableObjectsSeparated().GetCarVisualsSync(new BodyVisualsProviderArguments(
-            Config, materials.Body, materials.Windows, selection, wanted.Low, false, wanted.Plate, default, 0, default, 0, -1, false));
+        Body = CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
+            Config, materials.Body, materials.Windows, selection, wanted.Low, false, wanted.Plate, default, 0, default, 0, -1, false), useAsync: false).GetAwaiter().GetResult();
         Body.VisualsObject.Transform.SetParent(Transform, keepWorld: false);
 
         var (group, number) = wanted.Rim;

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car;
@@ -8,20 +7,26 @@ public sealed class StandingCar : Component
 {
     private const float Near = 22;
     private SceneObject? full, simple;
+    private Material[] lamps = [];
 
     public static StandingCar Build(SceneObject parent, string id, Color paint)
     {
         var car = new SceneObject("Car", parent);
         var dress = new CarDress { Paint = paint };
         var made = car.Add<StandingCar>();
-        made.full = ShownCar.Build(id, dress, car).Object;
-        made.simple = ShownCar.Build(id, dress with { Low = true }, car).Object;
+        var (near, far) = (ShownCar.Build(id, dress, car), ShownCar.Build(id, dress with { Low = true }, car));
+        (made.full, made.simple, made.lamps) = (near.Object, far.Object, [near.Lamps, far.Lamps]);
         // Nothing on a parked car moves.
         StaticBatch.Merge(made.full, 0);
         StaticBatch.Merge(made.simple, 0);
         made.simple.Active = false;
         CarShade.Add(car);
         return made;
+    }
+
+    public void SwitchLampsOn()
+    {
+        foreach (var lamp in lamps) lamp.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
     }
 
     protected override void OnFrame()

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Game.Data;
 
 /// <summary>A car as it stands in content/cars/list.json.</summary>

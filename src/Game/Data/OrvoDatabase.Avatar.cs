@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 

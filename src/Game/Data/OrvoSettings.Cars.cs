@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Orvo.Contract;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 

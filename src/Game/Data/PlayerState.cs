@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 

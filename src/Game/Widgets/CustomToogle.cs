@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 

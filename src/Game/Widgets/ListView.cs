@@ -1,6 +1,5 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 

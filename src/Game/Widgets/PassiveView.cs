@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Game.Widgets;
 
 /// <summary>Holds the logic of a screen and lives by its view: woken, shown, started, hidden and destroyed with it, in this order.</summary>

@@ -1,5 +1,4 @@
 using Orvo.Engine.Input;
-using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Widgets;
 

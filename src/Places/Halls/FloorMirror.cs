@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Mapmaking;
-
 namespace Orvo.Places.Halls;
 
 /// <summary>Films the room as a polished floor shows it, for the shader "Polished": a camera below the ground that follows the player's.</summary>

@@ -1,8 +1,6 @@
 using Orvo.Engine.Animation;
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Halls;
 

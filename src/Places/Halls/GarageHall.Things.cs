@@ -1,10 +1,6 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Sounds.Recipes;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 using static Orvo.Places.Stagecraft;
 

@@ -1,7 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 using static Orvo.Places.Stagecraft;
 

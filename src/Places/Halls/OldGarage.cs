@@ -2,12 +2,8 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Mapmaking;
 using Binding = Orvo.Engine.Graphics.Binding;
 
 namespace Orvo.Places.Halls;

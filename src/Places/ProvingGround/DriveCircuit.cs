@@ -1,6 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Places.ProvingGround;
 

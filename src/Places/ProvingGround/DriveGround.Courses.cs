@@ -1,7 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Places.ProvingGround;
 

@@ -1,7 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.ProvingGround;
 

@@ -1,11 +1,6 @@
 using System.Collections.Concurrent;
-using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Mapmaking;
-using Orvo.Workshop.Sounds.Recipes;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Places.ProvingGround;

@@ -2,8 +2,6 @@ using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Places.Roads;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Places.ProvingGround;
 

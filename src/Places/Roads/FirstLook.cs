@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Places.Roads;
 
 /// <summary>Shows the whole map to the graphics card once, before anybody drives: what is first drawn in a corner taken at speed makes the game stumble.</summary>

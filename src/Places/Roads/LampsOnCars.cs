@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;

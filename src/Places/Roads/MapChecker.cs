@@ -4,7 +4,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Workshop.Mapmaking;
 

@@ -1,9 +1,6 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;

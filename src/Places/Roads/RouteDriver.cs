@@ -1,6 +1,5 @@
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
-using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Places.Roads;
 

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Mapmaking;
-
 namespace Orvo.Places.Roads;
 
 /// <summary>Steam out of the vents near the camera. One cloud serves them all.</summary>

@@ -2,7 +2,6 @@ using Orvo.Game.Base;
 using Orvo.Places.ProvingGround;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Places.Screens;

@@ -1,6 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Places.Screens;

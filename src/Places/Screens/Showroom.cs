@@ -1,10 +1,7 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Screens;
 

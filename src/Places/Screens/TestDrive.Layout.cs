@@ -1,6 +1,5 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Places.Screens;

@@ -8,7 +8,6 @@ using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Drawings;
 
 namespace Orvo.Places.Screens;

@@ -1,6 +1,5 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets.Sounds;
 

@@ -1,5 +1,3 @@
-using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Sounds.Recipes;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,7 +1,4 @@
-using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Carmaking;
 

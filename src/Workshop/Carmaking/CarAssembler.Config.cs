@@ -1,8 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
-using Orvo.Workshop.Sounds.Recipes;
 
 namespace Orvo.Workshop.Carmaking;
 

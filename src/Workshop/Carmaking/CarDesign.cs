@@ -1,6 +1,4 @@
-using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
-using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Carmaking;
 

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Car.Looks;
-using Orvo.Game.Car.Performance;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;

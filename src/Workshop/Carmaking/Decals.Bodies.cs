@@ -1,4 +1,3 @@
-using Orvo.Workshop.Mapmaking;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,5 +1,3 @@
-using Orvo.Workshop.Sounds.Recipes;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,5 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 
 namespace Orvo.Workshop.Carmaking;

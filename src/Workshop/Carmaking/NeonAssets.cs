@@ -1,7 +1,5 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
 

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;

@@ -1,6 +1,5 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 using static Orvo.Workshop.Drawings.Drawing;
 

@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 using static Orvo.Workshop.Drawings.Drawing;
 

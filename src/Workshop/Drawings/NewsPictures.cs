@@ -1,5 +1,3 @@
-using Orvo.Workshop.Mapmaking;
-using Orvo.Workshop.Sounds.Recipes;
 using SkiaSharp;
 using static Orvo.Workshop.Drawings.Drawing;
 

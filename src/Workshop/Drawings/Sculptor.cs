@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Workshop.Drawings;
 

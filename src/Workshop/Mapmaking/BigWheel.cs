@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Car.Looks;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A wheel of cabins that turns slowly by the river, lit at night: one sees it from everywhere.</summary>

@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A floor of sand between walls of red rock, which rise in steps; above them stand lonely towers.</summary>

@@ -1,5 +1,4 @@
 using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Workshop.Mapmaking;
 

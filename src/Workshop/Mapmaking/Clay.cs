@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Shapes a thing out of simple coloured solids. Things stand on the ground at the origin, their front towards z.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Makes junctions of streets readable: crosswalks, stop lines, signals and lamps at their corners.</summary>

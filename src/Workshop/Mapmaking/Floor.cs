@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>The finished ground, to set things on: what stands there neither floats nor sinks in.</summary>

@@ -1,5 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Mapmaking;
 

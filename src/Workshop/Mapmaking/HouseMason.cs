@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Where a house stands: the middle of its street front on the ground, the way it faces, and its size.</summary>

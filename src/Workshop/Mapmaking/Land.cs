@@ -1,5 +1,3 @@
-using Orvo.Workshop.Carmaking;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>What a piece of ground looks like and how it drives.</summary>

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-
 namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class Landmarks

@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class Landmarks

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Car.Looks;
-
 namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class Landmarks

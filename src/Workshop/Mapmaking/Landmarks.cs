@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>The single things that one remembers a map by and finds one's way by.</summary>

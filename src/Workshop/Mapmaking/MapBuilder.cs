@@ -1,5 +1,3 @@
-using Orvo.Game.Widgets.Animates;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Makes a map out of its design: roads first, then the ground between them, then everything that stands there.</summary>

@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using System.Text.Json;
-using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Mapmaking;
 

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Works out, for every corner of a map, how much of the sun gets past hills and houses and how near the street lamps are.</summary>

@@ -1,6 +1,5 @@
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;

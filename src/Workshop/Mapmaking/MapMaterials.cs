@@ -1,6 +1,4 @@
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Sounds.Recipes;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;

@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Widgets.Animates;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Where a picture of a map is taken from. Without an angle it is a plan: so many metres from its middle to its edge.</summary>

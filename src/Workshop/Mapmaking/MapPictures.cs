@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;

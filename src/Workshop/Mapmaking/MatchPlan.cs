@@ -1,5 +1,4 @@
 using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

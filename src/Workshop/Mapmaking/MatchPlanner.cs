@@ -1,6 +1,4 @@
-using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

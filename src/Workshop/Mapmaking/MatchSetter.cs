@@ -1,8 +1,6 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A mesh that is being written; equal corners are shared.</summary>

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Car.Looks;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Everything that roads cover, seen from above, and the line where open ground begins.</summary>

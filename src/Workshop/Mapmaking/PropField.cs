@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Copies the many small things of a map into a few large meshes, square by square, with the light that falls on each.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class PropShop

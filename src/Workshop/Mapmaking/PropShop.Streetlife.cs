@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class PropShop

@@ -1,7 +1,4 @@
 using System.Collections.Concurrent;
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Mapmaking;
 

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A cut through a road: its middle, where it leads, and how far the asphalt reaches to each side.</summary>

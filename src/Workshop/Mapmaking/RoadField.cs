@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>What the ground at a place has to know of the roads: how far the nearest one is, and how high they lie around it.</summary>

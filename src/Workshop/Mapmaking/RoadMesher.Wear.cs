@@ -1,6 +1,3 @@
-using Orvo.Game.Car.Looks;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class RoadMesher

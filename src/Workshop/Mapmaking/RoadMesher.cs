@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Turns roads into asphalt with its lines and wear, kerbs, pavements and shoulders, and what carries cars.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>A road between two junctions, cut every few metres.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>What makes a race road readable and safe: arrows outside its corners, posts along its edge, rails where a car would fall or fly.</summary>

@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Workshop.Carmaking.Shaping;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Finds the way along the roads through places that a design names.</summary>

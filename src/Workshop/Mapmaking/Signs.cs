@@ -1,7 +1,5 @@
-using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
-using Orvo.Workshop.Sounds.Songs;
 using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking;

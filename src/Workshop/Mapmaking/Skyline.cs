@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>The rest of the city, behind the part in which one drives: silhouettes that fade into the haze, lit at night.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Fills the water areas of a map and builds stone quays with railings around them.</summary>

@@ -1,5 +1,4 @@
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 
 namespace Orvo.Tests.Game.Account;
 

@@ -1,7 +1,6 @@
 using System.Text;
 using Orvo.Contract;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Base;
 

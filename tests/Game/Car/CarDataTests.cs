@@ -1,6 +1,5 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Car;
 

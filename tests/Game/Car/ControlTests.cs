@@ -1,7 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Tests.Game.Car;

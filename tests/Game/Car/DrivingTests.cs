@@ -1,8 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Widgets.Animates;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Tests.Game.Car;

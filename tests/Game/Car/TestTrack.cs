@@ -1,10 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
-using Orvo.Game.Widgets.Animates;
 
 namespace Orvo.Tests.Game.Car;
 

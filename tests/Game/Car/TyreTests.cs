@@ -1,7 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Car;
 

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Tests.Game.Data;

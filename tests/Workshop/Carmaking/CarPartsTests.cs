@@ -1,11 +1,9 @@
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
-using Orvo.Places;
 using Orvo.Workshop.Carmaking;
 using static Orvo.Game.Car.Driving.Tarvo_Light.LightType;
 

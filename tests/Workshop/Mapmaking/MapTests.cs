@@ -5,7 +5,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Places;
 using Orvo.Places.Roads;
 using Orvo.Workshop.Mapmaking;
 

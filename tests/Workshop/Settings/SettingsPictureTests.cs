@@ -1,6 +1,4 @@
-using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Places;
 
 namespace Orvo.Tests.Workshop.Settings;
 

@@ -2,7 +2,6 @@ using System.Reflection;
 using Orvo.Engine.Audio;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
-using Orvo.Places;
 using Orvo.Workshop.Sounds;
 
 namespace Orvo.Tests.Workshop.Settings;

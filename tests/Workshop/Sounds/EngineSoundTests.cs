@@ -1,4 +1,3 @@
-using Orvo.Places;
 using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Workshop.Sounds;

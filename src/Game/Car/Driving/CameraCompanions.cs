@@ -1,5 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 

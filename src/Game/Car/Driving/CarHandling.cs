@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>

@@ -8,7 +8,7 @@ namespace Orvo.Game.Car.Driving;
 /// </summary>
 public interface ICarPerformance
 {
-    public static readonly ICarPerformance Plain = new PlainCar();
+    public static readonly ICarPerformance Plain = new ClassPerformance();
 
     /// <summary>The sum of the car's nitro cards.</summary>
     float sumN { get; }
@@ -32,22 +32,6 @@ public interface ICarPerformance
     float Overheat { get; }
     /// <summary>1 is new, 0 is worn out.</summary>
     float tiresCondition { get; }
-
-    private sealed class PlainCar : ICarPerformance
-    {
-        public float sumN => 0;
-        public float nitroPowerCoefPerk => 0;
-        public float accelerationCoef => 0.5f;
-        public float massCoef => 0.5f;
-        public float rpmCoef => 1;
-        public float rpmStaticCoef => 1;
-        public float addToRpm => 0;
-        public float perk210Value => 0;
-        public bool perk211Value => false;
-        public bool freezingBooster => false;
-        public float Overheat => 0;
-        public float tiresCondition => 1;
-    }
 }
 
 /// <summary>Whose car this is. The component that sends the car to other players sits beside the controller.</summary>

@@ -1,6 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
-using Orvo.Game.Car.Performance;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Driving;

@@ -1,5 +1,4 @@
 using Orvo.Engine.Input;
-using Orvo.Game.Base;
 using static Orvo.Engine.Input.Binding;
 
 namespace Orvo.Game.Car.Driving;

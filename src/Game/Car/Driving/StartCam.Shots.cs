@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Game.Car.Driving;
 
 // The shots around a match: a flight in, one for each number of the countdown, and the finish.

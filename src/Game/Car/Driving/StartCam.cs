@@ -1,6 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Widgets;
-
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>The virtual cameras of a match. The driving camera switches them and leads the first.</summary>

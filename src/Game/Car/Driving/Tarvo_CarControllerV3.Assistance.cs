@@ -1,8 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Game.Widgets.Animates;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Game.Car.Driving;

@@ -1,5 +1,3 @@
-using Orvo.Game.Widgets.Animates;
-
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Data;
-
 namespace Orvo.Game.Car.Driving;
 
 // The wheel that one sees: spinning, steered around a leaning axis, cambered, with its brake caliper.

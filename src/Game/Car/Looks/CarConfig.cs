@@ -2,7 +2,6 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using Orvo.Contract;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 

@@ -1,7 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
-using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -15,9 +14,6 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
     public Task<CarVisuals> GetCarVisualsAsync(BodyVisualsProviderArguments arguments) => Build(arguments, useAsync: true);
 
     public CarVisuals GetCarVisualsSync(BodyVisualsProviderArguments arguments) => Build(arguments, useAsync: false).GetAwaiter().GetResult();
-
-    /// <summary>Builds one part with its children, for a car that has the rest already.</summary>
-    public static SceneObject SpawnTuningPart(TuningPart part, SceneObject tuningContainer, CarParts car) => car.Add(part, tuningContainer);
 
     // In one call it never waits, so that its task is done when it returns.
     private static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync)

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets.Animates;
 

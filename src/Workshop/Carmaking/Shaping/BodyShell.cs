@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Carmaking.Shaping;
 

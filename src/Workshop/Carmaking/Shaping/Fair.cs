@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Carmaking.Shaping;
 

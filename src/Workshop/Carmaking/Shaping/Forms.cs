@@ -1,7 +1,3 @@
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Workshop.Mapmaking;
-
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>Simple bodies from which details are put together.</summary>

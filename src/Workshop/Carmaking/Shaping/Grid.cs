@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>Where the first lines of a sheet run: close together where the skin bends.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>A closed shape in a flat drawing, as corner points in order.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>A piece of skin, or any other surface, on its way to becoming part of a car.</summary>

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 public sealed partial class Sheet

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>One part of a car while it is being built: surfaces by finish.</summary>

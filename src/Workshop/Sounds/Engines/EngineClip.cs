@@ -1,5 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Workshop.Sounds.Recipes;
 
 namespace Orvo.Workshop.Sounds.Engines;
 

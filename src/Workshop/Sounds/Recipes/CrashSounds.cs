@@ -1,5 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 

@@ -1,6 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
-using Orvo.Workshop.Sounds.Songs;
 using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;

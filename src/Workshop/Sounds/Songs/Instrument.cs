@@ -1,5 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
 using Orvo.Workshop.Sounds.Recipes;
 
 namespace Orvo.Workshop.Sounds.Songs;
