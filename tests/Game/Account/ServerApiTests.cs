@@ -2,6 +2,7 @@ using System.Reflection;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Server;
@@ -184,6 +185,8 @@ public sealed class ServerReplyTests : SignInWorld
     [Fact]
     public void A_call_that_fails_is_answered_once_with_the_reason_and_without_data()
     {
+        Expect("There is no Orvo.Contract.Career in the answer.");
+        Expect("an open JSON object");
         foreach (var (answer, reason) in new (object, string)[]
         {
             (FakeBackend.Failure(BackendErrorCode.ServiceUnavailable), "ServiceUnavailable"),
@@ -198,6 +201,14 @@ public sealed class ServerReplyTests : SignInWorld
             Assert.Equal((false, reason, null), (reply.Success, reply.Message, reply.Data));
             Assert.Equal(reason, Assert.Throws<BackendException>(() => reply.Needed).Message);
         }
+    }
+
+    [Fact]
+    public void Reasons_come_in_the_language_that_the_player_reads()
+    {
+        Assert.Equal("en", OnlineServices.Backend.Language);
+        LocalizationService.Instance.Localization = "Russian";
+        Assert.Equal("ru", OnlineServices.Backend.Language);
     }
 
     [Fact]
