@@ -47,11 +47,7 @@ public static partial class Nickname
         player.DisplayName = reply.Data;
         // Somebody else may play by now.
         if (player != Identity.Now) return null;
-        if (price > 0)
-        {
-            Purse.Now.Gold = Math.Max(0, Purse.Now.Gold - price);
-            Purse.Now.Tell();
-        }
+        if (price > 0) PlayfabController.SubstractUserCurrency(Currency.GL, price);
         NickNameChanged?.Invoke(reply.Data);
         PlayfabController.instance?.SetTaskProgress(1, false, "task_54", "task_96");
         return null;

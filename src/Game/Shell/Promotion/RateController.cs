@@ -125,7 +125,6 @@ public sealed partial class RateController : Component
         bonuses.Subscriptions[Review] = true;
         if (bonuses != Bonuses.Now) return;
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("awardClaimed"));
-        Purse.Now.Gold += OrvoSettings.Instance.awardForReview;
-        Purse.Now.Tell();
+        PlayfabController.AddUserCurrency(Currency.GL, OrvoSettings.Instance.awardForReview);
     }
 }
