@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 

@@ -1,0 +1,42 @@
+using Orvo.Game.Car.Looks;
+
+namespace Orvo.Game.Car.Dashboards;
+
+/// <summary>A steering wheel and needles that are things of their own.</summary>
+public class DashboardAnalog : Dashboard
+{
+    private const int Nos = 0, Rpm = 1, Speed = 2, Temperature = 3;
+
+    public Transform? steeringWheel;
+
+    /// <summary>How the wheel stands when the car drives straight on.</summary>
+    public Quaternion steeringWheelIdentityRot = Quaternion.Identity;
+
+    /// <summary>Degrees of the steering wheel for one of the road wheels.</summary>
+    public float steeringWheelAngleMultiplier = 2;
+
+    /// <summary>Share of the way that the wheel catches up in a second.</summary>
+    public float rotateTimeMultiplier = 4;
+
+    /// <summary>Nitro, revolutions, speed, temperature; a model may lack any of them.</summary>
+    public Transform?[] arrowTransforms = new Transform?[4];
+    public DashboardArrowConfig?[] arrowConfigs = new DashboardArrowConfig?[4];
+
+    public override void SetSteeringWheelRotation(float wheelSteerAngle)
+    {
+        if (steeringWheel is null) return;
+        base.SetSteeringWheelRotation(wheelSteerAngle);
+        var target = steeringWheelIdentityRot * Maths.AxisAngle(Vector3.UnitZ, steeringWheelAngleMultiplier * wheelSteerAngle);
+        steeringWheel.LocalRotation = Quaternion.Slerp(steeringWheel.LocalRotation, target, Math.Clamp(rotateTimeMultiplier * Clock.FrameTime, 0, 1));
+    }
+
+    public override void SetNos(float percentage) => Turn(Nos, percentage);
+    public override void SetRPM(float value) => Turn(Rpm, value);
+    public override void SetSpeed(float value) => Turn(Speed, value);
+    public override void SetTemperature(float percentage) => Turn(Temperature, percentage);
+
+    private void Turn(int arrow, float value)
+    {
+        if (arrowTransforms[arrow] is { } needle && arrowConfigs[arrow] is { } config) needle.LocalRotation = config.GetRotationByValue(value);
+    }
+}
