@@ -13,6 +13,10 @@ namespace Orvo.Game.Account;
 // One that needs another step of its own group awaits Loaded("Cars").
 public partial class PlayfabController
 {
+    /// <summary>What the player reads when these are through, by the number of its text.</summary>
+    private static readonly string[] Milestones =
+        ["BundlesInfo", "TunningPrices", "PlayerProfile", "UserVirtualCurrency", "PlayerStatistics", "Inventory", "GarageExtensions", "Tasks", "Cars"];
+
     private readonly Dictionary<string, TaskCompletionSource> underWay = [];
 
     /// <summary>How long the last player's steps took.</summary>
@@ -116,6 +120,7 @@ public partial class PlayfabController
         var done = Identity.Now.LoadedSteps;
         done.Add(dataType);
         StartScreen?.ShowProgress(done.Count / (float)StepCount);
+        if (Array.IndexOf(Milestones, dataType) is >= 0 and var text) StartScreen?.Tell(Texts($"loadingJokes{text}"));
         Log.Info($"{dataType}: loaded. ({done.Count}/{StepCount})");
     }
 

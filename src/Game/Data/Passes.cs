@@ -15,6 +15,9 @@ public sealed class Passes : PlayerState<Passes>
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
     public ClubMembershipStatus? Membership { get; set; }
     public ClubMembershipAward? MembershipAward { get; set; }
+    /// <summary>The passes of all events, and how far the player is in the running one.</summary>
+    public EventPassTable? EventPasses { get; set; }
+    public UserEventDetail? EventPass { get; set; }
     public List<VIPLevel>? VipLevels { get; set; }
 
     public VIP? Vip
