@@ -28,6 +28,7 @@ public static class CarWorkshop
         DashboardAssets.Register();
         PaintAssets.Register();
         NeonAssets.Register();
+        EffectAssets.Register();
         NumberPlate.Register();
     }
 

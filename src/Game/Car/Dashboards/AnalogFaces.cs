@@ -23,6 +23,7 @@ public static class AnalogFaces
         var face = Face(holder);
         face.Holds(design(dashboard));
         dashboard.face = face.Object;
+        dashboard.face.Active = false;
     }
 
     // One big cheerful dial in the middle, and the small ones lean on it.

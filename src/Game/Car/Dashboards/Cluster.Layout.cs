@@ -16,5 +16,7 @@ public abstract partial class Cluster
         cluster.Face = Instruments.Face(thing);
         cluster.visuals = cluster.Face.Object;
         cluster.Face.Holds(cluster.Design());
+        // Dark until somebody sits down.
+        cluster.visuals.Active = false;
     }
 }
