@@ -1,3 +1,4 @@
+using Orvo.Game.Account.Api;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Data;
@@ -46,15 +47,10 @@ public partial class PlayfabController
     public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);
-        ItemInstance[] items;
-        try
+        var (success, reason, items) = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
+        if (!success)
         {
-            items = Read<ItemInstance[]>(await Answer(ShopScripts.BuyChest, new ChestPurchase(rarity, currency, carModel)) ?? "");
-        }
-        catch (BackendException problem)
-        {
-            OnPlayfabError(problem.Error);
-            AnimationManager.instance?.ShowPopUpMessage(problem.Message);
+            AnimationManager.instance?.ShowPopUpMessage(reason);
             return false;
         }
         inventory.History.Add(rarity.ToString());

@@ -35,12 +35,9 @@ public static class DrivenCar
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 
-        var rank = CarList.RankOf(id);
-        var (power, hold) = (0.1f + 0.2f * rank, 0.15f + 0.18f * rank);
-        thing.Add<ClassPerformance>(performance => (performance.accelerationCoef, performance.massCoef) = (power, hold));
-        CarPower.Apply(car, power, hold);
         CarHandling.Of(id).Fit(car);
-        (car.useNOS, car.NoS, car.NosCapacity, car.NoSConsumption) = (true, 100, 100, 20);
+        car.useNOS = true;
+        car.Tacom.SetFactoryANOM(id);
 
         var shown = ShownCar.Build(id, dress, thing);
         // It is measured by the wheels, which leave for their mounts.

@@ -1,6 +1,8 @@
+using Orvo.Contract;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Panels;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Car;
@@ -46,6 +48,16 @@ public interface ICarHud
 
     /// <summary>Shows what the player has earned so far.</summary>
     void ShowMoney();
+
+    /// <summary>Shows over the player's car what it has picked up, and for how long it works.</summary>
+    void ShowBooster(Booster.BoosterType booster, float seconds);
+    void HideBooster();
+
+    /// <summary>Tells the player what he has earned.</summary>
+    void Notify(Currency currency, int amount);
+
+    /// <summary>The player's engine was too hot.</summary>
+    void ShowOverheat();
 }
 
 /// <summary>A match in which one car carries the crown or the bomb.</summary>
