@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
@@ -31,7 +32,7 @@ public static class DrivenCar
         });
         car.WheelTypeChoice = config.wheelsType;
         car.TPCameraAnchor!.LocalPosition = config.TPCameraAnchor.position;
-        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = (Vector3)config.FPCameraPoint.position + new Vector3(0, -0.03f, 0.14f);
+        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 
@@ -60,6 +61,8 @@ public static class DrivenCar
             wheels[i].SetLocalPose(Vector3.Zero, Quaternion.Identity);
             shown.Wheels.RimSettings[i].Init(car.wheelColliders[i]);
         }
+        car.Dashboards = [.. body.Dashboards.OfType<Dashboard>()];
+        car.InitDashboards(isLocalPlayer: true);
         if (Camera.Main is { } camera) body.VisualsObject.Get<Tarvo_LightsController>()!.Init(car, camera.Transform, Layers.All);
         body.EngineSound?.Init(car);
         var range = OrvoSettings.Instance.GetCarSoundConfig(shown.Config.CarName).exhaustRange;

@@ -15,7 +15,7 @@ public abstract partial class Cluster : CustomDashboard
     protected float RefreshPeriod { get; init; } = 1;
 
     // Numbers in words.
-    protected Label? Speed { get; set; }
+    public Label? Speed { get; protected set; }
     protected Label? SpeedUnits { get; set; }
     protected Label? Rpm { get; set; }
     protected Label? Gear { get; set; }

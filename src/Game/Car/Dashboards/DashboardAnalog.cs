@@ -35,7 +35,7 @@ public class DashboardAnalog : Dashboard
     {
         if (steeringWheel is null) return;
         base.SetSteeringWheelRotation(wheelSteerAngle);
-        var target = steeringWheelIdentityRot * Maths.AxisAngle(Vector3.UnitZ, steeringWheelAngleMultiplier * wheelSteerAngle);
+        var target = steeringWheelIdentityRot * Maths.AxisAngle(-Vector3.UnitZ, steeringWheelAngleMultiplier * wheelSteerAngle);
         steeringWheel.LocalRotation = Quaternion.Slerp(steeringWheel.LocalRotation, target, Math.Clamp(rotateTimeMultiplier * Clock.FrameTime, 0, 1));
     }
 
