@@ -6,7 +6,7 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Every effect that a car can have, at its best moment, and neon on the ground. --sheet FOLDER saves the pictures there and ends; --sky day
+/// Every effect that a car can have, at its best moment, neon on the ground, and what stands on roofs. --sheet FOLDER saves the pictures there and ends; --sky day
 /// makes it day, --car NAME chooses the car.
 /// </summary>
 [Scene("EffectsOnCars", Furniture.None)]
@@ -55,6 +55,21 @@ public sealed class EffectsPhotographer : Photographer
             sheet.Add(target.Read());
             neon.Object.Destroy();
         }
-        sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "effects.png"));
+        var folder = App.Options.GetValueOrDefault("sheet", ".");
+        sheet.Save(Path.Combine(folder, "effects.png"));
+        car.Object.Destroy();
+        sheet = new PictureSheet(Width, Height, 4);
+        camera.Transform.Position = new Vector3(3, 2.4f, 4);
+        camera.Transform.LookAt(new Vector3(0, 1.5f, 0));
+        for (var accessory = 1; accessory < 5; accessory++)
+        {
+            var dressed = ShownCar.Build(Models.First(), new CarDress { Parts = [accessory, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0] });
+            dressed.Object.FirstInChildren<TexturedPart>()?.UpdateTexture(accessory * 3 - 2);
+            yield return Wait.Seconds(0.2f);
+            camera.Render();
+            sheet.Add(target.Read());
+            dressed.Object.Destroy();
+        }
+        sheet.Save(Path.Combine(folder, "accessories.png"));
     }
 }

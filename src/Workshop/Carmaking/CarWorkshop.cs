@@ -29,6 +29,7 @@ public static class CarWorkshop
         PaintAssets.Register();
         NeonAssets.Register();
         EffectAssets.Register();
+        AccessoryAssets.Register();
         NumberPlate.Register();
     }
 

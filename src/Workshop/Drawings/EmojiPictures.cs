@@ -7,11 +7,11 @@ namespace Orvo.Workshop.Drawings;
 /// <summary>The faces that drivers show each other over their cars, "emoji1" and on. Without words they are understood at 100 km/h.</summary>
 internal static class EmojiPictures
 {
-    private const int Side = 256;
+    public const int Side = 256;
     private const float Middle = Side / 2f;
     private static readonly Color Ink = Color.Hex("#3A1B0A"), Tongue = Color.Hex("#FF5C6C"), Tear = Color.Hex("#4FC3FF");
 
-    private static readonly Action<SKCanvas>[] Faces = [Smile, Laugh, Wink, Angry, Cool, Cry, Love, OnFire, Dizzy, Party, Asleep, Proud, Shocked, Champion, Cheeky, Devil];
+    public static readonly Action<SKCanvas>[] Faces = [Smile, Laugh, Wink, Angry, Cool, Cry, Love, OnFire, Dizzy, Party, Asleep, Proud, Shocked, Champion, Cheeky, Devil];
 
     public static Sprite? Make(string name) =>
         name.StartsWith("emoji") && int.TryParse(name.AsSpan(5), out var number) && number >= 1 && number <= Faces.Length ? Draw(Side, Side, Faces[number - 1]) : null;
