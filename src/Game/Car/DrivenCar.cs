@@ -12,6 +12,9 @@ namespace Orvo.Game.Car;
 /// </summary>
 public static class DrivenCar
 {
+    /// <summary>From the driver's head to where a lens sees the road between pillar and dashboard.</summary>
+    private static readonly Vector3 LeaningForward = new(0, 0.05f, 0.21f);
+
     public static Tarvo_CarControllerV3 Build(string id, Vector3 place, CarDress? dress = null)
     {
         var config = CarSpawner.ReadCarConfig(id) ?? throw new ArgumentException($"There is no car \"{id}\".", nameof(id));
@@ -31,7 +34,7 @@ public static class DrivenCar
         });
         car.WheelTypeChoice = config.wheelsType;
         car.TPCameraAnchor!.LocalPosition = config.TPCameraAnchor.position;
-        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = (Vector3)config.FPCameraPoint.position + new Vector3(0, -0.03f, 0.14f);
+        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = (Vector3)config.FPCameraPoint.position + LeaningForward;
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 
