@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 
@@ -13,6 +14,9 @@ namespace Orvo.Game.Shell;
 public partial class SceneLoader : Component
 {
     private const string TipFamily = "tips";
+
+    /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
+    private const float CurtainPatience = 8;
 
     private static readonly Stopwatch Way = Stopwatch.StartNew();
 
@@ -54,7 +58,28 @@ public partial class SceneLoader : Component
         tipsText.Text = Tip();
         if (string.IsNullOrEmpty(PlayfabController.sceneToLoad)) return;
         OrvoDatabase.Instance.UnloadUnusedSprites();
-        StartRoutine(LoadScene(PlayfabController.sceneToLoad, from: 0));
+        StartRoutine(OpenScene(PlayfabController.sceneToLoad));
+    }
+
+    // Its picture stays before the new scene until the driving camera has found its place there.
+    private IEnumerator OpenScene(string scene)
+    {
+        var (curtain, way) = (Transform.Root.Object, Scenes.Active);
+        curtain.Survive();
+        yield return LoadScene(scene, from: 0);
+        if (failPanel.Object.Active && Scenes.Active == way)
+        {
+            // What it says now ends with the loading scene.
+            Transform.Root.SetParent(new SceneObject("Way out").Transform);
+            yield break;
+        }
+        waited = 0;
+        while (Scenes.Active.Name == scene && Tarvo_Camera.Instance is { IsInPlace: false } && waited < CurtainPatience)
+        {
+            waited += Clock.RealFrameTime;
+            yield return null;
+        }
+        curtain.Destroy();
     }
 
     private IEnumerator StartGame()
