@@ -2,6 +2,7 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
 using Binding = Orvo.Engine.Graphics.Binding;
@@ -21,6 +22,7 @@ public static class OldGarage
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         Canvas.Create("Garage").Holds(TestDrive.Make(stage));
+        Canvas.Create("Training", 1).Holds(LearningController.Make());
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>
