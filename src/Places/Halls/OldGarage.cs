@@ -116,11 +116,14 @@ internal sealed class GarageVisitor : Component
     private const float DegreesAScreen = 200;
 
     /// <summary>He looks past the car by so many metres that it stands free beside its sheet, or beside a large panel.</summary>
-    private const float BesideSheet = 0.34f, BesidePanel = 1.9f;
+    private const float BesideSheet = 0.34f, BesidePanel = 2.3f;
+
+    private const float WiderLens = 1.25f;
 
     private OrbitCamera? view;
     private double touched;
     private float aside = BesideSheet;
+    private float lens;
 
     /// <summary>A large panel covers the left of the window.</summary>
     public bool LooksPast { get; set; }
@@ -144,7 +147,9 @@ internal sealed class GarageVisitor : Component
             touched = Clock.RealTime;
         }
         view.X.Input = Clock.RealTime - touched > Idle ? -0.012f : 0;
-        aside = Maths.Lerp(aside, LooksPast ? BesidePanel : BesideSheet, 6 * Clock.RealFrameTime);
+        var time = 6 * Clock.RealFrameTime;
+        aside = Maths.Lerp(aside, LooksPast ? BesidePanel : BesideSheet, time);
+        view.FieldOfView = Maths.Lerp(view.FieldOfView, LooksPast ? lens * WiderLens : lens, time);
         Aim.Position = Middle.Position - Vector3.Transform(Vector3.UnitX, Maths.AxisAngle(Vector3.UnitY, view.X.Value)) * aside;
     }
 
@@ -154,8 +159,10 @@ internal sealed class GarageVisitor : Component
         {
             chosen.Get<OrbitCamera>()!.X.Value = view.X.Value;
             view.Object.Active = false;
+            view.FieldOfView = lens;
         }
-        view = chosen.Get<OrbitCamera>();
+        view = chosen.Get<OrbitCamera>()!;
+        lens = view.FieldOfView;
         chosen.Active = true;
     }
 }

@@ -14,6 +14,9 @@ internal static class KeyList
     private const float PadColumn = 170;
     private const float CapHeight = 40;
 
+    /// <summary>The gamepad's cross, which has four directions.</summary>
+    private const string Cross = "D ";
+
     private static (string Text, InputAction Action)[] Actions
     {
         get
@@ -35,13 +38,13 @@ internal static class KeyList
         Caps(entry.Action, DeviceKind.Keyboard).Width(KeyColumn),
         Caps(entry.Action, DeviceKind.Gamepad).Width(PadColumn)))]);
 
-    /// <summary>A key's name as it stands on the key; signs of the icon font where it has no letters.</summary>
+    /// <summary>A key's name as it stands on the key; an arrow where it has no letters.</summary>
     public static string NameOf(Enum control) => control switch
     {
-        Key.Left or PadButton.Left => Icon.Left,
-        Key.Right or PadButton.Right => Icon.Right,
-        Key.Up or PadButton.Up => Icon.Up,
-        Key.Down or PadButton.Down => Icon.Down,
+        Key.Left => Icon.Left,
+        Key.Right => Icon.Right,
+        Key.Up => Icon.Up,
+        Key.Down => Icon.Down,
         Key.LeftShift or Key.RightShift => "Shift",
         Key.LeftControl or Key.RightControl => "Ctrl",
         Key.LeftAlt or Key.RightAlt => "Alt",
@@ -50,6 +53,10 @@ internal static class KeyList
         PadButton.East => GamepadKind.IsDualShock ? "○" : "B",
         PadButton.West => GamepadKind.IsDualShock ? "□" : "X",
         PadButton.North => GamepadKind.IsDualShock ? "△" : "Y",
+        PadButton.Left => Cross + Icon.Left,
+        PadButton.Right => Cross + Icon.Right,
+        PadButton.Up => Cross + Icon.Up,
+        PadButton.Down => Cross + Icon.Down,
         PadButton.LeftShoulder => "LB",
         PadButton.RightShoulder => "RB",
         PadAxis.LeftTrigger => "LT",
@@ -67,9 +74,8 @@ internal static class KeyList
 
     private static Component Cap(string name)
     {
-        var isSign = name.Length == 1 && name[0] >= '\uE000';
         var cap = Row(0, (12, 0), Align.Middle, name: "Cap").On(Theme.Raised, 6, 2).Height(CapHeight);
         cap.RectOf().MinWidth = CapHeight;
-        return cap.Holds(isSign ? Sign(name, Theme.Small) : Text(name, Theme.Small, align: Align.Middle));
+        return cap.Holds(Text(name, Theme.Small, align: Align.Middle));
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class SettingsManager : SettingsScreen
     {
         countryDD = DropDown([.. OrvoDatabase.Instance.allCountries.Select(static country => country.ToUpperInvariant())], 0, SetCountry, "countryDD");
         Build(
-            ("tabGeneral", Page([.. PlayLines(), Item("country", countryDD)])),
+            ("tabGeneral", Page(PlayLines(Item("country", countryDD)))),
             ("tabGraphics", GraphicsPage()),
             ("tabSound", SoundPage()),
             ("tabControls", ControlsPage()),

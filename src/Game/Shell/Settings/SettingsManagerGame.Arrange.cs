@@ -11,7 +11,6 @@ namespace Orvo.Game.Shell.Settings;
 public sealed partial class SettingsManagerGame
 {
     private readonly List<ButtonCustomizator> controlButtons = [];
-    private Component arrangeLine = null!;
     private Component? editor;
     private bool _carMenuActive;
     private bool _emojiButtonActive;
@@ -85,8 +84,6 @@ public sealed partial class SettingsManagerGame
         controlButtons.Add(handle.Object.Add<ButtonCustomizator>(made => (made.Type, made.Customizes, made.ObjectToCustomize) = (type, kind, control.Transform)));
         return handle.And<Rect, FollowsControl>(follower => (follower.Control, follower.IsCorner) = (control.RectOf(), !isMove));
     }
-
-    private void ShowArrange() => arrangeLine.Object.Active = Tarvo_Settings.Instance.mobileController != Tarvo_Settings.MobileController.Joystick;
 
     /// <summary>Keeps a handle on the control that it changes.</summary>
     private sealed class FollowsControl : Component

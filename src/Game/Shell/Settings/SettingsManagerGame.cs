@@ -30,7 +30,6 @@ public sealed partial class SettingsManagerGame : SettingsScreen
         var before = Tarvo_Settings.Instance.mobileController;
         base.SetControlType(value);
         if (Enum.IsDefined((Tarvo_Settings.MobileController)value) && (int)before != value) OnControlTypeChanged?.Invoke((Tarvo_Settings.MobileController)value);
-        ShowArrange();
     }
 
     /// <summary>Nobody talks in a race against the game's own drivers.</summary>
@@ -79,7 +78,7 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     protected override void Build() => Build(
         ("tabGraphics", GraphicsPage(hasCarLights: true)),
         ("tabSound", SoundPage()),
-        ("tabControls", ControlsPage(arrangeLine = Item("arrangeControls", Button("", () => CustomizatorButton(true), "Arrange").Says("arrange")))),
+        ("tabControls", ControlsPage(Item("arrangeControls", Button("", () => CustomizatorButton(true), "Arrange").Says("arrange")))),
         ("tabGeneral", Page(PlayLines())));
 
     protected override void LoadSettings()

@@ -8,11 +8,13 @@ namespace Orvo.Game.Shell.Settings;
 public abstract partial class SettingsScreen
 {
     private const float PanelWidth = 960;
+    private const float FigureWidth = 80;
     private const float ControlWidth = 420;
     protected const float Margin = 40;
     private const int OverScreens = 20;
 
     private Component[] pages = [];
+    private Component buttonLines = null!;
 
     /// <summary>Puts the screen, closed, into the scene that is being made.</summary>
     protected static T Create<T>() where T : SettingsScreen, new()
@@ -53,12 +55,17 @@ public abstract partial class SettingsScreen
     protected static Component Item(string text, Component control) =>
         Row(name: text).Height(Theme.Touch).Holds(Text().Says(text).Grow(), control.Width(ControlWidth));
 
+    /// <summary>A caption with a slider and its value in figures.</summary>
+    protected static Component Item(string text, Slider slider) => Item(text, Row(12).Holds(
+        slider.Width(ControlWidth - FigureWidth - 12),
+        Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
+
     /// <summary>Divides a page into parts.</summary>
-    protected static Component Heading(string text) => Text(size: Theme.Small, color: Theme.Accent, name: text).Says(text).Height(40).With(static label => label.Upright = Align.End);
+    protected static Component Heading(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Says(text).Height(44).With(static label => label.Upright = Align.End);
 
     protected static Component Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);
 
-    /// <summary>A slider from nothing to all, with its value in figures.</summary>
+    /// <summary>A slider from nothing to all.</summary>
     protected static Slider Share(Action<float> changed) => Slider(0, 1, 1, changed);
 
     /// <summary>A list whose options are told by their keys.</summary>
@@ -71,12 +78,7 @@ public abstract partial class SettingsScreen
 
     protected Component GraphicsPage(bool hasCarLights = false) => Page(
         Item("graphicsPreset", graphicsPresetDD = Options(value => SetGraphicsPreset(value, uiCallback: true), "graphicsPresetDD", "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
-        Heading("windowHeading"),
-        fullScreenCT = CustomToogleGame.Make("fullScreen", SetFullScreen),
-        verticalSyncCT = CustomToogleGame.Make("verticalSync", SetVerticalSync),
-        Item("frameLimit", frameLockDD = DropDown(["60"], 0, SetFrameLock, "frameLockDD")),
-        frameCounterCT = CustomToogleGame.Make("frameCounter", SetFrameCounter),
-        Heading("pictureHeading"),
+        Line(),
         Item("screenResolution", screenResDD = DropDown(["50 %", "70 %", "85 %", "100 %"], 0, SetScreenResolution, "screenResDD")),
         Item("antiAliasing", antiAliasingDD = Options(value => SetAntiAliasing(value, uiCallback: true), "antiAliasingDD", "samplesNone", "samples2", "samples4", "samples8")),
         Item("texturesQuality", texturesQualityDD = Options(SetTexturesQuality, "texturesQualityDD", "texturesHalf", "texturesFull")),
@@ -89,11 +91,18 @@ public abstract partial class SettingsScreen
         contrastCT = CustomToogleGame.Make("colorGrading", SetContrast),
         vignetteCT = CustomToogleGame.Make("vignette", SetVignette),
         glowCT = CustomToogleGame.Make("glow", value => SetGlow(value, uiCallback: true)),
-        motionBlurCT = CustomToogleGame.Make("motionBlur", SetMotionBlur));
+        motionBlurCT = CustomToogleGame.Make("motionBlur", SetMotionBlur),
+        Heading("windowHeading"),
+        fullScreenCT = CustomToogleGame.Make("fullScreen", SetFullScreen),
+        verticalSyncCT = CustomToogleGame.Make("verticalSync", SetVerticalSync),
+        Item("frameLimit", frameLockDD = DropDown(["60"], 0, SetFrameLock, "frameLockDD")),
+        frameCounterCT = CustomToogleGame.Make("frameCounter", SetFrameCounter));
 
-    protected Component[] PlayLines() =>
+    /// <param name="country">The line that only the garage has.</param>
+    protected Component?[] PlayLines(Component? country = null) =>
     [
         Item("language", languageDD = DropDown(LocalizationService.Instance.GetValuesByKey(Languages)!, 0, SetLanguage, "languageDD")),
+        country,
         speedIn = CustomToogleGame.Make("speedInMiles", SetSpeedMeasurementUnits),
         Heading("screenHeading"),
         Item("menuVisibility", visibilityUI = Share(SetVisibilityUI)),
@@ -107,8 +116,23 @@ public abstract partial class SettingsScreen
     protected Component ControlsPage(Component? arrange = null) => Page(
         Item("controlType", controlTypeDD = Options(place => SetControlType((int)Steerings[place]), "controlTypeDD", [.. Steerings.Select(static way => "steerBy" + way)])),
         cameraShake = CustomToogleGame.Make("cameraShake", value => SetCameraShake(value)),
-        Item("controlsVisibility", visibilityUIcontrol = Share(SetVisibilityUIcontrol)),
-        arrange,
+        buttonLines = Column(10).Holds(Item("controlsVisibility", visibilityUIcontrol = Share(SetVisibilityUIcontrol)), arrange),
         Heading("keysHeading"),
         KeyList.Make());
+
+    /// <summary>Writes a slider's value beside it, whoever changes it.</summary>
+    private sealed class Percent : Component
+    {
+        private int shown = -1;
+
+        public Slider Slider { get; set; } = null!;
+
+        protected override void OnFrame()
+        {
+            var percent = (int)MathF.Round(Slider.Value * 100);
+            if (shown == percent) return;
+            shown = percent;
+            Object.Get<Label>()!.Text = $"{percent} %";
+        }
+    }
 }

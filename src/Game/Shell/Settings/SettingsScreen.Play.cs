@@ -72,6 +72,7 @@ public abstract partial class SettingsScreen
     {
         if (Enum.IsDefined((MobileController)value)) Tarvo.SetMobileController((MobileController)value);
         Store.Main.Set(SettingKeys.ControlType, value);
+        buttonLines.Object.Active = value != (int)MobileController.Joystick;
         controlTypeDD.SetSilently(Math.Max(0, Array.IndexOf(Steerings, (MobileController)value)));
     }
 

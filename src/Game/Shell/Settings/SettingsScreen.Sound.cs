@@ -83,8 +83,8 @@ public abstract partial class SettingsScreen
         Item("musicVolume", musicS = Share(value => SetMusicVolume(value, uiCallback: true))),
         Item("effectsVolume", sfxS = Share(value => Hear(SetSfxVolume, value, "event:/World/BreakPlastic"))),
         Item("interfaceVolume", interfaceS = Share(value => Hear(SetInterfaceVolume, value, "event:/Interface/Notification"))),
-        Item("voiceVolume", voiceS = Share(value => SetVoiceVolume(value))),
-        Hint("volumeHint"));
+        Hint("volumeHint"),
+        Item("voiceVolume", voiceS = Share(SetVoiceVolume)));
 
     private void Hear(Action<float> set, float value, string sound)
     {

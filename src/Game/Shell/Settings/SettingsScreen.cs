@@ -27,7 +27,9 @@ public abstract partial class SettingsScreen : Component
     {
         if (IsOpen) return;
         before = SettingsSnapshot.Take();
-        panel.Object.Active = true;
+        // Blurred glass costs as much as a car; simple pictures have plain panels.
+        var glass = panel.Object.Get<Image>()!;
+        (glass.Glass, glass.Color) = Quality.Detail == 0 ? (0, Theme.Panel.WithAlpha(0.97f)) : (Theme.Glass, Theme.Panel.WithAlpha(1));
         panel.FadeIn();
         Shown?.Invoke(true);
     }
