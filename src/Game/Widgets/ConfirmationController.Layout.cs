@@ -60,7 +60,7 @@ public partial class ConfirmationController
     private void StandAside(bool isAside)
     {
         Object.Get<Image>()!.Color = isAside ? Veil.WithAlpha(0) : Veil;
-        window.Pin(isAside ? Place.BottomRight : Place.Middle, isAside ? -40 : 0, isAside ? 40 : 0);
+        window.Width(isAside ? 720 : 880).Pin(isAside ? Place.BottomRight : Place.Middle, isAside ? -40 : 0, isAside ? 40 : 0);
     }
 
     /// <summary>A price to choose, with a line below the chosen one.</summary>

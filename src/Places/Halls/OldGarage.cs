@@ -116,7 +116,7 @@ internal sealed class GarageVisitor : Component
     private const float DegreesAScreen = 200;
 
     /// <summary>He looks past the car by so many metres that it stands free beside its sheet, or beside a large panel.</summary>
-    private const float BesideSheet = 0.34f, BesidePanel = 2.3f;
+    private const float BesideSheet = 0.34f, BesidePanel = 2.5f;
 
     private const float WiderLens = 1.25f;
 

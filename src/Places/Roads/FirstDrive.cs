@@ -18,8 +18,7 @@ internal static class FirstDrive
         // It films from a little above, so that the road stays below its lens.
         new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
         Tarvo_Camera.Instance!.SetTarget(car.Object);
-        DrivingScreen.Build();
-        WayBack.Add();
+        WayBack.Add(DrivingScreen.Build());
         // Once the car stands on its wheels.
         Loop.Delay(0.8f, () => PlacePictures.Photograph(car.Transform), car);
         return car;

@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Widgets.Sounds;
@@ -14,15 +15,18 @@ internal sealed class WayBack : Component
     private SettingsManagerGame settings = null!;
     private bool wasOpen;
 
-    public static void Add()
+    public static void Add(Tarvo_MobileButtons buttons)
     {
         // Keys drive; they do not walk from button to button.
         var canvas = Canvas.Create("Way back");
         canvas.TakesFocus = false;
         var settings = SettingsManagerGame.Create();
-        canvas.Holds(Kit.Row(12).Pin(Place.TopLeft, 40, -40).Holds(
+        var menu = Kit.Row(12).Pin(Place.TopLeft, 40, -40).Holds(
             Kit.IconButton(Icon.Back, Leave, "To the garage").AsBack(),
-            Kit.IconButton(Icon.Settings, settings.Open, "Open settings")));
+            Kit.IconButton(Icon.Settings, settings.Open, "Open settings"));
+        canvas.Holds(menu);
+        settings.UIMenu.Add(menu.Object.GetOrAdd<Group>());
+        settings.UIcontrol.Add(buttons.Object.GetOrAdd<Group>());
         canvas.Object.Add<WayBack>(way => way.settings = settings);
     }
 

@@ -21,6 +21,7 @@ public sealed partial class SettingsManager : SettingsScreen
     public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
 
     public static SettingsManager Create() => Create<SettingsManager>();
+    public static SettingsManager Make() => Make<SettingsManager>();
 
     public void SetCountry(int value) => Store.Main.Set(SettingKeys.Country, value);
 

@@ -80,7 +80,7 @@ public sealed partial class SettingsManagerGame
         var isMove = kind == CustomizeType.Position;
         var handle = Area(name: $"{kind} {type}").On(Theme.Accent.WithAlpha(isMove ? 0.25f : 1), isMove ? 24 : 10, 3, catches: true);
         handle.Object.Get<Image>()!.Edge = Theme.Accent;
-        handle.Holds(Sign(isMove ? Icon.Move : Icon.Plus, Theme.Caption, isMove ? Theme.Text : Theme.Ink).Pin(Place.Middle));
+        if (!isMove) handle.Holds(Sign(Icon.FullScreen, Theme.Normal, Theme.Ink).Pin(Place.Middle));
         controlButtons.Add(handle.Object.Add<ButtonCustomizator>(made => (made.Type, made.Customizes, made.ObjectToCustomize) = (type, kind, control.Transform)));
         return handle.And<Rect, FollowsControl>(follower => (follower.Control, follower.IsCorner) = (control.RectOf(), !isMove));
     }

@@ -24,6 +24,7 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     public List<Group> UIMenu { get; } = [];
 
     public static SettingsManagerGame Create() => Create<SettingsManagerGame>();
+    public static SettingsManagerGame Make() => Make<SettingsManagerGame>();
 
     public override void SetControlType(int value)
     {

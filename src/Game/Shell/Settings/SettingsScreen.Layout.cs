@@ -19,9 +19,15 @@ public abstract partial class SettingsScreen
     /// <summary>Puts the screen, closed, into the scene that is being made.</summary>
     protected static T Create<T>() where T : SettingsScreen, new()
     {
+        var screen = Make<T>();
+        Canvas.Create("Settings", OverScreens).Holds(screen);
+        return screen;
+    }
+
+    protected static T Make<T>() where T : SettingsScreen, new()
+    {
         var screen = New<T>("Settings").Fill();
         screen.Build();
-        Canvas.Create("Settings", OverScreens).Holds(screen);
         return screen;
     }
 
@@ -57,7 +63,7 @@ public abstract partial class SettingsScreen
 
     /// <summary>A caption with a slider and its value in figures.</summary>
     protected static Component Item(string text, Slider slider) => Item(text, Row(12).Holds(
-        slider.Width(ControlWidth - FigureWidth - 12),
+        slider.Named(text).Width(ControlWidth - FigureWidth - 12),
         Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
 
     /// <summary>Divides a page into parts.</summary>

@@ -30,6 +30,7 @@ public abstract partial class SettingsScreen : Component
         // Blurred glass costs as much as a car; simple pictures have plain panels.
         var glass = panel.Object.Get<Image>()!;
         (glass.Glass, glass.Color) = Quality.Detail == 0 ? (0, Theme.Panel.WithAlpha(0.97f)) : (Theme.Glass, Theme.Panel.WithAlpha(1));
+        if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarsOnShow>.It is not null;
         panel.FadeIn();
         Shown?.Invoke(true);
     }
