@@ -44,7 +44,8 @@ public record PlatformCode(string Code);
 public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created);
 
 /// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
-public record ScriptCall(string h, string m, string a);
+/// <param name="latest">Asks for the newest revision instead of the live one. A server that has only one runs it for both.</param>
+public record ScriptCall(string h, string m, string a, bool latest = false);
 
 /// <summary>One call of a function of the social services, with its argument as JSON text.</summary>
 public record FunctionCall(string Name, string Argument);

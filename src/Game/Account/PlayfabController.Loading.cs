@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -102,12 +102,7 @@ public partial class PlayfabController
 
     private static async Task<string?> Answer<T>(Script<T> script, T argument) => Answer(await Backend.Run(script, argument));
 
-    private static string? Answer(ScriptResult result) => result switch
-    {
-        { Response: { s: true } answer } => answer.d,
-        { Error: { } broken } => throw new BackendException(new BackendError { Error = BackendErrorCode.ScriptError, ErrorMessage = broken.Message }),
-        _ => throw new BackendException(new BackendError { Error = BackendErrorCode.Refused, ErrorMessage = result.Response?.e ?? "" }),
-    };
+    private static string? Answer(ScriptResult result) => ServerCalls.Check(result).d;
 
     private async Task Load(string key, Func<Task> load)
     {

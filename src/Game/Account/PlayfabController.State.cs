@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Data;
 
@@ -97,7 +98,11 @@ public partial class PlayfabController : Component
     // What the server sets.
     public static List<GameTypeSettings> overrideGameTypeSettings { get => ServerRules.Now.GameTypes; private set => ServerRules.Now.GameTypes = value; }
     public static float[]? skillTestsWinRate { get => ServerRules.Now.SkillTestWinRates; private set => ServerRules.Now.SkillTestWinRates = value; }
-    public static bool moderationMode { get => ServerRules.Now.ModerationMode; private set => ServerRules.Now.ModerationMode = value; }
+    public static bool moderationMode
+    {
+        get => ServerRules.Now.ModerationMode;
+        private set => Backend.WantsLatestScripts = ServerRules.Now.ModerationMode = value;
+    }
     public static AzureVersion AzureVersion { get => ServerRules.Now.SocialVersion; private set => ServerRules.Now.SocialVersion = value; }
     public static List<UniqueMetricsType> uniqueMetrics { get => ServerRules.Now.ReportedFacts; private set => ServerRules.Now.ReportedFacts = value; }
 

@@ -11,6 +11,8 @@ public sealed class Passes : PlayerState<Passes>
 
     public Career? Career { get; set; }
     public CareerReward? CareerLevels { get; set; }
+    /// <summary>0 until it is known.</summary>
+    public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) : 0;
     public BattlePassStatus? RacePass { get; set; }
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
     public ClubMembershipStatus? Membership { get; set; }

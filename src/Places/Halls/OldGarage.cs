@@ -3,6 +3,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
 using Binding = Orvo.Engine.Graphics.Binding;
@@ -28,6 +29,7 @@ public static class OldGarage
             choice.StepAside(isOpen);
             Scenes.First<GarageVisitor>()!.LooksPast = isOpen;
         };
+        Canvas.Create("Training", 1).Holds(LearningController.Make());
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>

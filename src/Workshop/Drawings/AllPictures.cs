@@ -8,5 +8,6 @@ public static class AllPictures
         Assets.AddFolder("Cards", CardPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         Assets.AddFolder("UpdateLog", NewsPictures.Make);
+        Assets.AddFolder("VelmoraArts", static name => int.TryParse(name, out var art) ? NewsPictures.EveningRoad(art, 1280) : null);
     }
 }

@@ -78,6 +78,9 @@ public sealed partial class SettingsManager : SettingsScreen
     }
 
     private Component AccountPage() => Page(
+        Text(size: Theme.Small, color: Theme.Muted).Says("nickname"),
+        NicknameField.Make(),
+        Line(),
         Item("playerId", Row(12).Holds(
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),

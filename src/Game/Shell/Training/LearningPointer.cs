@@ -1,0 +1,80 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell.Training;
+
+/// <summary>A line of advice with an arrow at the button that it is about. It is seen while that button is.</summary>
+public sealed class LearningPointer : Component
+{
+    private const double SecondsBetweenLooks = 0.4;
+    private const float Margin = 16;
+    private const float Swing = 8;
+
+    private Label over = null!;
+    private Label below = null!;
+    private Group group = null!;
+    private Rect own = null!;
+    private Canvas canvas = null!;
+    private Button? target;
+    private double looksAgain;
+
+    public string Target { get; private set; } = "";
+
+    /// <summary>The player has done what the advice says.</summary>
+    public Action? Pressed { get; set; }
+
+    public static LearningPointer Make(string target, string advice)
+    {
+        var made = Column(0, across: Align.Middle, name: $"Pointer to {target}").Pin(Place.BottomLeft).Object.Add<LearningPointer>();
+        made.Target = target;
+        (made.own, made.group) = (made.RectOf(), made.Object.Add<Group>());
+        (made.group.Alpha, made.group.CatchesTouches) = (0, false);
+        var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
+        text.Rect.MaxWidth = 520;
+        return made.Holds(
+            made.below = Arrow("\uEDDB"),
+            Row(12, (28, 18), Align.Middle).On(Theme.Accent, Theme.CardRadius).Holds(text),
+            made.over = Arrow("\uEDDC"));
+    }
+
+    protected override void OnWake() => canvas = Object.GetInParents<Canvas>()!;
+
+    protected override void OnDisabled() => Follow(null);
+
+    protected override void OnLateFrame()
+    {
+        if (target is not { Running: true } && Clock.RealTime >= looksAgain)
+        {
+            looksAgain = Clock.RealTime + SecondsBetweenLooks;
+            Follow(Scenes.All<Button>().Find(button => button.Object.Name == Target));
+        }
+        group.Alpha = Maths.MoveTowards(group.Alpha, target is { Running: true } ? 1 : 0, Clock.RealFrameTime / Theme.Calm);
+        if (target is { Running: true }) PutAt(target.Rect);
+    }
+
+    private static Label Arrow(string sign) => Sign(sign, Theme.Title, Theme.Accent).Shadowed();
+
+    private void Follow(Button? next)
+    {
+        target?.Clicked.Remove(OnPressed);
+        target = next;
+        target?.Clicked.Add(OnPressed);
+    }
+
+    private void OnPressed(Button button) => Pressed?.Invoke();
+
+    // Over the widget, or below it at the top of the window, and always inside.
+    private void PutAt(Rect aim)
+    {
+        var (left, low, width, height) = aim.Local;
+        var corner = canvas.Transform.PointToLocal(aim.Transform.PointToWorld(new Vector3(left, low, 0)));
+        var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
+        var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));
+        var y = corner.Y - canvasLow + height + Margin;
+        var fits = y + own.Height <= canvasHeight - Margin;
+        if (!fits) y = corner.Y - canvasLow - Margin - own.Height;
+        (over.Object.Active, below.Object.Active) = (fits, !fits);
+        own.Position = new Vector2(x, y + MathF.Abs(MathF.Sin((float)Clock.RealTime * 3)) * (fits ? Swing : -Swing));
+    }
+}
