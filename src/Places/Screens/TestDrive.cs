@@ -49,6 +49,13 @@ public sealed partial class TestDrive : Component
         return made;
     }
 
+    /// <summary>Makes room for another screen, and comes back.</summary>
+    public void StepAside(bool isAside)
+    {
+        if (isAside) page.FadeOut(Theme.Quick);
+        else page.FadeIn(Theme.Quick);
+    }
+
     protected override void OnWake()
     {
         this.Holds(Layout());
