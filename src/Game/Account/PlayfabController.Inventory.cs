@@ -1,19 +1,14 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
 // Cards: free in the inventory, fitted to a car, or fresh from a chest.
 public partial class PlayfabController
 {
-    public async Task GetUserInvertory()
-    {
-        var inventory = Inventory.Now;
-        inventory.Fill(await Backend.GetInventory());
-    }
+    public async Task GetUserInvertory() => Inventory.Now.Fill(await Backend.GetInventory());
 
     public static void AddItemToInventory(ItemSettings card) => Inventory.Now.Add(card);
 
@@ -46,15 +41,10 @@ public partial class PlayfabController
     public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);
-        ItemInstance[] items;
-        try
+        var (success, reason, items) = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
+        if (!success)
         {
-            items = Read<ItemInstance[]>(await Answer(ShopScripts.BuyChest, new ChestPurchase(rarity, currency, carModel)) ?? "");
-        }
-        catch (BackendException problem)
-        {
-            OnPlayfabError(problem.Error);
-            AnimationManager.instance?.ShowPopUpMessage(problem.Message);
+            AnimationManager.instance?.ShowPopUpMessage(reason);
             return false;
         }
         inventory.History.Add(rarity.ToString());

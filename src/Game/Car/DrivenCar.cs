@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
@@ -31,16 +32,13 @@ public static class DrivenCar
         });
         car.WheelTypeChoice = config.wheelsType;
         car.TPCameraAnchor!.LocalPosition = config.TPCameraAnchor.position;
-        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = (Vector3)config.FPCameraPoint.position + new Vector3(0, -0.03f, 0.14f);
+        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 
-        var rank = CarList.RankOf(id);
-        var (power, hold) = (0.1f + 0.2f * rank, 0.15f + 0.18f * rank);
-        thing.Add<ClassPerformance>(performance => (performance.accelerationCoef, performance.massCoef) = (power, hold));
-        CarPower.Apply(car, power, hold);
         CarHandling.Of(id).Fit(car);
-        (car.useNOS, car.NoS, car.NosCapacity, car.NoSConsumption) = (true, 100, 100, 20);
+        car.useNOS = true;
+        car.Tacom.SetFactoryANOM(id);
 
         var shown = ShownCar.Build(id, dress, thing);
         // It is measured by the wheels, which leave for their mounts.
@@ -63,6 +61,8 @@ public static class DrivenCar
             wheels[i].SetLocalPose(Vector3.Zero, Quaternion.Identity);
             shown.Wheels.RimSettings[i].Init(car.wheelColliders[i]);
         }
+        car.Dashboards = [.. body.Dashboards.OfType<Dashboard>()];
+        car.InitDashboards(isLocalPlayer: true);
         if (Camera.Main is { } camera) body.VisualsObject.Get<Tarvo_LightsController>()!.Init(car, camera.Transform, Layers.All);
         body.EngineSound?.Init(car);
         var range = OrvoSettings.Instance.GetCarSoundConfig(shown.Config.CarName).exhaustRange;

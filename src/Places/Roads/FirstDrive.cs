@@ -1,6 +1,5 @@
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
-using Orvo.Places.ProvingGround;
 using Orvo.Places.Screens;
 
 namespace Orvo.Places.Roads;
@@ -21,8 +20,6 @@ internal static class FirstDrive
         Tarvo_Camera.Instance!.SetTarget(car.Object);
         DrivingScreen.Build();
         WayBack.Add();
-        // Once the car stands on its wheels.
-        Loop.Delay(0.8f, () => PlacePictures.Photograph(car.Transform), car);
         return car;
     }
 }
