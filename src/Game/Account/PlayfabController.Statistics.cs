@@ -29,7 +29,7 @@ public partial class PlayfabController
     /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
     public static void UpdatePlayerStatistics(string name, int value)
     {
-        if (!BotModeActive) Count(name, value);
+        if (!BotModeActive) _ = Count(name, value);
     }
 
     /// <summary>Another player's statistics as a profile shows them; null when they can't be read.</summary>
@@ -75,7 +75,7 @@ public partial class PlayfabController
     public static WatchedVideoData GetWatchedVideoData() =>
         Store.Main.Get<WatchedVideoData>(WatchedVideosKey) is { } data && data.date.Date == DateTime.UtcNow.Date ? data : new WatchedVideoData();
 
-    private static async void Count(string name, int value)
+    private static async Task Count(string name, int value)
     {
         var social = Social.Now;
         if (await ServerApi.User.UpdateStats(name, value) is { Success: false, Message: var reason }) Log.Warn($"{name} was not counted: {reason}");

@@ -42,6 +42,8 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
     public Func<string, object?> Answer { get; set; } = static _ => null;
 
+    public static ScriptResult Done => new() { Response = new ServerResponse { s = true } };
+
     public static BackendError Failure(BackendErrorCode code, Dictionary<string, List<string>>? details = null) =>
         new() { Error = code, ErrorMessage = code.ToString(), ErrorDetails = details };
 
