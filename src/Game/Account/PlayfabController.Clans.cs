@@ -10,6 +10,6 @@ public partial class PlayfabController
     public async Task GetClanData()
     {
         var social = Social.Now;
-        social.ClanRules = await ServerCalls.Run(ClanScripts.GetMetaData).Text().Needed();
+        social.ClanRules = (await ServerApi.Clan.GetMetaData()).Needed;
     }
 }

@@ -121,8 +121,8 @@ public partial class PlayfabController
     {
         const int EnoughForACar = 74_000;
         if (userCars.Count > 0 || userSilverPoints >= EnoughForACar) return;
-        var check = await Ask("Empty account", static () => Backend.Run(UserScripts.CheckEmpty));
-        if (check.Response is { s: true }) await Load("UserVirtualCurrency", GetUserVirtualCurrency);
+        var check = await Ask("Empty account", static async () => (await ServerApi.User.CheckUserEmpty()).Decided());
+        if (check.Success) await Load("UserVirtualCurrency", GetUserVirtualCurrency);
     }
 
     /// <summary>A group of steps under its number in the log.</summary>
