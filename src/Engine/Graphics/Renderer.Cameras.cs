@@ -175,6 +175,8 @@ public static partial class Renderer
         Gl.Viewport(0, 0, (uint)view.Width, (uint)view.Height);
         Gl.Enable(EnableCap.DepthTest);
         Gl.DepthFunc(DepthFunction.Lequal);
+        Gl.DepthMask(false);
+        Gl.Enable(EnableCap.Blend);
         Gl.Disable(EnableCap.ScissorTest);
         Gl.Disable(EnableCap.StencilTest);
         Gl.FrontFace(view.IsFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);

@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -13,6 +13,10 @@ namespace Orvo.Game.Account;
 // One that needs another step of its own group awaits Loaded("Cars").
 public partial class PlayfabController
 {
+    /// <summary>What the player reads when these are through, by the number of its text.</summary>
+    private static readonly string[] Milestones =
+        ["BundlesInfo", "TunningPrices", "PlayerProfile", "UserVirtualCurrency", "PlayerStatistics", "Inventory", "GarageExtensions", "Tasks", "Cars"];
+
     private readonly Dictionary<string, TaskCompletionSource> underWay = [];
 
     /// <summary>How long the last player's steps took.</summary>
@@ -98,12 +102,7 @@ public partial class PlayfabController
 
     private static async Task<string?> Answer<T>(Script<T> script, T argument) => Answer(await Backend.Run(script, argument));
 
-    private static string? Answer(ScriptResult result) => result switch
-    {
-        { Response: { s: true } answer } => answer.d,
-        { Error: { } broken } => throw new BackendException(new BackendError { Error = BackendErrorCode.ScriptError, ErrorMessage = broken.Message }),
-        _ => throw new BackendException(new BackendError { Error = BackendErrorCode.Refused, ErrorMessage = result.Response?.e ?? "" }),
-    };
+    private static string? Answer(ScriptResult result) => ServerCalls.Check(result).d;
 
     private async Task Load(string key, Func<Task> load)
     {
@@ -121,6 +120,7 @@ public partial class PlayfabController
         var done = Identity.Now.LoadedSteps;
         done.Add(dataType);
         StartScreen?.ShowProgress(done.Count / (float)StepCount);
+        if (Array.IndexOf(Milestones, dataType) is >= 0 and var text) StartScreen?.Tell(Texts($"loadingJokes{text}"));
         Log.Info($"{dataType}: loaded. ({done.Count}/{StepCount})");
     }
 

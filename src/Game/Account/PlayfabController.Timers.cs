@@ -122,7 +122,9 @@ public partial class PlayfabController
         var packs = Bonuses.Now.BoughtPacks;
         var result = await Backend.Run(CarScripts.CheckPacks);
         if (result.Response is { s: false }) return;
-        if (Read<string[]>(Answer(result) ?? "[]") is [_, _, var pack, ..] && !packs.Contains(pack)) packs.Add(pack);
+        if (Read<string[]>(Answer(result) ?? "[]") is not [var car, _, var pack, ..]) return;
+        WheelFitment.GetAndSaveSettingsFromPack(car, pack);
+        if (!packs.Contains(pack)) packs.Add(pack);
     }
 
     /// <summary>For what can wait: a failure is told where all are told, and the old state stays.</summary>

@@ -84,6 +84,9 @@ public interface IFriendsList
 public interface IAdverts
 {
     bool IsRewardedLoaded { get; }
+
+    /// <summary>Shows an advert that pays nothing. Ends with false when it was not shown.</summary>
+    Task<bool> ShowInterstitialADS();
 }
 
 /// <summary>The player's career, as its bar shows it.</summary>

@@ -37,6 +37,9 @@ public sealed class BackendClient : IDisposable
     /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
     public string Language { get; set; } = "en";
 
+    /// <summary>Scripts are asked for in their newest revision and not in the live one.</summary>
+    public bool WantsLatestScripts { get; set; }
+
     /// <summary>What the other services of the same server know the player by.</summary>
     public string? Session => session;
 
@@ -61,7 +64,7 @@ public sealed class BackendClient : IDisposable
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
     public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
-        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument));
+        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts));
 
     public Task<ScriptResult> Run(Script script) => RunScript(script.Handler, script.Method, "null");
 

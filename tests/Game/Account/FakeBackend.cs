@@ -83,6 +83,12 @@ public abstract class SignInWorld : World
         Assert.True(done());
     }
 
+    protected static T Answered<T>(Task<T> asked)
+    {
+        PlayUntil(() => asked.IsCompleted);
+        return asked.Result;
+    }
+
     protected void SignIn()
     {
         Client.PlayfabLogin(false);
