@@ -1,4 +1,3 @@
-using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 

@@ -1,6 +1,5 @@
 using System.Diagnostics;
-using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;

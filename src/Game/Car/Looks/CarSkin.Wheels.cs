@@ -1,6 +1,4 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -173,7 +171,11 @@ public sealed partial class CarSkin
             CarConfig, materials.FrontRims, materials.RearRims, SelectedFrontRimsRadius, SelectedRearRimsRadius, SelectedFrontRims, SelectedFrontRimsGroup,
             SelectedRearRimsGroup, SelectedRearRims, SelectedFrontTires, SelectedRearTires, SelectedFrontWheelsLabel, SelectedRearWheelsLabel,
             SelectedFrontWheelsHeight, SelectedRearWheelsHeight, SelectedFrontWheelsWidth, SelectedRearWheelsWidth);
-        return useAsync ? await provider.CreateWheelsVisualsAsync(arguments) : provider.CreateWheelsVisualsSync(arguments);
+        var made = useAsync ? await provider.CreateWheelsVisualsAsync(arguments) : provider.CreateWheelsVisualsSync(arguments);
+        if (IsSimple)
+            foreach (var renderer in made.WheelsRenderers)
+                if (renderer.Levels.Length > 0) (renderer.Mesh, renderer.Levels) = (renderer.Levels[0].Mesh, []);
+        return made;
     }
 
     private void WearWheels(WheelVisuals made)
