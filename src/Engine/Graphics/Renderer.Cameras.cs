@@ -250,6 +250,7 @@ public static partial class Renderer
             if (distance > (limit > 0 ? limit * Quality.ViewDistance : reach)) continue;
             if (renderer.MeshAt(distance * view.Zoom / Quality.DetailDistance) is not { } mesh) continue;
             if (Hills.Shown?.Hide(view.Eye, box) == true) continue;
+            renderer.SeenIn = Clock.Frame;
             renderer.Face(view);
             Add(renderer, mesh, distance);
         }

@@ -8,6 +8,7 @@ using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Drawings;
 
 namespace Orvo.Places.Screens;
@@ -46,6 +47,13 @@ public sealed partial class TestDrive : Component
         var made = Kit.New<TestDrive>("Test drive").Fill();
         made.stage = stage;
         return made;
+    }
+
+    /// <summary>Makes room for another screen, and comes back.</summary>
+    public void StepAside(bool isAside)
+    {
+        if (isAside) page.FadeOut(Theme.Quick);
+        else page.FadeIn(Theme.Quick);
     }
 
     protected override void OnWake()
@@ -130,7 +138,7 @@ public sealed partial class TestDrive : Component
         foreach (var place in order)
         {
             yield return Painted(place);
-            var paint = System.Threading.Tasks.Task.Run(() => PlacePictures.Get(Places[place].Scene));
+            var paint = System.Threading.Tasks.Task.Run(() => new Sprite(MapPictures.Preview(Places[place].Scene, 0)));
             yield return paint;
             Hang(place, paint.Result);
         }

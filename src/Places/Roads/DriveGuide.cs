@@ -2,39 +2,8 @@ using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
-using Orvo.Places.Roads;
 
-namespace Orvo.Places.ProvingGround;
-
-/// <summary>
-/// The test ground: a circuit around a yard of slopes, kerbs, a ramp, loose ground, a puddle, a wall and cones. W A S D drive, Space is
-/// the handbrake, F nitro, 1 and 2 change the view, 3 to 5 show the car from a wheel, a drone and ahead, 8 changes its manners, T what
-/// steers, 0 puts it back. --car NAME brings another one, and --at ramp, hill, gravel, kerbs, wall, puddle or ring starts there.
-/// </summary>
-[Scene("Drive", Furniture.Match)]
-public static class DriveScene
-{
-    public static void Build()
-    {
-        new SceneObject("Sky").Add<Sky>(sky => sky.Look = SkyLook.Evening);
-        DriveGround.Build();
-        StartCam.Create();
-        var (place, ahead) = Start(App.Options.GetValueOrDefault("at", "track"));
-        FirstMoment.Do(() => FirstDrive.Begin(place, Maths.LookRotation(ahead)));
-    }
-
-    private static (Vector3 Place, Vector3 Ahead) Start(string where) => where switch
-    {
-        "ramp" => (new Vector3(0, 0, -60), Vector3.UnitZ),
-        "hill" => (new Vector3(58, 0, -95), Vector3.UnitZ),
-        "gravel" => (new Vector3(-60, 0, -45), Vector3.UnitZ),
-        "kerbs" => (new Vector3(30, 0, -85), Vector3.UnitZ),
-        "wall" => (new Vector3(-30, 0, 75), Vector3.UnitZ),
-        "puddle" => (new Vector3(-15, 0, -40), Vector3.UnitZ),
-        "ring" => (new Vector3(40, 0, 40), Vector3.UnitX),
-        _ => (DriveDressing.Grid.Place, DriveDressing.Grid.Ahead),
-    };
-}
+namespace Orvo.Places.Roads;
 
 /// <summary>Keys for trying things out, and figures for scripts.</summary>
 public sealed class DriveGuide : Component
