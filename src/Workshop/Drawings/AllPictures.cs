@@ -10,5 +10,6 @@ public static class AllPictures
         Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         Assets.AddFolder("UpdateLog", NewsPictures.Make);
+        Assets.AddFolder("VelmoraArts", static name => int.TryParse(name, out var art) ? NewsPictures.EveningRoad(art, 1280) : null);
     }
 }
