@@ -1,6 +1,6 @@
-using Orvo.Game.Car.Dashboards;
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -138,6 +138,7 @@ public sealed partial class CarSkin
         }
         car.Dashboards = [.. newBody.Dashboards.OfType<Dashboard>()];
         car.InitDashboards(!IsRemote);
+        if (IsMine) Object.GetOrAdd<RandomAccessorySounds>()._carController = car;
         if (IsMine && Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
     }
 
