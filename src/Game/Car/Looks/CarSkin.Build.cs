@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
@@ -136,6 +137,7 @@ public sealed partial class CarSkin
         }
         car.Dashboards = [.. newBody.Dashboards.OfType<Dashboard>()];
         car.InitDashboards(!IsRemote);
+        if (IsMine) Object.GetOrAdd<RandomAccessorySounds>()._carController = car;
         if (IsMine && Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
     }
 
