@@ -153,8 +153,8 @@ public sealed partial class CarSkin
         for (var i = 0; i < 4; i++)
         {
             var stance = StanceOf(i);
-            var side = stance.Place.X > 0 ? 1 : -1;
-            Wheels[i].SetLocalPose(stance.Place, Maths.FromAngles(0, 0, side * stance.Camber));
+            var isRight = stance.Place.X > 0;
+            Wheels[i].SetLocalPose(stance.Place, Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
         }
     }
 
