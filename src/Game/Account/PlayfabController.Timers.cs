@@ -1,9 +1,7 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online.Backend;
-using DailyTask = Orvo.Contract.Tasks.Task;
-using Task = System.Threading.Tasks.Task;
 
 namespace Orvo.Game.Account;
 
@@ -45,16 +43,9 @@ public partial class PlayfabController
         if (journal.Tasks.TryGetValue(update.difficulty, out var task))
         {
             var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
-            try
-            {
-                var answer = await Answer(TaskScripts.SetProgress, new TaskProgress(update.difficulty, value));
-                task.Progress = Read<DailyTask>(answer ?? "").Progress;
-            }
-            catch (BackendException problem)
-            {
-                OnPlayfabError(problem.Error);
-                if (problem.Error.Error != BackendErrorCode.Refused) return;
-            }
+            var answer = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);
+            if (answer.Success) task.Progress = answer.Data.Progress;
+            else if (answer.Error!.Error != BackendErrorCode.Refused) return;
         }
         journal.TaskUpdates.Dequeue();
     }
@@ -69,9 +60,7 @@ public partial class PlayfabController
     private static async Task ReadSpecialEvent()
     {
         var rules = ServerRules.Now;
-        var result = await Backend.Run(UserScripts.GetSpecialEvent);
-        rules.SpecialEvent = Enum.TryParse<SpecialEvent>(Answer(result), out var running) && Enum.IsDefined(running) ? running : SpecialEvent.None;
-        rules.SpecialEventEnd = Read<DateTime>(result.Response?.e ?? "");
+        (rules.SpecialEvent, rules.SpecialEventEnd) = await ServerApi.User.GetCurrentSpecialEvent().Needed();
         Log.Info($"Special event: {rules.SpecialEvent}, until {rules.SpecialEventEnd:u}.");
     }
 
@@ -120,9 +109,9 @@ public partial class PlayfabController
     public async Task CheckCarPacks()
     {
         var packs = Bonuses.Now.BoughtPacks;
-        var result = await Backend.Run(CarScripts.CheckPacks);
-        if (result.Response is { s: false }) return;
-        if (Read<string[]>(Answer(result) ?? "[]") is not [var car, _, var pack, ..]) return;
+        var answer = await ServerApi.Cars.CheckAvailablePacks();
+        if (answer.Error is { Error: BackendErrorCode.Refused }) return;
+        var (car, _, pack) = answer.Needed;
         WheelFitment.GetAndSaveSettingsFromPack(car, pack);
         if (!packs.Contains(pack)) packs.Add(pack);
     }

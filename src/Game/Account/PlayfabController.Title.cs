@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -41,11 +42,8 @@ public partial class PlayfabController
     public static void UpdateTS(int step)
     {
         TS = (byte)step;
-        _ = instance?.Try(() => Backend.Run(UserScripts.UpdateTrainingStep, new Value<int>(step)));
+        _ = ServerApi.User.UpdateTS(step);
     }
-
-    internal void KeepTests(List<TestGroup> groups) =>
-        _ = Try(() => Answer(UserScripts.UpdateTests, new Value<string>(ContractJson.Write(groups))));
 
     /// <summary>After a sign-in. A player who only got a new session has everything already, or it is on its way.</summary>
     private async void LoadData()
@@ -118,7 +116,7 @@ public partial class PlayfabController
     private Task WipeSpecialPoints() => Try(static async () =>
     {
         await Backend.ZeroCurrency(Currency.SP);
-        await Answer(UserScripts.UpdateWipeId, new Value<int>(wipeID));
+        await ServerApi.User.UpdateWipeId(wipeID);
     });
 
     /// <summary>Asks with a session: when it has ended, the next attempt waits for a new one.</summary>

@@ -46,6 +46,8 @@ public interface IGarageScreens
 
     /// <summary>The new screen and the one before.</summary>
     event Action<int, int>? Switched;
+
+    int CurrentScreen { get; }
 }
 
 /// <summary>The seasonal event pass.</summary>

@@ -2,6 +2,7 @@ using System.Reflection;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Server;
@@ -184,9 +185,11 @@ public sealed class ServerReplyTests : SignInWorld
     [Fact]
     public void A_call_that_fails_is_answered_once_with_the_reason_and_without_data()
     {
+        Expect("There is no Orvo.Contract.Career in the answer.");
+        Expect("an open JSON object");
         foreach (var (answer, reason) in new (object, string)[]
         {
-            (FakeBackend.Failure(BackendErrorCode.ServiceUnavailable), "ServiceUnavailable"),
+            (Line.Failure(BackendErrorCode.ServiceUnavailable), "ServiceUnavailable"),
             (new ScriptResult { Error = new ScriptError("ScriptFailed", "It broke.") }, "It broke."),
             (new ScriptResult { Response = new ServerResponse { e = "Too dear." } }, "Too dear."),
             (new ScriptResult { Response = new ServerResponse { s = true, d = "{" } }, "The server's answer can't be read."),
@@ -198,6 +201,14 @@ public sealed class ServerReplyTests : SignInWorld
             Assert.Equal((false, reason, null), (reply.Success, reply.Message, reply.Data));
             Assert.Equal(reason, Assert.Throws<BackendException>(() => reply.Needed).Message);
         }
+    }
+
+    [Fact]
+    public void Reasons_come_in_the_language_that_the_player_reads()
+    {
+        Assert.Equal("en", OnlineServices.Backend.Language);
+        LocalizationService.Instance.Localization = "Russian";
+        Assert.Equal("ru", OnlineServices.Backend.Language);
     }
 
     [Fact]

@@ -58,7 +58,8 @@ internal static class ServerCalls
         }
         catch (JsonException problem)
         {
-            Log.Warn(problem.Message);
+            // The game and the server disagree about an answer: a matter for their makers.
+            Log.Fault(problem, typeof(T));
             return new Reply<T>(Failure(BackendErrorCode.InternalServerError, "The server's answer can't be read.").Error, null, default!);
         }
     }

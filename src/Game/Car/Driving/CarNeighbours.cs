@@ -37,6 +37,9 @@ public interface IDrivingMatch
     /// <summary>The player sits at this car's wheel, and neither walks nor rides along.</summary>
     bool IsDriver(Tarvo_CarControllerV3 car);
 
+    /// <summary>The player rides along in this car.</summary>
+    bool IsPassenger(Tarvo_CarControllerV3 car) => false;
+
     /// <summary>The player's car may respawn.</summary>
     void PrepareRespawn(Tarvo_CarControllerV3 car);
     void EndDrift(Tarvo_CarControllerV3 car);

@@ -253,6 +253,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (useTurbo) Turbo();
         if (useNOS) BurnNitro();
         if (useFuelConsumption) BurnFuel();
+        FeedDashboards();
         TintNitro();
         indicatorTimer += _deltaTime;
     }

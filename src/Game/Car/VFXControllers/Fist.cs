@@ -11,7 +11,8 @@ public sealed class Fist : VFXController
 
     private Material? motionMaterial;
 
-    public SceneObject pickupPhase = null!;
+    /// <summary>None before it is first shown.</summary>
+    public SceneObject? pickupPhase;
     public SceneObject motionPhase = null!;
     public MeshRenderer motionPhaseRenderer = null!;
     public Particles motionPhaseParticleSystem = null!;
@@ -32,14 +33,14 @@ public sealed class Fist : VFXController
         base.SetActive(isActive);
         StopRoutines();
         if (isActive && Running && CarVFX.LerpCar is { } car) StartRoutine(Play(car.Controller));
-        else pickupPhase.Active = motionPhase.Active = false;
+        else if (pickupPhase is not null) pickupPhase.Active = motionPhase.Active = false;
     }
 
     protected override void OnInit() => motionMaterial = motionPhaseRenderer.OwnMaterial();
 
     private IEnumerator Play(Tarvo_CarControllerV3 car)
     {
-        (pickupPhase.Active, motionPhase.Active) = (true, false);
+        (pickupPhase!.Active, motionPhase.Active) = (true, false);
         yield return Wait.Seconds(PickupSeconds);
         audioSource?.Play(Sound.Clip(OrvoSettings.Instance.growingFist1));
         (pickupPhase.Active, motionPhase.Active) = (false, true);

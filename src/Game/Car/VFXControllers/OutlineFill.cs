@@ -18,12 +18,12 @@ public sealed class OutlineFill : VFXController
         if (Initialized) base.SetActive(isActive);
     }
 
-    public void SetColor(Color color) => Hull!.Material!.Set(Tint, color);
+    public void SetColor(Color color) => Skin.Material!.Set(Tint, color);
 
     public void SetOverlayActive(bool overlay)
     {
-        var color = Hull!.Material!.GetColor(Tint);
-        Hull.Material = overlay ? _outlineOverlay : _outlineFill;
+        var color = Skin.Material!.GetColor(Tint);
+        Skin.Material = overlay ? _outlineOverlay : _outlineFill;
         SetColor(color);
     }
 
@@ -31,7 +31,7 @@ public sealed class OutlineFill : VFXController
     public void ShowTemporaryColor(Color color, float time)
     {
         if (_timer is not null) Restore();
-        (_wasEnabled, _last) = (Object.Active, Hull!.Material!.GetColor(Tint));
+        (_wasEnabled, _last) = (Object.Active, Skin.Material!.GetColor(Tint));
         SetActive(true);
         SetColor(color);
         _timer = CarVFX.After(time, () =>

@@ -6,20 +6,18 @@ public sealed class Scan : VFXController
     private Material? material;
     private Transform? scannerTransform;
 
-    private Material? Own => material ??= Hull?.OwnMaterial();
+    private Material Own => material ??= Skin.OwnMaterial();
 
     /// <summary>The plane stands across its forward direction.</summary>
     public void SetScannerTransform(Transform scanner) => scannerTransform = scanner;
 
-    public void SetColor(Color color) => Own?.Set("_Color", color);
-
-    protected override void OnInit() => _ = Own;
+    public void SetColor(Color color) => Own.Set("_Color", color);
 
     protected override void OnFrame()
     {
         if (scannerTransform is null || scannerTransform.Object.IsDestroyed) return;
         var normal = scannerTransform.Forward;
-        Own?.Set("_Plane", new Vector4(normal, -Vector3.Dot(normal, scannerTransform.Position)));
+        Own.Set("_Plane", new Vector4(normal, -Vector3.Dot(normal, scannerTransform.Position)));
     }
 }
 
@@ -28,9 +26,7 @@ public sealed class ScanCompleted : VFXController
 {
     private Material? material;
 
-    private Material? Own => material ??= Hull?.OwnMaterial();
+    private Material Own => material ??= Skin.OwnMaterial();
 
-    public void SetColor(Color color) => Own?.Set("_Color", color);
-
-    protected override void OnInit() => _ = Own;
+    public void SetColor(Color color) => Own.Set("_Color", color);
 }

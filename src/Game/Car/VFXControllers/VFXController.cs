@@ -2,11 +2,16 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.VFXControllers;
 
-/// <summary>One effect of a car: an object that is shown while it lasts.</summary>
+/// <summary>One effect of a car: an object that is shown while it lasts. What is seen of it is made when it is first needed.</summary>
 public abstract class VFXController : Component
 {
-    /// <summary>Takes on the shape of the car.</summary>
-    public MeshRenderer? Hull { get; set; }
+    private bool isBuilt;
+
+    /// <summary>The simple shape of the whole car.</summary>
+    public Mesh? Shape { get; private set; }
+
+    /// <summary>What lies round the car in that shape, for effects that have it.</summary>
+    internal MeshRenderer? Hull { get; set; }
 
     /// <summary>Starting it ends the other effects first.</summary>
     public bool DisableOtherVFX { get; set; } = true;
@@ -17,16 +22,33 @@ public abstract class VFXController : Component
     public bool Initialized { get; private set; }
     public CarVFX CarVFX { get; private set; } = null!;
 
-    public void Init(CarVFX carVFX, Mesh? vfxMesh)
+    public void Init(CarVFX carVFX, Mesh? vfxMesh) => (CarVFX, Shape, Initialized) = (carVFX, vfxMesh, true);
+
+    public virtual void SetActive(bool isActive)
     {
-        CarVFX = carVFX;
-        if (Hull is not null) Hull.Mesh = vfxMesh;
-        OnInit();
-        Initialized = true;
+        if (isActive) Build();
+        Object.Active = isActive;
     }
 
-    public virtual void SetActive(bool isActive) => Object.Active = isActive;
+    /// <summary>Its hull, made if need be: colours are given before it is first shown.</summary>
+    protected MeshRenderer Skin
+    {
+        get
+        {
+            Build();
+            return Hull!;
+        }
+    }
 
+    private void Build()
+    {
+        if (isBuilt) return;
+        isBuilt = true;
+        EffectLooks.Build(this);
+        OnInit();
+    }
+
+    /// <summary>Its look has been made.</summary>
     protected virtual void OnInit()
     {
     }
