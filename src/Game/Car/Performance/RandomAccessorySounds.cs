@@ -1,7 +1,5 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Performance;
