@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Performance;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;

@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Engine.Audio;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
