@@ -1,6 +1,5 @@
 using System.Diagnostics;
-using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -137,7 +136,7 @@ public partial class PlayfabController
     {
         const int EnoughForACar = 74_000;
         if (userCars.Count > 0 || userSilverPoints >= EnoughForACar) return;
-        var check = await Ask("Empty account", static () => Backend.Run(UserScripts.CheckEmpty));
-        if (check.Response is { s: true }) await Load("UserVirtualCurrency", GetUserVirtualCurrency);
+        var check = await Ask("Empty account", static async () => (await ServerApi.User.CheckUserEmpty()).Decided());
+        if (check.Success) await Load("UserVirtualCurrency", GetUserVirtualCurrency);
     }
 }
