@@ -1,76 +1,99 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-public enum ScoreType { Level, Score, Health }
-
-public enum RoomTeam : byte { none, red, blue }
-
-public enum CustomPlayerPropertyKey { OriginalIndex, GameEnded }
-
-/// <summary>The sides of a mini game.</summary>
-public interface ITeam
+/// <summary>
+/// What the player tells the others of a room about himself: his car, his avatar, his standing and his clan. They build him from it, and nobody else writes
+/// these keys.
+/// </summary>
+public static class PlayerProperties
 {
-    bool IsParticipant(RoomPlayer player);
-}
-
-/// <summary>What this client alone notes about a player of the room. Nothing of it is sent.</summary>
-public static class PlayerProperty
-{
-    public static void SetCustomPropertyToPlayer(RoomPlayer player, CustomPlayerPropertyKey key, object? value)
+    /// <summary>Shows the others the player as he is now. Without a car he has nothing to show yet.</summary>
+    public static void UpdatePlayerProps()
     {
-        ArgumentNullException.ThrowIfNull(player);
-        player.Properties[key.ToString()] = value;
+        if (TellCar() is not { } told || Wardrobe.Now.Looks is not { } looks) return;
+        TellPlayer(told);
+        TellAvatar(told, looks.Configs[looks.SelectedId]);
+        TellClan(told);
+        RoomClient.Current.LocalPlayer.SetProperties(told);
     }
 
-    public static bool TryGetCustomPropertyOfPlayer<T>(RoomPlayer player, CustomPlayerPropertyKey key, out T value)
+    private static PropertyTable? TellCar()
     {
-        ArgumentNullException.ThrowIfNull(player);
-        if (player.Properties.TryGet(key.ToString(), out value)) return true;
-        if (player.Properties.TryGetValue(key.ToString(), out var held))
-            Log.Warn($"Cannot convert value {held} to target type {typeof(T).Name}");
-        return false;
-    }
-}
-
-/// <summary>A player's points in the match, which everybody sees.</summary>
-public static class ScoreExtensions
-{
-    public const string PlayerScoreProp = "score";
-
-    public static int GetScore(this RoomPlayer player) => player.Properties.Get<int>(PlayerScoreProp);
-    public static void SetScore(this RoomPlayer player, int newScore) => player.SetProperty(PlayerScoreProp, newScore);
-    public static void AddScore(this RoomPlayer player, int scoreToAddToCurrent) => player.SetScore(player.GetScore() + scoreToAddToCurrent);
-    public static void RemoveScore(this RoomPlayer player, int scoreToRemove) => player.AddScore(-scoreToRemove);
-
-    public static int GetValue(this RoomPlayer player, ScoreType type) => player.Properties.Get<int>(type.ToString());
-    public static void SetValue(this RoomPlayer player, ScoreType type, int value) => player.SetProperty(type.ToString(), value);
-    public static void AddValue(this RoomPlayer player, ScoreType type, int amount) => player.SetValue(type, player.GetValue(type) + amount);
-    public static void RemoveValue(this RoomPlayer player, ScoreType type, int amount) => player.AddValue(type, -amount);
-    public static void ResetValue(this RoomPlayer player, ScoreType type) => player.SetValue(type, 0);
-}
-
-public static class TeamExtensions
-{
-    private const string Team = "team";
-    private const string LastTeam = "lastTeam";
-
-    public static RoomTeam GetTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(Team);
-
-    /// <summary>The team before the last change.</summary>
-    public static RoomTeam GetPreviousTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(LastTeam);
-
-    public static void SetTeam(this RoomPlayer player, RoomTeam team)
-    {
-        var client = RoomClient.Current;
-        if (!client.IsReady)
+        if (CarPark.Now is not { Current: { } car } park || !park.Tuning.TryGetValue(car.carId, out var tuning) || CarSpawner.ReadCarConfig(car.carName) is null) return null;
+        // The car in the garage may be one for sale, and on the road there is no garage: so its looks are read from what is stored.
+        var skin = new SceneObject("Own car").Add<CarSkin>();
+        try
         {
-            Log.Warn($"JoinTeam was called in state: {client.State}. Not connectedAndReady.");
-            return;
+            skin.Become(car.carName);
+            (skin.CarID, skin.CarClass) = (car.carId, CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString());
+            skin.SetTuningInfoFromServer(tuning, fromPack: false);
+            return skin.GetCustomProps();
         }
-        var last = player.GetTeam();
-        if (last != team) player.SetProperties(new() { [Team] = (byte)team, [LastTeam] = (byte)last });
+        finally
+        {
+            skin.Object.Destroy();
+        }
     }
 
-    public static bool IsAllPlayersParticipants(this ITeam team) => RoomClient.Current.Room?.Players.All(team.IsParticipant) ?? true;
+    private static void TellPlayer(PropertyTable told)
+    {
+        var (player, passes) = (Identity.Now, Passes.Now);
+        told["PlayFabId"] = string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName;
+        told["daysSC"] = player.DaysSinceCreation;
+        told["ping"] = RoomClient.Current.Ping;
+        told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity : 0;
+        told["careerMedal"] = passes.CareerMedal;
+        told["careerLevel"] = passes.CareerLevel + 1;
+        told["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
+        told["premium"] = passes.Membership is { status: true };
+        told["premiumWeeksCount"] = 1;
+    }
+
+    private static void TellAvatar(PropertyTable told, CharacterConfig look)
+    {
+        const int Colors = SkinPart.ColorCount;
+        told["selectedSkin"] = (int)look.skinType;
+        told["selectedCharacterParts"] = look.SkinParts.Select(static part => $"{part.Group}_{part.PartId}").ToArray();
+        told["selectedCharacterTextureIndexes"] = look.SkinParts.Select(static part => part.TextureIndex).ToArray();
+        told["selectedCharacterBodyColor"] = look.BodyColor.Take(Colors).Select(Solid).ToArray();
+        told["characterOpaqueColors"] = look.SkinParts.SelectMany(static part => part.OpaqueColors.Take(Colors)).Select(Solid).ToArray();
+        told["characterTransparentColors"] = look.SkinParts.SelectMany(static part => part.TransparentColors.Take(Colors))
+            .Select(static color => new Vector4(color.R, color.G, color.B, color.A)).ToArray();
+
+        static Vector3 Solid(Color color) => new(color.R, color.G, color.B);
+    }
+
+    private static void TellClan(PropertyTable told)
+    {
+        var clan = Current<IClanCard>.It;
+        told["ClanTag"] = clan?.Tag ?? "";
+        told["isClanOwner"] = clan?.IsOwner ?? false;
+        told["clanInfo"] = ContractJson.Write(clan?.Info ?? new InGameClanInfo("", [], null));
+    }
 }
+
+/// <summary>The player's clan, as he tells a room of it.</summary>
+public interface IClanCard
+{
+    string Tag { get; }
+    /// <summary>He leads it.</summary>
+    bool IsOwner { get; }
+    InGameClanInfo Info { get; }
+}
+
+/// <param name="Id">Empty for a player without a clan.</param>
+/// <param name="Versus">The contest that the clan is in.</param>
+public sealed record InGameClanInfo(string Id, List<string> MemberIds, VersusInfo? Versus);
+
+public sealed record VersusInfo(string Id, List<VersusParticipantInfo> Paricipants);
+
+public sealed record VersusParticipantInfo(string Id, int Points);
