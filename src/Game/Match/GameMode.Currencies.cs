@@ -53,7 +53,7 @@ public abstract partial class GameMode
             yield return Wait.Seconds(SecondsBetweenLooks);
             var spent = Store.Main.GetInt(key) + SecondsBetweenLooks;
             Store.Main.Set(key, spent);
-            if (spent % SecondsBetweenReports == 0) PlayfabController.instance?.UpdatePlayerStatistics("totaltime", SecondsBetweenReports);
+            if (spent % SecondsBetweenReports == 0) PlayfabController.UpdatePlayerStatistics("totaltime", SecondsBetweenReports);
         }
     }
 }

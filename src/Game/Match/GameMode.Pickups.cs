@@ -9,7 +9,7 @@ public abstract partial class GameMode
 {
     private const int MostSpecials = 5;
 
-    private readonly Dictionary<int, Booster> spawnedBoosters = [];
+    private readonly Dictionary<int, Pickup> spawnedBoosters = [];
     // What lay first on a place comes back there with each lap.
     private readonly Dictionary<int, PlacedBooster> _cachedBoosters = [];
     private List<Booster.BoosterType> realAvailableBoosters = [];
@@ -18,7 +18,7 @@ public abstract partial class GameMode
 
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
 
-    public IEnumerable<Booster> GetSpawnedBoosters() => spawnedBoosters.Values;
+    public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
 
     public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
 
@@ -117,7 +117,7 @@ public abstract partial class GameMode
 
     private void Place(int slot, PlacedBooster placed)
     {
-        var booster = Template.Create<Booster>("NewBoosters/Booster")!;
+        var booster = Template.Create<Pickup>("NewBoosters/Booster")!;
         booster.Init(boosterSpawns[slot].Position + Vector3.UnitY, slot, placed.Kind, placed.OnlyLocal);
         spawnedBoosters[slot] = booster;
     }

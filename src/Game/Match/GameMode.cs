@@ -1,3 +1,5 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Match.Routes;
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Account;
@@ -93,6 +95,9 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>The player's car closes its books at the end of free roam.</summary>
     public virtual void OnEndGame() { }
 
+    /// <summary>Modes with cars or places of their own bring them here.</summary>
+    public virtual void SpawnCars(MatchCarSpawner spawner, int startPlace) { }
+
     protected virtual void OnTimerGo() { }
     protected virtual void SortPlayersList() { }
     protected virtual void UpdateUI() { }
@@ -139,13 +144,13 @@ public abstract partial class GameMode : NetworkComponent
         void Switch(List<EnabledObjects> lists, bool on)
         {
             foreach (var thing in lists.Find(list => list.ConfigId == route)?.Objects ?? [])
-                if (thing.Alive() is { } there) there.Active = on;
+                if (!thing.IsDestroyed) thing.Active = on;
         }
     }
 
     protected override void OnPhysicsStep()
     {
-        if (gameState != GameState.Connection) gameTime += Clock.StepTime;
+        if (gameState != GameState.Connection) gameTime += Clock.PhysicsStep;
     }
 
     /// <summary>Three, two, one, go: the same moment for everybody, however late the message came.</summary>

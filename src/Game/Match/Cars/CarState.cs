@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Driving;
 using Orvo.Contract.Rooms;
 
 namespace Orvo.Game.Match.Cars;
@@ -94,7 +95,7 @@ public static class CarControls
         if (car.brakeInput > Pressed) states |= BrakeInputMask;
         if (car.handbrakeInput > Pressed) states |= HandbrakeInputMask;
         if (car.boostInput > Boosting) states |= BoostInputMask;
-        if (car.direction >= 0) states |= DirectionMask;
+        if (car.gearDirection >= 0) states |= DirectionMask;
         return (short)states;
     }
 
@@ -104,7 +105,7 @@ public static class CarControls
         car.brakeInput = (states & BrakeInputMask) != 0 ? 1 : 0;
         car.handbrakeInput = (states & HandbrakeInputMask) != 0 ? 1 : 0;
         car.boostInput = (states & BoostInputMask) != 0 ? 2 : 0;
-        car.direction = (states & DirectionMask) != 0 ? 1 : -1;
+        car.gearDirection = (states & DirectionMask) != 0 ? 1 : -1;
         car.currentGear = ((states & GearMask) >> GearBit) - 1;
     }
 }
