@@ -1,6 +1,5 @@
-using Orvo.Contract.Rooms;
 using Orvo.Contract;
-using Orvo.Game.Car;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;

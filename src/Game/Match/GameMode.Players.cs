@@ -1,12 +1,9 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
-using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
-using Orvo.Contract;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;

@@ -1,12 +1,9 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Match.Routes;
-using Orvo.Contract;
-using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;

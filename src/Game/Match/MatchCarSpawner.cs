@@ -1,7 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
-using Orvo.Game.Base;
-using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;

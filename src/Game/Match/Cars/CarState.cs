@@ -1,5 +1,5 @@
-using Orvo.Game.Car.Driving;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Cars;
 

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Online.Rooms;
 

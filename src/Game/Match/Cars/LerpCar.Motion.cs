@@ -1,8 +1,8 @@
-using Orvo.Game.Match.Routes;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;

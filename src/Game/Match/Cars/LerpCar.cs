@@ -1,8 +1,5 @@
-using Orvo.Game.Match.Routes;
 using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
@@ -10,6 +7,7 @@ using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
@@ -63,7 +61,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     /// <summary>Length, width and height of the room that the car takes.</summary>
     public Vector3 TriggerSize => Skin.CarConfig.triggerTRS.scale;
 
-    public CarUIController CarUI => panels ??= Template.Create<CarUIController>("carUI", UIContainer)!;
+    public CarUIController CarUI => panels ??= CarUIController.Create(UIContainer);
 
     private bool IsRemote => BotDataInstance is null && !IsMine;
 

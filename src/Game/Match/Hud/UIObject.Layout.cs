@@ -2,7 +2,6 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Match.Cars;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 

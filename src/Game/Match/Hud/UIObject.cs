@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Match.Cars;
 

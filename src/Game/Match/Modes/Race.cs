@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;

@@ -1,7 +1,3 @@
-using Orvo.Engine.Physics;
-using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 

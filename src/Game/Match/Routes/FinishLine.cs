@@ -1,5 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 
