@@ -1,6 +1,6 @@
-using Orvo.Game.Account.Api;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;

@@ -1,20 +1,14 @@
-using Orvo.Game.Account.Api;
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
 // Cards: free in the inventory, fitted to a car, or fresh from a chest.
 public partial class PlayfabController
 {
-    public async Task GetUserInvertory()
-    {
-        var inventory = Inventory.Now;
-        inventory.Fill(await Backend.GetInventory());
-    }
+    public async Task GetUserInvertory() => Inventory.Now.Fill(await Backend.GetInventory());
 
     public static void AddItemToInventory(ItemSettings card) => Inventory.Now.Add(card);
 

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Orvo.Contract;
-using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
@@ -96,13 +94,6 @@ public partial class PlayfabController
 
     /// <summary>Ends when the data of another step is there: at once, unless it is just being loaded.</summary>
     private Task Loaded(string step) => underWay.TryGetValue(step, out var known) ? known.Task : Task.CompletedTask;
-
-    /// <summary>What a script answers. Where it declines, this throws, as for every other failure.</summary>
-    private static async Task<string?> Answer(Script script) => Answer(await Backend.Run(script));
-
-    private static async Task<string?> Answer<T>(Script<T> script, T argument) => Answer(await Backend.Run(script, argument));
-
-    private static string? Answer(ScriptResult result) => ServerCalls.Check(result).d;
 
     private async Task Load(string key, Func<Task> load)
     {

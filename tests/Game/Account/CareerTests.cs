@@ -26,6 +26,7 @@ public sealed class CareerTests : SignInWorld
     [Fact]
     public void A_levels_reward_is_credited_when_the_server_has_given_it()
     {
+        backend.Answer = static _ => Line.Done;
         Assert.True(Answered(Client.GetCareerReward(1, free: false)));
         backend.Answer = static _ => new ScriptResult { Response = new ServerResponse { e = "This reward was taken before." } };
         Assert.False(Answered(Client.GetCareerReward(1, free: true)));

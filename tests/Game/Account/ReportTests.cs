@@ -15,7 +15,7 @@ public sealed class ReportTests : SignInWorld
     public ReportTests()
     {
         Store.Open(folder);
-        backend.Answer = static name => name.StartsWith("shop/") ? Answer("[]") : null;
+        backend.Answer = static name => name.StartsWith("shop/") ? Answer("[]") : name.StartsWith("user/updateStats") ? Line.Done : null;
     }
 
     public override void Dispose()

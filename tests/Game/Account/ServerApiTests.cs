@@ -189,7 +189,7 @@ public sealed class ServerReplyTests : SignInWorld
         Expect("an open JSON object");
         foreach (var (answer, reason) in new (object, string)[]
         {
-            (FakeBackend.Failure(BackendErrorCode.ServiceUnavailable), "ServiceUnavailable"),
+            (Line.Failure(BackendErrorCode.ServiceUnavailable), "ServiceUnavailable"),
             (new ScriptResult { Error = new ScriptError("ScriptFailed", "It broke.") }, "It broke."),
             (new ScriptResult { Response = new ServerResponse { e = "Too dear." } }, "Too dear."),
             (new ScriptResult { Response = new ServerResponse { s = true, d = "{" } }, "The server's answer can't be read."),

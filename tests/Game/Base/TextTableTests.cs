@@ -72,6 +72,6 @@ public partial class TextTableTests
     [GeneratedRegex("""\{\w+\}|<[a-z]+=[^>]*>""")]
     private static partial Regex Marks();
 
-    [GeneratedRegex("""\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)"(?<more>\s*\+)?""")]
+    [GeneratedRegex("""\b(?:(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell)\(|localizationKey\s*=|(?<!string )Key\s*=)\s*(?<open>\$)?"(?<key>[^"]+)"(?<more>\s*\+)?""")]
     private static partial Regex Asked();
 }

@@ -1,9 +1,9 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
-using static Orvo.Game.Account.Api.ServerCalls;
 using DailyTask = Orvo.Contract.Tasks.Task;
 using Task = System.Threading.Tasks.Task;
+using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
 

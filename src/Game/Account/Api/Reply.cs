@@ -34,3 +34,9 @@ public sealed class Reply<T>(BackendError? error, string? note, T data) : Reply(
 
     public void Deconstruct(out bool success, out string message, out T data) => (success, message, data) = (Success, Message, Data);
 }
+
+internal static class Replies
+{
+    /// <inheritdoc cref="Reply{T}.Needed"/>
+    public static async Task<T> Needed<T>(this Task<Reply<T>> asked) => (await asked).Needed;
+}

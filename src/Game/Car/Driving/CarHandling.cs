@@ -51,18 +51,28 @@ public sealed record CarHandling
         car.Mass = Mass;
         car.CenterOfMass = CenterOfMass(front.Z, rear.Z);
         (car.downForce, car.engineShare, car.TCSStrength) = (DownForce, Engine, TractionControl);
-        car.chassisVerticalLean = car.chassisHorizontalLean = 4 * Lean;
+        car.chassisVerticalLean = car.chassisHorizontalLean = UsualLean * Lean;
         for (var i = 0; i < 4; i++)
         {
             var (wheel, axle) = (car.wheelColliders[i], i / 2);
-            var carried = Mass * (axle == 0 ? FrontWeight : 1 - FrontWeight) / 2;
-            var sway = MathF.Tau * Springs[axle];
             wheel.TyreShare = Tyres[axle];
             wheel.RatedLoad = Mass * Gravity / 4;
-            wheel.Suspend(Travel[axle], carried * sway * sway, 2 * Damping * carried * sway);
+            Suspend(wheel, axle);
         }
+    }
+
+    /// <summary>Hangs a wheel up. A car that was lowered has harder springs than one that was raised.</summary>
+    /// <param name="hardness">1 for the model as it leaves the works.</param>
+    public void Suspend(Tarvo_WheelCollider wheel, int axle, float hardness = 1)
+    {
+        var carried = Mass * (axle == 0 ? FrontWeight : 1 - FrontWeight) / 2;
+        var sway = MathF.Tau * Springs[axle];
+        wheel.Suspend(Travel[axle], carried * sway * sway * hardness, 2 * Damping * carried * sway * hardness);
     }
 
     // Of the damping at which a car would not swing at all.
     private const float Damping = 0.35f;
+
+    /// <summary>The lean factor of an ordinary car.</summary>
+    public const float UsualLean = 4;
 }

@@ -41,6 +41,9 @@ public sealed partial class Tarvo_Camera : Component
 
     private static Tarvo_Camera? instance;
 
+    /// <summary>The player takes photographs; his lens reaches farther than his eyes.</summary>
+    public static bool fotoModeStatus { get; set; }
+
     private Tarvo_HoodCamera? hoodCam;
     private Tarvo_FrontCamera? frontCam;
     private Tarvo_WheelCamera? wheelCam;

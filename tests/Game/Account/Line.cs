@@ -5,20 +5,44 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
+using Orvo.Server;
 
 namespace Orvo.Tests.Game.Account;
 
-/// <summary>A backend that answers as it is told, and remembers what it was asked: routes, and scripts as "handler/method argument".</summary>
-internal sealed class FakeBackend : HttpMessageHandler
+/// <summary>One server for all tests of this program, as the game starts it inside itself.</summary>
+internal static class GameServer
+{
+    private static readonly Lazy<OrvoServer> Started = new(static () =>
+    {
+        // All players of the tests sit at one address, and play faster than anybody.
+        Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
+        Environment.SetEnvironmentVariable("Backend__RequestsPerSecond", "10000");
+        var folder = Directory.CreateTempSubdirectory("orvo-game").FullName;
+        var server = OrvoServer.Start(folder);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            Task.Run(async () => await server.DisposeAsync()).Wait(TimeSpan.FromSeconds(5));
+            Directory.Delete(folder, recursive: true);
+        };
+        return server;
+    });
+
+    public static Task<Uri> Address => Started.Value.Ready;
+}
+
+/// <summary>The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's place.</summary>
+internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 {
     public List<string> Asked { get; } = [];
     /// <summary>How the player opened his account: with this installation's secret or with a game account's code.</summary>
     public List<SignInRequest> SignIns { get; } = [];
-    public string Player { get; set; } = "ANN";
+    /// <summary>What the player's record says in place of a newcomer's.</summary>
     public Dictionary<string, string> PlayerData { get; } = new() { ["TS"] = "2", ["wipeID"] = "10" };
 
-    /// <summary>Answers or fails in place of the usual answer; null leaves it.</summary>
+    /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
     public Func<string, object?> Answer { get; set; } = static _ => null;
+
+    public static ScriptResult Done => new() { Response = new ServerResponse { s = true } };
 
     public static BackendError Failure(BackendErrorCode code, Dictionary<string, List<string>>? details = null) =>
         new() { Error = code, ErrorMessage = code.ToString(), ErrorDetails = details };
@@ -34,32 +58,24 @@ internal sealed class FakeBackend : HttpMessageHandler
         }
         lock (Asked) Asked.Add(name);
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
-        var answer = Answer(name) ?? route switch
-        {
-            BackendRoutes.SignIn => new SignInAnswer(Player, Player, "session", false),
-            BackendRoutes.PlatformCode => new PlatformCode($"code {Asked.Count}"),
-            BackendRoutes.TitleData => new Dictionary<string, string>(),
-            BackendRoutes.PlayerData => PlayerData,
-            BackendRoutes.Script when name.StartsWith("user/getSpecialEvent") =>
-                new ScriptResult { Response = new ServerResponse { s = true, d = "None", e = "\"1970-01-01T00:00:00Z\"" } },
-            BackendRoutes.Script => new ScriptResult { Response = new ServerResponse { s = name.StartsWith("user/check") is var check && (!check || name.Contains("Version")) && !name.StartsWith("car/") } },
-            _ => null,
-        };
-        return new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK) { Content = new StringContent(ContractJson.Write(answer)) };
+        var answer = Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
+        return answer is null
+            ? await base.SendAsync(request, end)
+            : new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK) { Content = new StringContent(ContractJson.Write(answer)) };
     }
 }
 
-/// <summary>A client at the start menu of a game that plays on a backend made for the test.</summary>
+/// <summary>A client at the start menu of a game that plays on a real server.</summary>
 public abstract class SignInWorld : World
 {
-    private protected readonly FakeBackend backend = new();
+    private protected readonly Line backend = new();
     private protected readonly Screen screen = new();
 
     protected SignInWorld()
     {
         Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
-        OnlineServices.Address = Task.FromResult(new Uri("http://localhost"));
+        OnlineServices.Address = GameServer.Address;
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend);
         Current<IStartScreen>.It = screen;
         Client = new SceneObject("Backend").Add<PlayfabController>();

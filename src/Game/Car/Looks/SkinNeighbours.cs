@@ -1,0 +1,88 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>A car in a room, as its looks know it. The component that sends the car to other players sits beside them.</summary>
+public interface ICarInRoom : ICarNetwork
+{
+    /// <summary>None for a car of the scene.</summary>
+    RoomPlayer? Owner { get; }
+
+    /// <summary>The car's instance id and its model, as they came with the car.</summary>
+    string[] InstantiationData { get; set; }
+
+    /// <summary>The car stands where its driver has it.</summary>
+    bool IsInitialized { get; }
+
+    /// <summary>What hangs over the car and sways with its body.</summary>
+    SceneObject? UIContainer { get; }
+
+    /// <summary>The car has a new body.</summary>
+    void Wear(CarVisuals body);
+
+    /// <summary>Collects what rests while the car is far away.</summary>
+    void InitQualityControl();
+}
+
+/// <summary>A car that the game drives. Sits beside its looks.</summary>
+public interface IBotCar
+{
+    /// <summary>Its place in the list of bots; 0 is the player's own car in the training race.</summary>
+    int BotId { get; }
+    string[] InstantiationData { get; set; }
+}
+
+/// <summary>What sits on a car and has to know its looks before they are built: the panels over it, its seats.</summary>
+public interface ICarFitting
+{
+    void Init(CarSkin skin);
+}
+
+/// <summary>The match, as the looks of its cars know it.</summary>
+public interface ICarMatch
+{
+    /// <summary>Headlamps may really light the road.</summary>
+    bool UseRealtimeLights { get; }
+
+    /// <summary>Another player's car is there, and gets simpler with distance.</summary>
+    void RegisterCar(CarSkin car);
+
+    /// <summary>The player's car was exchanged: the screen and the driving aids follow its driven wheels.</summary>
+    void FitControls(CarSkin car);
+}
+
+/// <summary>Cars that were built before a match began.</summary>
+public interface ICarsPool
+{
+    /// <summary>The car of a player, once.</summary>
+    PoolCarInstance? TryGetCarVisuals(RoomPlayer owner);
+
+    /// <summary>A car of the skills test by its pack and its player; it comes back when the player changes cars.</summary>
+    PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer);
+
+    /// <summary>The car of a bot, once.</summary>
+    PoolCarInstance? TryGetCarTrainingRace(string botId);
+
+    void TakeBack(PoolCarInstance car);
+}
+
+/// <summary>A car that is ready to be worn.</summary>
+public sealed record PoolCarInstance(CarVisuals ChassisCarVisuals, WheelVisuals WheelsVisuals, CarMaterialSet Materials);
+
+/// <summary>The garage, as cars know it.</summary>
+public interface IShowRoom
+{
+    /// <summary>It shows cars for sale, and not the player's own.</summary>
+    bool inShowRoom { get; }
+
+    /// <summary>Parts are tried out by their names, owned or not.</summary>
+    bool testMode { get; }
+    CarSkin? currentCarSkin { get; }
+
+    /// <summary>The model of the car that it shows.</summary>
+    string? currentCarId { get; }
+}
+
+/// <summary>Films a match again. Its cars are dressed by the recording.</summary>
+public interface IMovieRecorder;
