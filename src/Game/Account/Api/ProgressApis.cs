@@ -1,9 +1,8 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
-using DailyTask = Orvo.Contract.Tasks.Task;
-using Task = System.Threading.Tasks.Task;
 using static Orvo.Game.Account.Api.ServerCalls;
+using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Game.Account.Api;
 

@@ -53,6 +53,7 @@ public sealed partial class Tarvo_Camera : Component
     private int cameraSwitchCount = 1;
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
+    private int framesBehindCar;
 
     public Tarvo_CarControllerV3? playerCar;
     public Body? playerRigid;
@@ -79,6 +80,9 @@ public sealed partial class Tarvo_Camera : Component
 
     public Tarvo_HoodCamera? HoodCam => hoodCam.Alive() ?? (hoodCam = playerCar?.Object.FirstInChildren<Tarvo_HoodCamera>());
     public Tarvo_FrontCamera? FrontCam => frontCam.Alive() ?? (frontCam = playerCar?.Object.FirstInChildren<Tarvo_FrontCamera>());
+
+    /// <summary>It has followed its car for long enough that the picture is taken from there.</summary>
+    public bool IsInPlace => framesBehindCar > 2;
 
     private StartCam Views { get; set; } = null!;
 
@@ -210,7 +214,7 @@ public sealed partial class Tarvo_Camera : Component
     protected override void OnStart()
     {
         CameraShake = Store.Main.GetInt("cameraShake", 1) == 1;
-        if (Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) SetEffects();
+        if (Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) ChosenEffects.Apply();
     }
 
     protected override void OnFrame()
@@ -224,6 +228,7 @@ public sealed partial class Tarvo_Camera : Component
             return;
         }
         Follow(car);
+        framesBehindCar++;
         if (cameraMode != lastCameraMode) ResetCamera();
         lastCameraMode = cameraMode;
         ReadSwitches();
@@ -270,20 +275,5 @@ public sealed partial class Tarvo_Camera : Component
         Views.orbitCam.X.Value = behind ? settings.behindOrbitXValue : settings.orbitXValue;
         if (behind) Views.orbitCam.Y.Value = settings.behindOrbitYValue;
         else if (Current<IDrivingMatch>.It is { IsCarMeet: true }) Views.orbitCam.Y.Value = settings.orbitYValue;
-    }
-
-    /// <summary>The scene's look, with the effects that the player chose.</summary>
-    private static void SetEffects()
-    {
-        var look = Assets.Load<Effects>("PostProcessProfiles/" + Scenes.Active.Name) ?? Assets.Load<Effects>("PostProcessProfiles/Garage");
-        var profile = look?.Copy() ?? new Effects();
-        profile.MotionBlur.IsOn = Chosen("motionBlur");
-        profile.Bloom.IsOn = Chosen("glow");
-        profile.Grading.IsOn = Chosen("contrast");
-        profile.Vignette.IsOn = Chosen("vignette");
-        profile.DepthOfField.IsOn = false;
-        new SceneObject("PostProcessVolume").Add<EffectVolume>().Profile = profile;
-
-        static bool Chosen(string key) => Store.Main.GetInt(key) == 1;
     }
 }

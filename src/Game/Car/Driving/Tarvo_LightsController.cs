@@ -37,6 +37,7 @@ public class Tarvo_LightsController : Component
         Object.GetInChildren(_carLight, hidden: true);
         foreach (var light in _carLight) light.Init();
         Object.GetOrAdd<Headbeam>().Car = carController;
+        Object.GetOrAdd<BrakeGlow>();
     }
 
     /// <summary>Switches everything off, or lets it work again.</summary>
@@ -67,6 +68,7 @@ public class Tarvo_LightsController : Component
     {
         if (_carController.Alive() is not { } car) return;
         var brakes = _rearLightsState || (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
+        if (Object.Get<BrakeGlow>() is { } glow) glow.IsOn = brakes;
         if (CarTexturesMat is { } lamps)
         {
             lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);
