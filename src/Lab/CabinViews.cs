@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Dashboards;
@@ -53,10 +54,12 @@ public sealed class CabinPhotographer : Photographer
         Stagecraft.Floor(null, 60, Vector3.Zero);
         foreach (var id in Models)
         {
-            var car = ShownCar.Build(id);
-            camera.Transform.Position = car.Config.FPCameraPoint.position;
-            foreach (var dashboard in car.Body.Dashboards.OfType<Dashboard>()) Feed(dashboard);
+            var car = CarSkin.Show(id);
+            camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
+            foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;
+            // The cat comes seldom; here it sits in every third car.
+            if (sheet.Count % 3 == 1) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
             (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
             camera.Render();
             sheet.Add(target.Read());

@@ -43,8 +43,7 @@ public sealed class CloseUpPhotographer : Photographer
         Stagecraft.Floor(null, 40, Vector3.Zero);
         foreach (var id in Models)
         {
-            var thing = ShownCar.Build(id).Object;
-            CarShade.Add(thing);
+            var thing = CarSkin.Show(id).Object;
             // What moves by itself finds its place.
             for (var frame = 0; frame < 3; frame++) yield return null;
             Console.WriteLine($"{id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");

@@ -31,9 +31,8 @@ public sealed class EffectsPhotographer : Photographer
         camera.Transform.Position = new Vector3(5.6f, 2.9f, 7.2f);
         camera.Transform.LookAt(new Vector3(0, 0.75f, 0.3f));
         Stagecraft.Floor(null, 200, Vector3.Zero);
-        var car = ShownCar.Build(Models.Last());
-        CarShade.Add(car.Object);
-        var effects = car.Body.CarVFX!;
+        var car = CarSkin.Show(Models.Last());
+        var effects = car.CarVFX!;
         var sheet = new PictureSheet(Width, Height, 5);
         foreach (var effect in effects.controllers)
         {
@@ -48,8 +47,8 @@ public sealed class EffectsPhotographer : Photographer
         }
         foreach (var (type, color) in new[] { (1, Color.Hex("#FF2E7E")), (2, Color.White) })
         {
-            var neon = Template.Create<Game.Car.Performance.ProjectorInstance>("Neon/Projector", car.Body.VisualsObject)!;
-            neon.Init(type, color, car.Config.ProjectorTRS);
+            var neon = Template.Create<Game.Car.Performance.ProjectorInstance>("Neon/Projector", car.Visuals)!;
+            neon.Init(type, color, car.CarConfig.ProjectorTRS);
             yield return null;
             camera.Render();
             sheet.Add(target.Read());
@@ -63,7 +62,7 @@ public sealed class EffectsPhotographer : Photographer
         camera.Transform.LookAt(new Vector3(0, 1.5f, 0));
         for (var accessory = 1; accessory < 5; accessory++)
         {
-            var dressed = ShownCar.Build(Models.First(), new CarDress { Parts = [accessory, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0] });
+            var dressed = CarSkin.Show(Models.First(), null, skin => skin.SelectedAccessory = accessory);
             dressed.Object.FirstInChildren<TexturedPart>()?.UpdateTexture(accessory * 3 - 2);
             yield return Wait.Seconds(0.2f);
             camera.Render();

@@ -24,7 +24,7 @@ public static class PanelsOverCars
 /// <summary>A car that is in no match, and whose driver the game made up.</summary>
 public sealed class SampleRoomCar : Component, IRoomCar, ICarBot
 {
-    public ShownCar Shown { get; set; } = null!;
+    public CarSkin Shown { get; set; } = null!;
     public string Name { get; set; } = "";
     public int PopularityLv { get; set; }
     public int CareerLevel { get; set; }
@@ -35,13 +35,13 @@ public sealed class SampleRoomCar : Component, IRoomCar, ICarBot
     public ICarBot Bot => this;
     public bool IsInitialized => true;
     public float UntouchableTime => 0;
-    public CarVFX? CarVFX => Shown.Body.CarVFX;
+    public CarVFX? CarVFX => Shown.CarVFX;
     public CarUIController CarUI => field ??= CarUIController.Create(Object);
     public bool HasView => true;
     public bool IsMine { get; set; }
     public bool IsSceneView => false;
     public bool IsHighQuality => true;
-    public string CarName => Shown.Config.CarName;
+    public string CarName => Shown.CarConfig.CarName;
 }
 
 public sealed class PanelsPhotographer : Photographer
@@ -56,13 +56,13 @@ public sealed class PanelsPhotographer : Photographer
         Stagecraft.Floor(null, 200, Vector3.Zero);
         var cars = CarList.All.Take(10).Select(static (entry, i) =>
         {
-            var car = ShownCar.Build(entry.Id).Object.Add<SampleRoomCar>(made =>
+            var car = CarSkin.Show(entry.Id).Object.Add<SampleRoomCar>(made =>
                 (made.Name, made.PopularityLv, made.CareerMedalLevel, made.CareerLevel) = (Names[i], i * 5, i, 10 * i + 10));
-            car.Shown = car.Object.Get<ShownCar>()!;
+            car.Shown = car.Object.Get<CarSkin>()!;
             car.IsMine = i == 0;
             car.Transform.Position = new Vector3((i % 5 - 2) * 4.2f, 0, i / 5 * -9);
             car.Transform.Angles = new Vector3(0, 200, 0);
-            car.CarUI.Init(car, car.Shown.Config);
+            car.CarUI.Init(car, car.Shown.CarConfig);
             return car;
         }).ToArray();
         Dress(cars);

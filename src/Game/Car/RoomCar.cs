@@ -18,6 +18,12 @@ public interface IRoomCar : ICarNetwork, IMortal
     /// <summary>Who sits in it in a player's place.</summary>
     ICarBot? Bot { get; }
 
+    /// <summary>The car's instance id and its model, as they came with the car.</summary>
+    IReadOnlyList<string> InstantiationData => [];
+
+    /// <summary>What holds everything that hangs over the car, and sways with its body.</summary>
+    SceneObject? UIContainer => null;
+
     /// <summary>It is built, painted and ready to drive.</summary>
     bool IsInitialized { get; }
 

@@ -9,7 +9,7 @@ internal static class FirstDrive
 {
     public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
     {
-        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, new CarDress { Paint = TestDrive.Paint });
+        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, static skin => skin.BodyC = TestDrive.Paint ?? skin.BodyC);
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);

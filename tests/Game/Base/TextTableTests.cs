@@ -58,7 +58,7 @@ public partial class TextTableTests
         {
             // The engine knows no texts, but keys of other kinds.
             if (file.Split(Path.DirectorySeparatorChar) is var folders && (folders.Contains("obj") || folders.Contains("Engine"))) continue;
-            foreach (Match asked in Asked().Matches(File.ReadAllText(file)))
+            foreach (System.Text.RegularExpressions.Match asked in Asked().Matches(File.ReadAllText(file)))
             {
                 var key = asked.Groups["key"].Value;
                 var family = asked.Groups["open"].Success || asked.Groups["more"].Success ? key.Split('{')[0] : null;

@@ -1,8 +1,8 @@
+using Orvo.Game.Car.Performance;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
@@ -10,9 +10,6 @@ namespace Orvo.Game.Car.Looks;
 // The body and what is wired to it.
 public sealed partial class CarSkin
 {
-    /// <summary>Mass is set late: whatever else measures the car while it is put together has finished by then.</summary>
-    private const float MassDelay = 0.5f;
-
     private int wish;
     private Task building = Task.CompletedTask;
     private CarVisuals? body;
@@ -24,7 +21,17 @@ public sealed partial class CarSkin
     /// <summary>Where single parts hang.</summary>
     public Transform? TuningContainer => body?.TuningContainer;
     public Tarvo_LightsController? LightsController { get; private set; }
-    public IReadOnlyList<Dashboard?> Dashboards => body?.Dashboards ?? [];
+    public CarVFX? CarVFX => body?.CarVFX;
+
+    /// <summary>Plain shapes, for a car that is only seen from afar.</summary>
+    public bool IsSimple { get; set; }
+
+    /// <summary>A shade lies under the car.</summary>
+    public bool HasShade { get; set; } = true;
+    public Transform? Shade { get; private set; }
+
+    /// <summary>The material with the lamps, this car's alone.</summary>
+    public Material? Lamps => LightsController?.CarTexturesMat;
 
     /// <summary>
     /// Builds the car as it is chosen now. The old body stays until the new one is whole. Of several builds that run at once the last one counts, and
@@ -57,7 +64,7 @@ public sealed partial class CarSkin
         var settings = OrvoSettings.Instance;
         var combine = IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true };
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
-            CarConfig, materials.Body, materials.Windows, selectedParts, IsSimplified || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
+            CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
             NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);
         WheelVisuals? newWheels = null;
         try
@@ -107,13 +114,12 @@ public sealed partial class CarSkin
         if (CarController is { } car) Wire(car, newBody);
         SuspensionSetup();
         SetPlaceholderEnabled(false);
+        if (HasShade && Shade is null) Shade = CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);
-        Room?.Wear(newBody);
-        if (!IsRemote || !OrvoSettings.Instance.useOponentsPhysicDisable) return;
-        Room?.InitQualityControl();
-        Current<ICarMatch>.It?.RegisterCar(this);
+        newBody.CarVFX?.SetLerpCar(Room);
+        if (IsRemote) Current<ICarMatch>.It?.RegisterCar(this);
     }
 
     private void Wire(Tarvo_CarControllerV3 car, CarVisuals newBody)
@@ -130,9 +136,9 @@ public sealed partial class CarSkin
             engine.Init(car);
             WirePipes();
         }
-        car.CenterOfMass = CarConfig.centerOfMass.position;
-        car.downForce = CarConfig.downForce;
-        if (CarConfig.customMass != 0) car.After(MassDelay, () => car.Mass = CarConfig.customMass);
+        car.Dashboards = [.. newBody.Dashboards.OfType<Dashboard>()];
+        car.InitDashboards(!IsRemote);
+        if (IsMine) Object.GetOrAdd<RandomAccessorySounds>()._carController = car;
         if (IsMine && Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
     }
 
@@ -153,7 +159,7 @@ public sealed partial class CarSkin
             (borrowed, body, wheels, materials, isPainted) = (null, null, null, new CarMaterialSet(), false);
         }
         PoolCarInstance? ready = null;
-        if (bot is not null) ready = pool.TryGetCarTrainingRace(IdCar);
+        if (isBot) ready = pool.TryGetCarTrainingRace(IdCar);
         else if (Room?.Owner is { } owner) ready = IdCar == "" ? pool.TryGetCarVisuals(owner) : borrowed = pool.TryGetCarVisualsSkillTest(IdCar + owner.UserId);
         if (ready is null) return null;
         materials.Dispose();

@@ -30,11 +30,10 @@ public sealed partial class CarSkin
     /// <summary>Drives a car of the training race; 0 is the player's own.</summary>
     public async Task InitTrainingRace(int idCar)
     {
-        bot = Object.Get<IBotCar>();
+        isBot = true;
         var pack = OrvoSettings.Instance.configuringBots[idCar].carPackData;
         Take(idCar.ToString(System.Globalization.CultureInfo.InvariantCulture), pack.id, pack);
         SelectedCastorAngles = 0;
-        bot?.InstantiationData = [pack.id, pack.id];
         await StartPack(isLocal: idCar == 0);
     }
 
@@ -42,7 +41,6 @@ public sealed partial class CarSkin
     {
         var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) ?? throw new ArgumentException($"The skills test has no car \"{idCar}\".", nameof(idCar));
         Take(idCar, pack.GetCarId(), pack);
-        Room?.InstantiationData = [CarName, CarName];
     }
 
     private void Take(string id, string model, CarPackData pack)

@@ -1,33 +1,14 @@
-using Orvo.Game.Data;
-
 namespace Orvo.Game.Car.Looks;
 
 // Paint, body picture, two vinyls, glass and rims.
 public sealed partial class CarSkin
 {
-    /// <summary>Places of the lists in the catalogue of general tuning.</summary>
-    private const int BodyTextures = 1, Vinyls = 2;
-
     private CarMaterialSet materials = new();
     private int paintWish;
     private bool isPainted;
 
     /// <summary>Small pictures, for cars that others drive.</summary>
     private bool IsSimplified => IsRemote && Store.Main.GetBool("useSimplifiedCars");
-
-    /// <summary>The path of a picture by the name of its item, "Any_vnl_3_15"; none for no name.</summary>
-    /// <param name="type">0 for a vinyl, anything else for a body texture.</param>
-    public static string GetVinylOrTexturePath(int type, string? detailName)
-    {
-        if (string.IsNullOrEmpty(detailName)) return "";
-        var fields = detailName.Split('_');
-        var list = type == 0 ? Vinyls : BodyTextures;
-        if (fields.Length > 3 && int.TryParse(fields[2], out var group) && int.TryParse(fields[3], out var number)
-            && OrvoDatabase.Instance.generalTuning[list].groups.ElementAtOrDefault(group) is { } found && found.items.ElementAtOrDefault(number) is { } item)
-            return PathOf(list, found, item);
-        Log.Info("Get VinilPath exception");
-        return "";
-    }
 
     /// <summary>Paints the car as it is chosen now. Of several wishes that run at once the last one counts.</summary>
     public async Task DrawVinyls(bool useAsync)
@@ -67,12 +48,4 @@ public sealed partial class CarSkin
         Windows = WinC,
         WindowsTint = SelectedTint,
     };
-
-    private static string PathOf(int list, OrvoDatabase.GeneralTuningGroup group, OrvoDatabase.TuningItem item) =>
-        $"{(list == Vinyls ? "vinils" : "textures")}/{group.groupName}/{group.groupName}_{item.itemName}";
-
-    /// <summary>Whether a path that somebody sent is one of the game's own pictures; only those are ever loaded.</summary>
-    private static bool IsInCatalogue(string path, int list) =>
-        OrvoDatabase.Instance.generalTuning[list].groups.Any(group => path.StartsWith(list == Vinyls ? "vinils/" : "textures/", StringComparison.Ordinal)
-            && Array.Exists(group.items, item => PathOf(list, group, item) == path));
 }

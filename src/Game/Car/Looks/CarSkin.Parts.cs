@@ -1,9 +1,7 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Online;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -13,24 +11,26 @@ public sealed partial class CarSkin
     private const string AccessoryName = "_Accessory_";
     private const string White = "FFFFFF";
 
-    /// <summary>The places of single parts: what the shop calls them, their place in the selection, their key in the stored tuning.</summary>
+    private static readonly CarTuningApi Server = ServerApi.Cars.Tuning;
+
+    /// <summary>The places of single parts: what the shop calls them, their place in the selection, who keeps them.</summary>
     private static readonly PartPlace[] Places =
     [
-        new(TunningType.bKit, 1, "bKit", static car => car.bodyKit, static (car, id) => car.bodyKit = id),
-        new(TunningType.bFront, 2, "bFront", static car => car.bodyFront, static (car, id) => car.bodyFront = id),
-        new(TunningType.bBack, 3, "bBack", static car => car.bodyBack, static (car, id) => car.bodyBack = id),
-        new(TunningType.bHood, 4, "bHood", static car => car.bodyHood?.id, static (car, id) => (car.bodyHood ??= new Paintable()).id = id),
-        new(TunningType.roof, 5, "roof", static car => car.roof, static (car, id) => car.roof = id),
-        new(TunningType.bSide, 6, "bSide", static car => car.bodySide, static (car, id) => car.bodySide = id),
-        new(TunningType.splr, 7, "splr", static car => car.spoiler, static (car, id) => car.spoiler = id),
-        new(TunningType.hLights, 8, "hLights", static car => car.headLights, static (car, id) => car.headLights = id),
-        new(TunningType.rLights, 9, "rLights", static car => car.rearLights, static (car, id) => car.rearLights = id),
-        new(TunningType.fWing, 10, "fWing", static car => car.frontWings, static (car, id) => car.frontWings = id),
-        new(TunningType.rWing, 11, "rWing", static car => car.rearWings, static (car, id) => car.rearWings = id),
-        new(TunningType.mirrors, 12, "mirrors", static car => car.mirrors, static (car, id) => car.mirrors = id),
+        new(TunningType.bKit, 1, Server.SetBodyKit, static car => car.bodyKit, static (car, id) => car.bodyKit = id),
+        new(TunningType.bFront, 2, Server.SetBodyFront, static car => car.bodyFront, static (car, id) => car.bodyFront = id),
+        new(TunningType.bBack, 3, Server.SetBodyBack, static car => car.bodyBack, static (car, id) => car.bodyBack = id),
+        new(TunningType.bHood, 4, static (car, part) => Server.SetBodyHood(car, part, PaintType.Gloss, White), static car => car.bodyHood?.id, static (car, id) => (car.bodyHood ??= new Paintable()).id = id),
+        new(TunningType.roof, 5, Server.SetRoof, static car => car.roof, static (car, id) => car.roof = id),
+        new(TunningType.bSide, 6, Server.SetBodySide, static car => car.bodySide, static (car, id) => car.bodySide = id),
+        new(TunningType.splr, 7, Server.SetSpoiler, static car => car.spoiler, static (car, id) => car.spoiler = id),
+        new(TunningType.hLights, 8, Server.SetHeadLights, static car => car.headLights, static (car, id) => car.headLights = id),
+        new(TunningType.rLights, 9, Server.SetRearLights, static car => car.rearLights, static (car, id) => car.rearLights = id),
+        new(TunningType.fWing, 10, Server.SetFrontWings, static car => car.frontWings, static (car, id) => car.frontWings = id),
+        new(TunningType.rWing, 11, Server.SetRearWings, static car => car.rearWings, static (car, id) => car.rearWings = id),
+        new(TunningType.mirrors, 12, Server.SetMirrors, static car => car.mirrors, static (car, id) => car.mirrors = id),
     ];
 
-    private sealed record PartPlace(TunningType Type, int Point, string Key, Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write);
+    private sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send, Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write);
 
     /// <summary>Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server too.</summary>
     /// <param name="textureIndex">The picture of a textured accessory; the one that the player chose when none is given.</param>
@@ -101,11 +101,11 @@ public sealed partial class CarSkin
         switch (type)
         {
             case TunningType.tex:
-                SelectedTexture = GetVinylOrTexturePath(1, itemName);
+                SelectedTexture = TuningIds.GetVinylOrTexturePath(type, itemName);
                 DrawVinyls(useAsync: false).GetAwaiter().GetResult();
                 break;
             case TunningType.vnl:
-                SelectedV1 = GetVinylOrTexturePath(0, itemName);
+                SelectedV1 = TuningIds.GetVinylOrTexturePath(type, itemName);
                 DrawVinyls(useAsync: false).GetAwaiter().GetResult();
                 break;
             default:
@@ -123,32 +123,16 @@ public sealed partial class CarSkin
             var layer = isTexture ? tuned.texture ??= new Colorable() : tuned.vinyl1 ??= new Colorable();
             var before = (layer.id, layer.color);
             (layer.id, layer.color) = (item, White);
-            if (!await Succeeds(() => OnlineServices.Backend.Run(TuneScripts.SetDecal, new Decal(car, item, isTexture ? "tex" : "vnl1", White)))) (layer.id, layer.color) = before;
+            var answer = await (isTexture ? Server.SetTuningTexture(car, item, White) : Server.SetTuningVinyl1(car, item, White));
+            if (!answer.Success) (layer.id, layer.color) = before;
         }
         else if (Array.Find(Places, place => place.Type == type) is { } place)
         {
             var before = place.Read(tuned);
             place.Write(tuned, item);
-            if (!await Succeeds(() => Send(place, car, item))) place.Write(tuned, before);
+            if (!(await place.Send(car, item)).Success) place.Write(tuned, before);
         }
     }
-
-    private static async Task<bool> Succeeds(Func<Task<ScriptResult>> ask)
-    {
-        try
-        {
-            return (await ask()).Response is { s: true };
-        }
-        catch (BackendException fault)
-        {
-            Log.Warn("A part was not installed: " + fault.Message);
-            return false;
-        }
-    }
-
-    private static Task<ScriptResult> Send(PartPlace place, string car, string? item) => place.Type == TunningType.bHood
-        ? OnlineServices.Backend.Run(TuneScripts.SetHood, new Hood(car, item, place.Key, (int)PaintType.Gloss, White))
-        : OnlineServices.Backend.Run(TuneScripts.SetBodyPart, new BodyPart(car, item, place.Key));
 
     // The car shows its stock part from now on, whatever the server says.
     private void ClearOnServer(PartPlace place)
@@ -157,7 +141,7 @@ public sealed partial class CarSkin
 
         async Task Clear(string car)
         {
-            await Succeeds(() => Send(place, car, null));
+            await place.Send(car, null);
             place.Write(tuned, null);
         }
     }

@@ -12,6 +12,9 @@ public sealed partial class CarSkin
 
     public IReadOnlyList<int> SelectedParts => selectedParts;
 
+    /// <summary>Chooses a part for every place at once; what the car does not have becomes the stock part.</summary>
+    public void Select(IReadOnlyList<int> parts) => selectedParts = CarSpawner.Validate(CarConfig, parts);
+
     public int SelectedAccessory { get => selectedParts[Accessory]; set => selectedParts[Accessory] = value; }
     public int SelectedBodyKit { get => selectedParts[Kit]; set => selectedParts[Kit] = value; }
     public int SelectedFrontBumper { get => selectedParts[2]; set => selectedParts[2] = value; }
@@ -71,7 +74,7 @@ public sealed partial class CarSkin
     public int NeonType { get; set; }
     public int CloudType { get; set; }
 
-    /// <summary>Paths of pictures; none when empty. See <see cref="GetVinylOrTexturePath"/>.</summary>
+    /// <summary>Paths of pictures; none when empty. See <see cref="TuningIds.GetVinylOrTexturePath"/>.</summary>
     public string SelectedV1 { get; set; } = "";
     public string SelectedV2 { get; set; } = "";
     public string SelectedTexture { get; set; } = "";

@@ -1,8 +1,5 @@
-using System.Globalization;
 using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
@@ -11,32 +8,10 @@ namespace Orvo.Game.Car.Looks;
 // Where the selection comes from: stored tunings, ready-made packs, and the properties that players tell about their cars.
 public sealed partial class CarSkin
 {
-    /// <summary>Rims are listed in fewer groups than their ids know.</summary>
-    private const int MergedRimGroups = 2;
     private const int LongestPlate = 8;
 
     /// <summary>The tuning that was taken over last.</summary>
     public CarInstanceTuning? tuning { get; private set; }
-
-    /// <summary>The number of a part: of an item by its instance id, or of a pack's item by its name.</summary>
-    public static int GetTuningNumber(string? id, bool fromPack)
-    {
-        if (fromPack) return NumberOf(id is { Length: > 2 } ? Field(id, 1) : id);
-        return id is { Length: >= 1 and <= 3 } ? NumberOf(id) : NumberOf(NameOf(id) is { } name ? Field(name, 1) : null);
-    }
-
-    /// <summary>The group of a part. Rims that nobody owns are of a group that lists count as the first.</summary>
-    public static int GetTuningGroup(string? id, bool discs, bool fromPack)
-    {
-        if (fromPack) return NumberOf(id is null ? null : Field(id, 2));
-        return NameOf(id) is { } name ? NumberOf(Field(name, 2)) : discs ? MergedRimGroups : 0;
-    }
-
-    /// <summary>The list in which rims of a group stand.</summary>
-    public static int GetDisksTuningGroup(int groupFromServer) => groupFromServer is >= 0 and <= MergedRimGroups ? 0 : groupFromServer - MergedRimGroups;
-
-    /// <summary>The name of an item that the player owns, by its instance id; while parts are tried out, the id itself.</summary>
-    public static string? GetTuningName(string? id) => NameOf(id) ?? (Current<IShowRoom>.It is { testMode: true } ? id : null);
 
     /// <summary>Takes over a stored tuning. Nothing is built yet.</summary>
     /// <param name="fromPack">Its parts are named and not owned, and it tells how the wheels stand.</param>
@@ -74,12 +49,12 @@ public sealed partial class CarSkin
         {
             SetTuningFromPrefsById(CarID);
         }
-        SelectedV1 = GetVinylOrTexturePath(0, Name(carTuning.vinyl1?.id));
-        SelectedV2 = GetVinylOrTexturePath(0, Name(carTuning.vinyl2?.id));
-        SelectedTexture = GetVinylOrTexturePath(1, Name(carTuning.texture?.id));
+        SelectedV1 = Picture(TunningType.vnl, carTuning.vinyl1?.id);
+        SelectedV2 = Picture(TunningType.vnl, carTuning.vinyl2?.id);
+        SelectedTexture = Picture(TunningType.tex, carTuning.texture?.id);
 
-        int Number(string? id) => GetTuningNumber(id, fromPack);
-        string? Name(string? id) => fromPack || string.IsNullOrEmpty(id) ? id : GetTuningName(id);
+        int Number(string? id) => NumberOf(id, fromPack);
+        string Picture(TunningType kind, string? id) => TuningIds.GetVinylOrTexturePath(kind, fromPack ? id : ItemOf(id));
     }
 
     /// <summary>
@@ -95,7 +70,7 @@ public sealed partial class CarSkin
         TakeWheelType((WheelType)told.Get("WheelType", (int)WheelType.BIASED));
 
         (BodyPaintType, SelectedTint) = (told.Get<int>("bodyPaintType"), told.Get<int>("tint"));
-        (SelectedV1, SelectedV2, SelectedTexture) = (Picture("v1", Vinyls), Picture("v2", Vinyls), Picture("texture", BodyTextures));
+        (SelectedV1, SelectedV2, SelectedTexture) = (Picture("v1"), Picture("v2"), Picture("texture"));
         (VinylOneIsPaint, VinylTwoIsPaint) = (told.Get<bool>("VinylOneIsPaint"), told.Get<bool>("VinylTwoIsPaint"));
 
         SelectedSuspensionStiffness = Share("ss", 0);
@@ -127,7 +102,7 @@ public sealed partial class CarSkin
 
         float Share(string key, float usual) => told.TryGet<float>(key, out var share) && float.IsFinite(share) ? Math.Clamp(share, 0, 1) : usual;
 
-        string Picture(string key, int list) => told.Get(key, "") is { Length: > 0 } path && IsInCatalogue(path, list) ? path : "";
+        string Picture(string key) => told.Get(key, "") is { } path && TuningIds.IsPicture(path) ? path : "";
     }
 
     private void TakeWheelType(WheelType type)
@@ -141,33 +116,30 @@ public sealed partial class CarSkin
         if (from.discs is not { front: not null, rear: not null }) from.discs = new Disks();
         from.tires ??= new Tires();
         var (rims, tyres) = (from.discs, from.tires);
-        (SelectedFrontRims, SelectedRearRims) = (GetTuningNumber(rims.front.id, fromPack), GetTuningNumber(rims.rear.id, fromPack));
-        SelectedFrontRimsGroup = GetDisksTuningGroup(GetTuningGroup(rims.front.id, discs: true, fromPack && rims.front.id is not null));
-        SelectedRearRimsGroup = GetDisksTuningGroup(GetTuningGroup(rims.rear.id, discs: true, fromPack && rims.rear.id is not null));
+        (SelectedFrontRims, SelectedRearRims) = (NumberOf(rims.front.id, fromPack), NumberOf(rims.rear.id, fromPack));
+        SelectedFrontRimsGroup = TuningIds.GetDisksTuningGroup(fromPack ? TuningIds.GroupOf(rims.front.id) : TuningIds.GetTuningGroup(rims.front.id));
+        SelectedRearRimsGroup = TuningIds.GetDisksTuningGroup(fromPack ? TuningIds.GroupOf(rims.rear.id) : TuningIds.GetTuningGroup(rims.rear.id));
         (RimsFrontColor, RimsFrontPaintType) = (Read(rims.front.paint?.color), rims.front.paint?.type ?? 0);
         (RimsRearColor, RimsRearPaintType) = (Read(rims.rear.paint?.color), rims.rear.paint?.type ?? 0);
         (SelectedFrontTires, SelectedFrontRimsRadius) = Tyre(tyres.front);
         (SelectedRearTires, SelectedRearRimsRadius) = Tyre(tyres.rear);
         (SelectedFrontWheelsHeight, SelectedRearWheelsHeight) = (tyres.front.height, tyres.rear.height);
         (SelectedFrontWheelsWidth, SelectedRearWheelsWidth) = (tyres.front.width, tyres.rear.width);
-        (SelectedFrontWheelsLabel, SelectedRearWheelsLabel) = (GetTuningNumber(tyres.front.label?.id, fromPack), GetTuningNumber(tyres.rear.label?.id, fromPack));
+        (SelectedFrontWheelsLabel, SelectedRearWheelsLabel) = (NumberOf(tyres.front.label?.id, fromPack), NumberOf(tyres.rear.label?.id, fromPack));
         (FrontWheelsLabelColor, RearWheelsLabelColor) = (Read(tyres.front.label?.color), Read(tyres.rear.label?.color));
 
         // Tyres that nobody chose are those that the model left the works with.
         (int Kind, int Step) Tyre(TireInfo tyre)
         {
             var isStock = string.IsNullOrEmpty(tyre.id);
-            return (isStock ? CarConfig.stockTires : GetTuningNumber(tyre.id, fromPack), isStock && tyre.radius == new TireInfo().radius ? CarConfig.stockRimsRadius : tyre.radius);
+            return (isStock ? CarConfig.stockTires : NumberOf(tyre.id, fromPack), isStock && tyre.radius == new TireInfo().radius ? CarConfig.stockRimsRadius : tyre.radius);
         }
     }
 
-    /// <summary>A field of an item's name, counted from its end.</summary>
-    private static string? Field(string name, int fromEnd) => name.Split('_') is var fields && fields.Length >= fromEnd ? fields[^fromEnd] : null;
+    private static int NumberOf(string? id, bool fromPack) => fromPack ? TuningIds.NumberOf(id) : TuningIds.GetTuningNumber(id);
 
-    private static int NumberOf(string? text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
-
-    private static string? NameOf(string? instance) =>
-        string.IsNullOrEmpty(instance) ? null : Inventory.Now.Parts.FirstOrDefault(part => part.Value == instance).Key;
+    // While parts are tried out, their names stand for instances that nobody owns.
+    private static string? ItemOf(string? id) => TuningIds.GetTuningName(id) ?? (Current<IShowRoom>.It is { testMode: true } ? id : null);
 
     private static Color Read(string? color) => Color.TryParse("#" + color, out var read) ? read : default;
 }

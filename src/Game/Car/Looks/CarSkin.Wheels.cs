@@ -1,6 +1,4 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -155,8 +153,8 @@ public sealed partial class CarSkin
         for (var i = 0; i < 4; i++)
         {
             var stance = StanceOf(i);
-            var side = stance.Place.X > 0 ? 1 : -1;
-            Wheels[i].SetLocalPose(stance.Place, Maths.FromAngles(0, 0, side * stance.Camber));
+            var isRight = stance.Place.X > 0;
+            Wheels[i].SetLocalPose(stance.Place, Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
         }
     }
 
@@ -173,7 +171,11 @@ public sealed partial class CarSkin
             CarConfig, materials.FrontRims, materials.RearRims, SelectedFrontRimsRadius, SelectedRearRimsRadius, SelectedFrontRims, SelectedFrontRimsGroup,
             SelectedRearRimsGroup, SelectedRearRims, SelectedFrontTires, SelectedRearTires, SelectedFrontWheelsLabel, SelectedRearWheelsLabel,
             SelectedFrontWheelsHeight, SelectedRearWheelsHeight, SelectedFrontWheelsWidth, SelectedRearWheelsWidth);
-        return useAsync ? await provider.CreateWheelsVisualsAsync(arguments) : provider.CreateWheelsVisualsSync(arguments);
+        var made = useAsync ? await provider.CreateWheelsVisualsAsync(arguments) : provider.CreateWheelsVisualsSync(arguments);
+        if (IsSimple)
+            foreach (var renderer in made.WheelsRenderers)
+                if (renderer.Levels.Length > 0) (renderer.Mesh, renderer.Levels) = (renderer.Levels[0].Mesh, []);
+        return made;
     }
 
     private void WearWheels(WheelVisuals made)

@@ -16,7 +16,7 @@ public sealed partial class CarSkin : Component
     private const float BuildDistance = 200;
 
     private ICarNetwork? network;
-    private IBotCar? bot;
+    private bool isBot;
 
     static CarSkin() => Loop.Restarted += static () => OnLocalCarSkinInitialized = null;
 
@@ -43,7 +43,7 @@ public sealed partial class CarSkin : Component
 
     public WheelType WheelType { get; set; } = WheelType.RWD;
 
-    private ICarInRoom? Room => (network ??= Object.Get<ICarNetwork>()) as ICarInRoom;
+    private IRoomCar? Room => (network ??= Object.Get<ICarNetwork>()) as IRoomCar;
     private bool HasView => (network ??= Object.Get<ICarNetwork>()) is { HasView: true };
     private bool IsMine => HasView && network!.IsMine;
     private bool IsSceneView => HasView && network!.IsSceneView;
@@ -79,7 +79,20 @@ public sealed partial class CarSkin : Component
     }
 
     /// <summary>Binds a car that the game drives.</summary>
-    public void InitBaseBots(Tarvo_CarControllerV3 controller) => Bind(controller, (bot = Object.Get<IBotCar>())?.InstantiationData);
+    public void InitBaseBots(Tarvo_CarControllerV3 controller)
+    {
+        isBot = true;
+        Bind(controller, Room?.InstantiationData);
+    }
+
+    /// <summary>Builds the car as it is chosen round a vehicle controller that belongs to no room.</summary>
+    public void Drive(Tarvo_CarControllerV3 controller)
+    {
+        (CarController, controller.WheelTypeChoice) = (controller, WheelType);
+        PrepareWheels(controller);
+        SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
+        IsInitialize = true;
+    }
 
     /// <summary>Dresses a bound car and builds it for the first time. Other players' cars are built once they are near.</summary>
     public async Task Init(bool useAsync, CancellationToken token)
@@ -122,7 +135,7 @@ public sealed partial class CarSkin : Component
         if (borrowed is null) materials.Dispose();
     }
 
-    private void Bind(Tarvo_CarControllerV3 controller, string[]? data)
+    private void Bind(Tarvo_CarControllerV3 controller, IReadOnlyList<string>? data)
     {
         CarController = controller;
         network = null;
@@ -135,6 +148,7 @@ public sealed partial class CarSkin : Component
 
     private void TellFittings()
     {
+        Room?.CarUI.Init(Room, CarConfig);
         foreach (var fitting in Object.GetInChildren<ICarFitting>(hidden: true)) fitting.Init(this);
     }
 

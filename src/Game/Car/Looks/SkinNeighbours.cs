@@ -1,39 +1,8 @@
-using Orvo.Game.Car.Driving;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>A car in a room, as its looks know it. The component that sends the car to other players sits beside them.</summary>
-public interface ICarInRoom : ICarNetwork
-{
-    /// <summary>None for a car of the scene.</summary>
-    RoomPlayer? Owner { get; }
-
-    /// <summary>The car's instance id and its model, as they came with the car.</summary>
-    string[] InstantiationData { get; set; }
-
-    /// <summary>The car stands where its driver has it.</summary>
-    bool IsInitialized { get; }
-
-    /// <summary>What hangs over the car and sways with its body.</summary>
-    SceneObject? UIContainer { get; }
-
-    /// <summary>The car has a new body.</summary>
-    void Wear(CarVisuals body);
-
-    /// <summary>Collects what rests while the car is far away.</summary>
-    void InitQualityControl();
-}
-
-/// <summary>A car that the game drives. Sits beside its looks.</summary>
-public interface IBotCar
-{
-    /// <summary>Its place in the list of bots; 0 is the player's own car in the training race.</summary>
-    int BotId { get; }
-    string[] InstantiationData { get; set; }
-}
-
-/// <summary>What sits on a car and has to know its looks before they are built: the panels over it, its seats.</summary>
+/// <summary>What sits on a car and has to know its looks before they are built, such as its seats.</summary>
 public interface ICarFitting
 {
     void Init(CarSkin skin);
@@ -45,7 +14,7 @@ public interface ICarMatch
     /// <summary>Headlamps may really light the road.</summary>
     bool UseRealtimeLights { get; }
 
-    /// <summary>Another player's car is there, and gets simpler with distance.</summary>
+    /// <summary>Another player's car is built; from now on it rests while it is far away.</summary>
     void RegisterCar(CarSkin car);
 
     /// <summary>The player's car was exchanged: the screen and the driving aids follow its driven wheels.</summary>
