@@ -159,7 +159,7 @@ public partial class SceneLoader : Component
         BankLoader.LoadBanks(scene);
         waited = 0;
         var opens = Clock.RealTime + atLeast;
-        var load = Scenes.LoadInBackground(scene);
+        var load = Scenes.LoadInBackground(scene, mayActivate: atLeast == 0);
         while (!load.IsDone && !load.HasFailed)
         {
             load.MayActivate = Clock.RealTime >= opens;
