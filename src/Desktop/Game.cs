@@ -6,6 +6,7 @@ using Orvo.Engine.Input;
 using Orvo.Lab;
 using Orvo.Online;
 using Orvo.Places;
+using Orvo.Workshop;
 using SDL;
 
 namespace Orvo.Desktop;
@@ -27,6 +28,7 @@ internal static class Game
         Streams.Start();
         var data = options.Data ?? DataFolder();
         Open(data);
+        MadeThings.Folder = options.Made ?? Path.Combine(data, "made");
         // A helper behind the scenes keeps nothing that another could spoil.
         using var claim = options.Hidden ? null : Claim(data);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -126,7 +128,7 @@ internal static class Game
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
         string[] own =
-            ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--server", "http://localhost:9"];
+            ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder, "--server", "http://localhost:9"];
         return new ProcessStartInfo(program, [.. file, .. options, .. own]);
     }
 

@@ -11,6 +11,7 @@ internal sealed record Options
           --scene NAME      start in this scene
           --playtest FILE   play from a script and end with status 0 or 1
           --data DIR        keep everything stored in this folder; a new folder is a new player
+          --made DIR        keep made cars, maps and pictures here, not with the data: several players can share them
           --server URL      use a running server instead of the one inside the game
           --host PORT       let others on the network play on the server inside this game
           --size WxH        size of the window, such as 1280x720
@@ -23,6 +24,7 @@ internal sealed record Options
     public string? Scene { get; private init; }
     public string? Playtest { get; private init; }
     public string? Data { get; private init; }
+    public string? Made { get; private init; }
     public string? Frames { get; private init; }
     public Uri? Server { get; private init; }
     public int? Host { get; private init; }
@@ -51,6 +53,7 @@ internal sealed record Options
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
+                "--made" => options with { Made = Path.GetFullPath(Value()) },
                 "--frames" => options with { Frames = Path.GetFullPath(Value()) },
                 "--server" => options with { Server = ReadAddress(Value()) },
                 "--host" => options with { Host = ReadPort(Value()) },

@@ -19,7 +19,8 @@ public static class MapSheet
     {
         var map = App.Options.GetValueOrDefault("map", "Desert");
         MapScene.Build(map);
-        StartCam.Instance!.Object.Active = false;
+        // The driving camera wakes only with the scene.
+        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
         var views = App.Options.TryGetValue("views", out var text) ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
         new SceneObject("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500)).Object.Add<MapSheetViews>(sheet => sheet.Views = views);

@@ -39,6 +39,16 @@ internal static class ShellSamples
     [Sample("Shell.Advert")]
     private static Component Advert() => AdvertScreen.Make(new Advert("repair", TimeSpan.FromMinutes(10)), 1);
 
+    /// <summary>Press and see what it is worth.</summary>
+    [Sample("Shell.WatchAdvert")]
+    private static Component WatchAdvert()
+    {
+        var answer = Text(name: "answer");
+        return Column(24, 48, across: Align.Middle).OnPanel().Width(600).Pin(Place.Middle).Holds(MainButton("Watch", Watch, "watch"), answer);
+
+        async void Watch() => answer.Text = await ADS_Manager.Instance.ShowRewardedADS("silverAfterRace") is { } reward ? $"{reward.Amount} {reward.Label}" : "Nothing";
+    }
+
     [Sample("Shell.Banner")]
     private static Component Banner() => VelmoraBanner.Make("", static () => { });
 

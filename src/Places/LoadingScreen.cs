@@ -7,9 +7,12 @@ namespace Orvo.Places;
 [Scene("LoadingScreen", Furniture.None)]
 public static class LoadingScreen
 {
+    /// <summary>It stays for a moment before the next scene and its screens.</summary>
+    private const int OverScreens = 40;
+
     public static void Build()
     {
         new SceneObject("Camera").Add<Camera>(static camera => (camera.Clear, camera.Mask) = (ClearMode.Color, 0));
-        Canvas.Create("Loading").Holds(SceneLoader.MakeLoadingScreen());
+        Canvas.Create("Loading", OverScreens).Holds(SceneLoader.MakeLoadingScreen());
     }
 }

@@ -49,11 +49,11 @@ public static class Rehearsal
                 for (var i = 0; i < FramesOfStanding; i++) yield return null;
                 foreach (var place in App.Options["places"].Split(','))
                 {
-                    PlacePictures.Get(place);
+                    MapPictures.Preview(place, 0);
                     Backstage.Tell(PictureOf(place));
                     Scenes.Load(place);
                     yield return Drive();
-                    if (MapWorkshop.Maps.Contains(place)) yield return Look(place);
+                    yield return Look(place);
                     Backstage.Tell(place);
                 }
                 // Next time his car waits in the start menu.

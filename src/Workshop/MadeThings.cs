@@ -14,7 +14,7 @@ public static class MadeThings
 
     private const int ShortKey = 8;
 
-    /// <summary>The folder of all made things. Without one they are kept with the player's own data.</summary>
+    /// <summary>The folder of all made things. The game keeps it with the player's data, or where he wants it.</summary>
     public static string Folder { get; set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made");
 

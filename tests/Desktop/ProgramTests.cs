@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Orvo.Game.Base;
+using Orvo.Workshop;
 
 namespace Orvo.Tests.Desktop;
 
@@ -154,7 +155,7 @@ public sealed class ProgramTests : IDisposable
         var file = Path.Combine(folder, "script.txt");
         await File.WriteAllTextAsync(file, script, TestContext.Current.CancellationToken);
         using var program = Process.Start(new ProcessStartInfo("dotnet",
-            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"), .. options])
+            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"), "--made", MadeThings.Folder, .. options])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

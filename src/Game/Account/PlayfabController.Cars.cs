@@ -1,6 +1,5 @@
-using System.Globalization;
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -8,12 +7,11 @@ namespace Orvo.Game.Account;
 // The player's cars. All are known from the start; tuning, cards and wear are read for the one in the garage, and for another when it is shown first.
 public partial class PlayfabController
 {
-    private static readonly string[] WearKeys = ["oil", "tir", "odo"];
-
     public async Task GetUserCars()
     {
         var park = CarPark.Now;
-        park.Fill(await Backend.GetCharacters());
+        await Loaded(PacksStep);
+        park.Fill(await ServerApi.Cars.GetUserCars().Needed());
     }
 
     public Task GetUserCarsTuning() => OfCurrentCar(ReadTuning);
@@ -36,16 +34,10 @@ public partial class PlayfabController
 
     public async Task GetUserGarageExtensions()
     {
-        const int UsualCapacity = 2;
         var park = CarPark.Now;
-        var result = await Backend.Run(GarageScripts.GetExtensions);
-        park.Extensions = [.. Read<int[]>(Answer(result) ?? "").Select(static number => (GarageExtension)number).Where(Enum.IsDefined)];
-        park.Capacity = int.TryParse(result.Response?.e, CultureInfo.InvariantCulture, out var capacity) ? capacity : UsualCapacity;
+        (park.Capacity, park.Extensions) = await ServerApi.Garage.GetGarageExtensions().Needed();
         park.TellExtensions();
     }
-
-    /// <summary>Buys one more place; the garage pays for it and counts it when this has not failed.</summary>
-    public Task ExtendGarageCapacity() => Answer(GarageScripts.BuyCapacity);
 
     public int GetUserGCapacityWithoutRewardedCar() => CarPark.Now.PaidCapacity;
 
@@ -53,45 +45,35 @@ public partial class PlayfabController
     public async Task GetAvailableCars()
     {
         var catalogue = Catalogue.Now;
-        var models = await Get<string[]>(CarScripts.GetAvailable);
-        var (cards, colors) = (Get<CarANOM[]>(CarScripts.GetDefaultCards), Answer(CarScripts.GetDefaultColors, new ByIds(models)));
-        foreach (var (model, anom) in await cards)
+        var models = await ServerApi.Cars.GetAvailableCars().Needed();
+        var (cards, colors) = (ServerApi.Cars.GetCarANOM(), ServerApi.Cars.GetDefaultColors(models));
+        foreach (var (model, anom) in await cards.Needed())
         {
             if (catalogue.Cars.TryGetValue(model, out var offer)) offer.carInstalledCards = [.. anom.Select(card => CardItems.ReadFactoryCard(card, model)).OfType<ItemSettings>()];
             else Log.Warn($"carServerInfo not contains key: {model}.");
         }
         var painted = new Dictionary<string, CarColors>();
-        foreach (var color in Read<CarColors[]>(await colors ?? "")) painted[color.carId] = color;
+        foreach (var color in await colors.Needed()) painted[color.carId] = color;
         (catalogue.CarColors, catalogue.Models) = (painted, models);
     }
 
-    private static async Task ReadTuning(CarPark park, CarInfo car) =>
-        park.Keep(car.carId, Read<CarInstanceTuning>(await Answer(TuneScripts.Get, new ByCar(car.carId)) ?? ""));
+    private static async Task ReadTuning(CarPark park, CarInfo car) => park.Keep(car.carId, await ServerApi.Cars.Tuning.GetCarTuning(car.carId).Needed());
 
     private static async Task ReadCards(CarPark park, CarInfo car)
     {
-        var items = Read<ItemInstance[]>(await Answer(CarScripts.GetEquipped, new Equipped(car.carId, car.carName)) ?? "");
+        var items = await ServerApi.Cars.GetEquippedDetails(car.carId, car.carName).Needed();
         car.carInstalledCards = items.ToDictionary(static item => item.ItemInstanceId, item => item.GetItemSettings() ?? item.GetPlainCard(car.carName));
     }
 
-    private static async Task ReadWear(CarPark park, CarInfo car)
-    {
-        var wear = await Backend.GetCharacterData(car.carId, WearKeys);
-        (car.oil, car.tires, car.odometer) = (Value("oil", 1), Value("tir", 1), Value("odo", 0));
-
-        float Value(string key, float asNew) => float.TryParse(wear.GetValueOrDefault(key), CultureInfo.InvariantCulture, out var value) ? value : asNew;
-    }
+    private static async Task ReadWear(CarPark park, CarInfo car) =>
+        (car.oil, car.tires, car.odometer) = await ServerApi.Cars.GetOilTiresAndOdo(car.carId).Needed();
 
     private async Task OfCurrentCar(Func<CarPark, CarInfo, Task> read)
     {
-        await Loaded("Cars");
         var park = CarPark.Now;
+        await Loaded("Cars");
         if (park.Current is { } car) await read(park, car);
     }
 
     private static Task OfCar(string id, Func<CarPark, CarInfo, Task> read) => CarPark.Now.Cars.TryGetValue(id, out var car) ? read(CarPark.Now, car) : Task.CompletedTask;
-
-    /// <param name="id">The model.</param>
-    /// <param name="anom">One text a card.</param>
-    private sealed record CarANOM(string id, string[] anom);
 }

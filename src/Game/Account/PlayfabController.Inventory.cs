@@ -1,8 +1,7 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -12,6 +11,7 @@ public partial class PlayfabController
     public async Task GetUserInvertory()
     {
         var inventory = Inventory.Now;
+        await Loaded(PacksStep);
         inventory.Fill(await Backend.GetInventory());
     }
 
@@ -46,15 +46,10 @@ public partial class PlayfabController
     public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);
-        ItemInstance[] items;
-        try
+        var (success, reason, items) = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
+        if (!success)
         {
-            items = Read<ItemInstance[]>(await Answer(ShopScripts.BuyChest, new ChestPurchase(rarity, currency, carModel)) ?? "");
-        }
-        catch (BackendException problem)
-        {
-            OnPlayfabError(problem.Error);
-            AnimationManager.instance?.ShowPopUpMessage(problem.Message);
+            AnimationManager.instance?.ShowPopUpMessage(reason);
             return false;
         }
         inventory.History.Add(rarity.ToString());

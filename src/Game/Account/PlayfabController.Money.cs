@@ -1,5 +1,5 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -11,11 +11,7 @@ public partial class PlayfabController
     private const string EarnedGoldToldKey = "TotalEarnedGoldPointsAnalyticsSent";
     private const int MuchGold = 25;
 
-    public async Task GetUserVirtualCurrency()
-    {
-        var purse = Purse.Now;
-        purse.Fill(await Get<int[]>(UserScripts.GetBalances));
-    }
+    public async Task GetUserVirtualCurrency() => Purse.Now.Fill(await ServerApi.User.GetUserVirtualCurrency().Needed());
 
     /// <summary>Takes without regard to the balance: what is missing shows. Keys are not taken this way.</summary>
     public void SubstractUserVirtualCurrency(Currency currency, int value)

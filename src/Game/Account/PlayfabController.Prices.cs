@@ -6,23 +6,9 @@ namespace Orvo.Game.Account;
 
 public partial class PlayfabController
 {
-    public async Task GetCarServerInfo()
-    {
-        var catalogue = Catalogue.Now;
-        catalogue.FillCars(await Backend.GetStoreItems("Cars"));
-    }
-
-    public async Task GetTunningPrices()
-    {
-        var catalogue = Catalogue.Now;
-        catalogue.FillTuning(await Backend.GetStoreItems("Tuning"));
-    }
-
-    public async Task GetBundlesInfo()
-    {
-        var catalogue = Catalogue.Now;
-        catalogue.FillBundles(await Backend.GetCatalogItems());
-    }
+    public async Task GetCarServerInfo() => Catalogue.Now.FillCars(await Backend.GetStoreItems("Cars"));
+    public async Task GetTunningPrices() => Catalogue.Now.FillTuning(await Backend.GetStoreItems("Tuning"));
+    public async Task GetBundlesInfo() => Catalogue.Now.FillBundles(await Backend.GetCatalogItems());
 
     /// <inheritdoc cref="Catalogue.GetCarPrice"/>
     public static Price GetCarPrice(string carId, bool withDiscount) => Catalogue.Now.GetCarPrice(carId, withDiscount);

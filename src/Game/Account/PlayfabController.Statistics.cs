@@ -1,7 +1,6 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -30,15 +29,14 @@ public partial class PlayfabController
     /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
     public static void UpdatePlayerStatistics(string name, int value)
     {
-        if (!BotModeActive) _ = instance?.Count(name, value);
+        if (!BotModeActive) _ = Count(name, value);
     }
 
     /// <summary>Another player's statistics as a profile shows them; null when they can't be read.</summary>
     public async Task<Dictionary<StatKey, int>?> FriendPlayerStatistics(string playerId)
     {
-        Dictionary<StatKey, int>? shown = null;
-        await Try(async () => shown = Read<PlayerStatistics>(await Answer(UserScripts.GetStatistics, playerId) ?? "").ForProfile());
-        return shown;
+        var (success, _, statistics) = await ServerApi.User.GetUserStats(playerId);
+        return success ? statistics.ForProfile() : null;
     }
 
     /// <summary>The best of a statistic; null when they can't be read.</summary>
@@ -53,15 +51,17 @@ public partial class PlayfabController
     public async Task GetPopularityLevelStart()
     {
         var social = Social.Now;
-        social.Popularity = [.. (await Get<List<PopularityLevel?>>(PopularityScripts.Get)).OfType<PopularityLevel>()];
+        social.Popularity = [.. (await ServerApi.Popularity.GetPopularityLevel().Needed()).Where(static level => level is not null)];
     }
 
     /// <summary>Gives another player likes from the day's bank.</summary>
-    public Task AddUserPopularity(string playerId, int value) => Try(async () =>
+    public async Task<bool> AddUserPopularity(string playerId, int value)
     {
-        await Answer(PopularityScripts.Add, new Likes(playerId, value));
-        SetTaskProgress(value, false, "task_59");
-    });
+        var (success, reason) = await ServerApi.Popularity.AddUserPopularity(playerId, value);
+        if (success) SetTaskProgress(value, false, "task_59");
+        else Log.Warn($"No likes were given: {reason}");
+        return success;
+    }
 
     /// <summary>The player has watched one more video for a reward.</summary>
     public static void UpdateWatchedVideoData()
@@ -75,15 +75,20 @@ public partial class PlayfabController
     public static WatchedVideoData GetWatchedVideoData() =>
         Store.Main.Get<WatchedVideoData>(WatchedVideosKey) is { } data && data.date.Date == DateTime.UtcNow.Date ? data : new WatchedVideoData();
 
-    private Task Count(string name, int value) => Try(async () =>
+    private static async Task Count(string name, int value)
     {
         var social = Social.Now;
-        await Answer(UserScripts.UpdateStatistic, new StatisticChange(name, value));
-        if (social.Statistics is not { Statistics: var known }) return;
+        var (success, reason, counted) = await ServerApi.User.UpdateStats(name, value);
+        if (!success) Log.Warn($"{name} was not counted: {reason}");
+        else if (counted > 0 && social.Statistics is { Statistics: var known }) Add(known, name, counted);
+    }
+
+    private static void Add(List<StatisticValue> known, string name, int value)
+    {
         var place = known.FindIndex(statistic => statistic.StatisticName == name);
         var total = value + (place < 0 ? 0 : known[place].Value);
         if (place < 0) known.Add(new StatisticValue(name, total));
         else known[place] = known[place] with { Value = total };
         if (name == StatKeyExtensions.Races && ToldRaces.Contains(total)) ReportAppMetricaEvent("Funnel", "TotalRaces", total);
-    });
+    }
 }

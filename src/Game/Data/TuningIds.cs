@@ -26,6 +26,11 @@ public static class TuningIds
         return null;
     }
 
+    /// <summary>The same of a car pack, which names its parts by their items.</summary>
+    public static int NumberOf(string? item) => string.IsNullOrEmpty(item) ? 0 : Number(item, fromEnd: 1);
+
+    public static int GroupOf(string? item) => string.IsNullOrEmpty(item) ? 0 : Number(item, fromEnd: 2);
+
     public static int GetTuningNumber(string? instance)
     {
         if (GetTuningName(instance) is { } item) return Number(item, fromEnd: 1);

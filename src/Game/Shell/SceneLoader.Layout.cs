@@ -72,12 +72,12 @@ public partial class SceneLoader
                 .Holds(texts)
                 .Holds(Area(0, 8), wayOut)).Hidden();
 
-    /// <summary>A picture of the road, a tip, and how far the next scene is.</summary>
+    /// <summary>A picture of the place, or of the road there, a tip, and how far the next scene is.</summary>
     public static SceneLoader MakeLoadingScreen()
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
+            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad) ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
             Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().Holds(
                 Row(24, across: Align.Start).Holds(

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;
@@ -15,6 +16,9 @@ namespace Orvo.Game.Shell;
 public partial class SceneLoader : Component
 {
     private const string TipFamily = "tips";
+
+    /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
+    private const float CurtainPatience = 8;
 
     private static readonly Stopwatch Way = Stopwatch.StartNew();
 
@@ -64,7 +68,28 @@ public partial class SceneLoader : Component
             return;
         }
         OrvoDatabase.Instance.UnloadUnusedSprites();
-        StartRoutine(ChangeScene(PlayfabController.sceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
+        StartRoutine(OpenScene(PlayfabController.sceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
+    }
+
+    // Its picture stays before the new scene until the driving camera has found its place there.
+    private IEnumerator OpenScene(string scene)
+    {
+        var (curtain, way) = (Transform.Root.Object, Scenes.Active);
+        curtain.Survive();
+        yield return ChangeScene(scene);
+        if (failPanel.Object.Active && Scenes.Active == way)
+        {
+            // What it says now ends with the loading scene.
+            Transform.Root.SetParent(new SceneObject("Way out").Transform);
+            yield break;
+        }
+        waited = 0;
+        while (Scenes.Active.Name == scene && Tarvo_Camera.Instance is { IsInPlace: false } && waited < CurtainPatience)
+        {
+            waited += Clock.RealFrameTime;
+            yield return null;
+        }
+        curtain.Destroy();
     }
 
     // A computer that slept has lost its seat.

@@ -1,6 +1,5 @@
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
-using Orvo.Places.ProvingGround;
 using Orvo.Places.Screens;
 
 namespace Orvo.Places.Roads;
@@ -10,7 +9,7 @@ internal static class FirstDrive
 {
     public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
     {
-        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, new CarDress { Paint = TestDrive.Paint });
+        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, static skin => skin.BodyC = TestDrive.Paint ?? skin.BodyC);
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
@@ -19,8 +18,6 @@ internal static class FirstDrive
         new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
         Tarvo_Camera.Instance!.SetTarget(car.Object);
         WayBack.Add(DrivingScreen.Build());
-        // Once the car stands on its wheels.
-        Loop.Delay(0.8f, () => PlacePictures.Photograph(car.Transform), car);
         return car;
     }
 }

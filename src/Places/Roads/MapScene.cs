@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Widgets;
@@ -34,9 +35,11 @@ internal static class MapScene
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
+        foreach (var area in design.Land.Areas)
+            if (area.Kind == "puddle") Wet(root, area);
         foreach (var stand in map.Props) Loosen(root, stand);
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
-        if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = map.Lamps);
+        if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = [.. map.Lamps.Where(lamp => lamp.Range > MapLamp.Window)]);
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size)).ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
         root.Add<FirstLook>(look => look.Reach = design.Reach);
@@ -89,6 +92,17 @@ internal static class MapScene
         thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, MapMaterials.Find(material), [new DetailLevel(140, null)]));
         thing.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, size.Y / 2 + 0.01f, 0), Surface.Named(prop.Surface)));
         thing.Add<Body>(body => (body.Mass, body.CenterOfMass) = (prop.Weight, new Vector3(0, size.Y * 0.25f, 0)));
+    }
+
+    /// <summary>Tyres that roll through it stay wet for a while.</summary>
+    private static void Wet(SceneObject root, AreaDesign puddle)
+    {
+        const float Deep = 0.8f;
+        var (low, high) = Areas.Reach(puddle.Points);
+        var (middle, size) = ((low + high) / 2, high - low);
+        var water = new SceneObject("Puddle", root) { Layer = GameLayers.WetZone };
+        water.Transform.LocalPosition = new Vector3(middle.X, puddle.Height, middle.Y);
+        water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(size.X, Deep, size.Y)));
     }
 
     private static void Carry(SceneObject root, MapModel map)

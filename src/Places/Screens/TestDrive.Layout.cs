@@ -8,7 +8,7 @@ namespace Orvo.Places.Screens;
 public sealed partial class TestDrive
 {
     private static readonly Color[] Paints = [.. new[] { "#B3121D", "#F2B632", "#FF7A1A", "#1F6A45", "#2C6FD1", "#E6E8EA", "#14161C" }.Select(Color.Hex)];
-    private static readonly (string Scene, string Text)[] Places = [("Desert", "mapDesert"), ("Detroit", "mapDetroit"), ("Drive", "mapProvingGround")];
+    private static readonly (string Scene, string Text)[] Places = [("Desert", "mapDesert"), ("Detroit", "mapDetroit"), ("Gymkhana", "mapProvingGround")];
     private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
 
     private readonly Progress[] stats = new Progress[Stats.Length];

@@ -8,6 +8,7 @@ using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Drawings;
 
 namespace Orvo.Places.Screens;
@@ -117,7 +118,7 @@ public sealed partial class TestDrive : Component
     private void Show()
     {
         shown?.Object.Destroy();
-        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, new CarDress { Paint = PaintOf(CarWorkshop.Cars[car].Id) is >= 0 and var paint ? Paints[paint] : null });
+        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, PaintOf(CarWorkshop.Cars[car].Id) is >= 0 and var paint ? Paints[paint] : null);
         shown.RollIn();
         // Its neighbours will be asked for next.
         var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id, CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);
@@ -137,7 +138,7 @@ public sealed partial class TestDrive : Component
         foreach (var place in order)
         {
             yield return Painted(place);
-            var paint = System.Threading.Tasks.Task.Run(() => PlacePictures.Get(Places[place].Scene));
+            var paint = System.Threading.Tasks.Task.Run(() => new Sprite(MapPictures.Preview(Places[place].Scene, 0)));
             yield return paint;
             Hang(place, paint.Result);
         }

@@ -181,11 +181,11 @@ internal sealed partial class BodyShop
         if (front - face < 0.12f) face = front - 0.12f;
         var top = body.Shell.Height(0.3f, (front + face) / 2) - 0.005f;
         var width = 2 * foot.Where(point => point.Y > face - 0.1f).Select(point => point.X).DefaultIfEmpty(0.6f).Max() - 0.02f;
-        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, (front + face) / 2), new Vector3(width, 0.22f, front - face), 0.05f), Swatch.Plastic);
+        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, (front + face) / 2), new Vector3(width, 0.22f, front - face), 0.05f), Swatch.Cloth);
         this[Slot.Base].Add(Forms.Box(new Vector3(0, Floor + 0.16f, seat + 0.32f), new Vector3(0.2f, 0.3f, 0.95f), 0.04f), Swatch.Plastic);
 
         // Shelves close the room before the dashboard and behind the last seats.
-        this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Plastic);
+        this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Cloth);
         this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }
 

@@ -11,6 +11,9 @@ internal sealed record Detail(int Nose, int Side, int Tail, int Upper, bool Fine
 {
     public static readonly Detail Full = new(10, 32, 9, 8, true);
     public static readonly Detail Low = new(4, 7, 4, 2, false);
+
+    /// <summary>For streets full of other people's cars.</summary>
+    public static readonly Detail Street = new(3, 5, 3, 1, false);
 }
 
 /// <summary>Cuts a car's shells along its seams and makes a part of each piece.</summary>
@@ -113,6 +116,15 @@ internal sealed partial class BodyShop
             Round = 0,
             Points = view == View.Top ? [[-2, from], [2, from], [2, to], [-2, to]] : [[from, -1], [to, -1], [to, 3], [from, 3]],
         };
+    }
+
+    /// <summary>Only what one sees of a locked car.</summary>
+    public BodyShop BuildOutside()
+    {
+        Skin(body, bodyRegions);
+        Skin(cabin, cabinRegions);
+        Trim();
+        return this;
     }
 
     private IEnumerable<Area> RoofPanel()

@@ -52,6 +52,9 @@ public static class DetailPictures
 
     public static Texture Colors { get; } = Paint(swatch => Color.Hex(Looks[swatch].Color), color: true);
 
+    /// <summary>The colour at a place of the picture.</summary>
+    public static Color ColorAt(Vector2 uv) => Color.Hex(Looks[(Swatch)((int)(uv.X * 8) + 8 * (int)(uv.Y * 8))].Color);
+
     /// <summary>Red: metal, alpha: smoothness.</summary>
     public static Texture Gloss { get; } = Paint(swatch => new Color(Looks[swatch].Metal, 0, 0, Looks[swatch].Smooth), color: false);
 

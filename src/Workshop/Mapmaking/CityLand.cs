@@ -6,6 +6,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8");
 
     protected override float Wild(Vector2 place)
     {
@@ -36,6 +37,10 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         {
             case "park" or "green": return Grass();
             case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
+            case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
+            case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);
+            case "sand": return new GroundLook("Sand", "Sand", Sand);
+            case "snow": return new GroundLook("Snow", "Snow", Snow);
         }
         return IsGreen(flat, roadDistance) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
@@ -46,6 +51,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private bool IsGreen(Vector2 place, float roadDistance)
     {
         const float Courtyard = 27;
+        if (Numbers.Number("meadow", 0) > 0) return true;
         var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
         if (UseAt(place) is not null) return false;

@@ -26,6 +26,7 @@ internal sealed class Cliffs
 {
     /// <summary>The wall's depth in the ground, as a share of the spacing of its columns.</summary>
     private const float Depth = 0.42f;
+    private readonly Land land;
     private readonly List<Wall> walls = [];
     private readonly HashSet<(int, int)> near = [];
 
@@ -36,6 +37,7 @@ internal sealed class Cliffs
 
     public Cliffs(Land land)
     {
+        this.land = land;
         walls.AddRange(land.Steps.AsParallel().AsOrdered().SelectMany(step => Contours.Trace(step.Behind, step.Half, step.Cell).Select(line => Raise(land, step, line))));
         foreach (var wall in walls)
             foreach (var column in wall.Columns)
@@ -110,7 +112,7 @@ internal sealed class Cliffs
     }
 
     /// <summary>One stretch of wall from below to above: hard layers stand out over soft ones.</summary>
-    private static void Layers(Column a, Column b, float along, float spacing, MeshPage page, MeshBook book)
+    private void Layers(Column a, Column b, float along, float spacing, MeshPage page, MeshBook book)
     {
         var (low, high) = (Math.Min(a.Foot.Y, b.Foot.Y) - 0.4f, Math.Max(a.Edge.Y, b.Edge.Y));
         var (lastA, lastB) = (Vector3.Zero, Vector3.Zero);
@@ -133,7 +135,12 @@ internal sealed class Cliffs
             }
             (lastA, lastB, started, wasOut) = (topA, topB, true, layer.Out);
         }
-        Face(lastA, a.Edge, b.Edge, lastB, 1.08f, 1.08f);
+        // The sand above reaches to the brink.
+        var top = land.Look(a.Edge, Vector3.UnitY, float.MaxValue);
+        var cover = book.At(Sight.Cliff, top.Material, a.Foot).Near;
+        cover.Quad(Ground(lastA), Ground(a.Edge), Ground(b.Edge), Ground(lastB));
+
+        int Ground(Vector3 place) => cover.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / 9, land.Look(place, Vector3.UnitY, float.MaxValue).Color);
 
         Vector3 At(Column column, float height, float stand)
         {

@@ -8,6 +8,9 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
 {
     private const float Largest = 128;
 
+    /// <summary>The upward part of the normal on the steepest heap.</summary>
+    private const float Repose = 0.6f;
+
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
     private const float Beyond = 900;
 
@@ -45,7 +48,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     {
         var middle = (points[a] + points[b] + points[c]) / 3;
         // Judged by the land around, not by the single triangle, so that a wall is one wall.
-        var lie = normal with { Y = Math.Max(normal.Y - 0.05f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
+        // What is steeper than sand can lie is rock all the same.
+        var lie = normal.Y < Repose ? normal : normal with { Y = Math.Max(normal.Y - 0.05f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
         var look = land.Look(middle, lie, land.DistanceToRoad(Flat(middle)));
         floor.Add(points[a], points[b], points[c]);
         var page = book.At(Sight.Land, look.Material, middle).Near;

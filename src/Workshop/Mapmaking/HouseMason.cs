@@ -50,17 +50,22 @@ internal sealed class HouseMason(MeshBook book, Random random)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces;
         var first = random.Next(Pieces);
-        var top = kind.Street / (float)MapMaterials.StreetFloors.Rows;
+        var hasShops = kind.Street == MapMaterials.StreetFloors.Shops;
+        var row = hasShops && random.Next(2) == 0 ? MapMaterials.StreetFloors.MoreShops : kind.Street;
+        var top = row / (float)MapMaterials.StreetFloors.Rows;
         // The foot below the pavement shows the lowest line again.
         Walls("Street floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
             corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width), top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / MapMaterials.StreetFloors.Rows), MapMaterials.StreetFloors.Width);
-        if (kind.Street != MapMaterials.StreetFloors.Shops) return;
         var count = Math.Max(1, (int)MathF.Round(lot.Width / MapMaterials.StreetFloors.Width));
         var width = lot.Width / count;
+        // What shines out of the windows lies on the pavement.
+        if (kind.Street != MapMaterials.StreetFloors.Gates)
+            for (var i = 0; i < count; i++) book.Lamps.Add(new MapLamp(lot.At(lot.Width / 2 - (i + 0.5f) * width, -1.3f, 2.1f), MapLamp.Window));
+        if (!hasShops) return;
         var (near, far) = book.At(Sight.Dressing, "Plain", lot.Middle);
         for (var i = 0; i < count; i++)
         {
-            if (MapMaterials.StreetFloors.AwningOf(first + i) is not { } cloth) continue;
+            if (MapMaterials.StreetFloors.AwningOf((first + i) % Pieces + (row == MapMaterials.StreetFloors.MoreShops ? Pieces : 0)) is not { } cloth) continue;
             var (right, left) = (lot.Width / 2 - i * width - 0.35f, lot.Width / 2 - (i + 1) * width + 0.35f);
             var faded = Color.Lerp(Color.Hex(cloth), Color.Hex("#F3EDDF"), 0.5f);
             Both(far, faded, lot.At(right, 0, 3.2f), lot.At(left, 0, 3.2f), lot.At(left, -1.15f, 2.4f), lot.At(right, -1.15f, 2.4f));

@@ -8,6 +8,7 @@ internal sealed partial class Landmarks
     {
         const float Width = 2.9f, Deep = 5.4f;
         var kind = landmark.Text.Length > 0 ? landmark.Text : "parked car";
+        var variants = PropShop.Find(kind).Length;
         var count = (int)(landmark.Length / Width);
         var random = new Random((int)(place.X * 5 + place.Y));
         var (sin, cos) = MathF.SinCos(landmark.Turn * Maths.ToRadians);
@@ -19,7 +20,7 @@ internal sealed partial class Landmarks
             if (i == count) break;
             var middle = line + along * (Width / 2) + front * (Deep / 2);
             if (random.Next(3) == 0 || !floor.At(middle, out var height, out _)) continue;
-            book.Stand(kind, random.Next(5), new Vector3(middle.X, height, middle.Y), landmark.Turn + (random.Next(3) == 0 ? 90 : -90));
+            book.Stand(kind, random.Next(variants), new Vector3(middle.X, height, middle.Y), landmark.Turn + (random.Next(3) == 0 ? 90 : -90));
         }
         Line(place - along * (count * Width / 2), place + along * (count * Width / 2), 0.06f);
         for (var x = -count * Width / 2; x <= count * Width / 2; x += 1.2f)

@@ -59,6 +59,7 @@ internal sealed partial class Landmarks
     {
         string[] shirts = ["#D8472F", "#F2B01E", "#2F7FB8", "#F3EFE4", "#3E9A6B", "#FF7A1A", "#7A4FB0", "#23272D"];
         string[] skins = ["#E3B08A", "#C68A62", "#8B5A3C", "#F0C8A6"];
+        string[] hairs = ["#2A211B", "#4A3222", "#8A6238", "#23272D", "#C9A05A", "#D8472F"];
         var random = new Random(9);
         for (var row = 0; row < 6; row++)
         {
@@ -68,12 +69,22 @@ internal sealed partial class Landmarks
                 if (random.Next(5) == 0) continue;
                 var at = new Vector3(-11.6f + seat * 0.66f, 0.62f + row * 0.7f, -row * 0.95f);
                 var lift = random.Next(3) == 0 ? 0.35f : 0;
-                clay.Box(shirts[random.Next(shirts.Length)], at + new Vector3(0, 0.35f + lift, 0), new Vector3(0.42f, 0.7f, 0.3f)).Box(skins[random.Next(skins.Length)], at + new Vector3(0, 0.85f + lift, 0.02f), new Vector3(0.22f, 0.26f, 0.22f));
+                Spectator(at, lift, shirts[random.Next(shirts.Length)], skins[random.Next(skins.Length)], hairs[random.Next(hairs.Length)]);
             }
         }
         clay.Box("#FF7A1A", new Vector3(0, 7.2f, -2.6f), new Vector3(25, 0.2f, 7.4f), 0, -5);
         foreach (var x in (ReadOnlySpan<float>)[-12, -4, 4, 12]) clay.Post(Dark, new Vector3(x, 0, -5.6f), 0.13f, 7.4f, 5);
         return null;
+
+        // Shoulders, arms that wave now and then, and a head with its hair or cap.
+        void Spectator(Vector3 at, float lift, string shirt, string skin, string hair)
+        {
+            var lean = random.NextSingle() * 16 - 8;
+            clay.Add(Shapes.Cylinder(0.2f, 0.15f, 0.62f, 5), Maths.Pose(at + new Vector3(0, 0.32f + lift, 0), Maths.FromAngles(0, random.Next(72), lean), new Vector3(1.15f, 1, 0.75f)), shirt);
+            clay.Ball(skin, at + new Vector3(-lean * 0.004f, 0.77f + lift, 0.02f), new Vector3(0.12f, 0.15f, 0.13f), 5).Ball(hair, at + new Vector3(-lean * 0.004f, 0.83f + lift, -0.02f), new Vector3(0.135f, 0.12f, 0.14f), 4);
+            if (random.Next(4) != 0) return;
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar(skin, at + new Vector3(side * 0.2f, 0.55f + lift, 0), at + new Vector3(side * (0.2f + random.NextSingle() * 0.16f), 1.05f + lift, 0.05f), 0.045f, 3);
+        }
     }
 
     private static Vector3? Mast(Clay clay)

@@ -184,17 +184,11 @@ internal static partial class MapMaterials
     }, 0.5f);
 
     /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Eight pieces of 6 m lie side by side.</summary>
-    internal static class StreetFloors
+    internal static partial class StreetFloors
     {
         public const int Pieces = 8;
         public const float Width = 6;
-        public const int Shops = 0, Halls = 1, Gates = 2, Clubs = 3, Rows = 4;
-
-        private static readonly (string Name, string Sign, string Ink, string Wall)[] All =
-        [
-            ("CORNER CAFE", "#1F6B5C", "#FFF3D6", "#E3D5BD"), ("ROSA FLOWERS", "#F3D9DF", "#A82E58", "#C9BFB2"), ("BOOKS & MAPS", "#24466E", "#F6E7BE", "#B8A78F"), ("SHARP BARBER", "#F4F1E8", "#C22F2B", "#9FB0B4"),
-            ("OLD KEY TOOLS", "#D98A1E", "#26201A", "#BDB3A4"), ("PRONTO PIZZA", "#C4302B", "#FFF6DA", "#DCCBB0"), ("VINYL ATTIC", "#4B2A6B", "#FFC84A", "#A9A2A8"), ("LUCKY LAUNDRY", "#2E8FB0", "#FFFFFF", "#CFCBC0"),
-        ];
+        public const int Shops = 0, Halls = 1, Gates = 2, Clubs = 3, MoreShops = 4, Rows = 5;
 
         private static readonly (string Name, string Neon, string Wall)[] Late =
         [
@@ -202,12 +196,9 @@ internal static partial class MapMaterials
             ("CINE LUX", "#FFE07A", "#4A1A28"), ("BOWL-O-RAMA", "#7BFF9E", "#1F3330"), ("DISCO GARAGE", "#C98BFF", "#2A2140"), ("SLOW DANCE", "#FF8FC8", "#3B1F33"),
         ];
 
-        /// <summary>The colour of a shop's awning; some have none.</summary>
-        public static string? AwningOf(int shop) => shop % 8 is 1 or 4 or 6 ? null : All[shop % 8].Sign;
-
         internal static Material Make()
         {
-            var (day, night) = (Drawing.Texture(2048, 1024, canvas => Paint(canvas, false)), Drawing.Texture(2048, 1024, canvas => Paint(canvas, true)));
+            var (day, night) = (Drawing.Texture(2048, 1280, canvas => Paint(canvas, false)), Drawing.Texture(2048, 1280, canvas => Paint(canvas, true)));
             return new Material("Scenery") { Name = "Street floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.Hex("#FFE6C0") * 1.25f);
         }
 
@@ -220,37 +211,12 @@ internal static partial class MapMaterials
                     canvas.Save();
                     canvas.Translate(i * 256, row * 256);
                     canvas.ClipRect(SKRect.Create(256, 256));
-                    if (row == Shops) Shop(canvas, i, isNight);
+                    if (row is Shops or MoreShops) Shop(canvas, i + (row == Shops ? 0 : Pieces), isNight);
                     else if (row == Halls) Hall(canvas, i, isNight);
                     else if (row == Clubs) Club(canvas, i, isNight);
                     else Gate(canvas, i, isNight);
                     canvas.Restore();
                 }
-        }
-
-        private static void Shop(SKCanvas canvas, int i, bool isNight)
-        {
-            var (name, sign, ink, wall) = All[i];
-            if (!isNight)
-            {
-                Bar(canvas, 0, 0, 256, 256, wall);
-                Bar(canvas, 0, 0, 256, 8, "#FFFFFF", 110);
-                Bar(canvas, 0, 232, 256, 24, "#4A4640");
-                Bar(canvas, 0, 0, 10, 256, "#000000", 40);
-            }
-            // Signs on a bright ground shine as a whole, others by their letters.
-            var isBright = SKColor.Parse(sign).Green > 140;
-            if (!isNight || isBright) Bar(canvas, 16, 16, 226, 46, sign, isNight ? (byte)190 : (byte)255);
-            using var paint = new SKPaint { Color = SKColor.Parse(isNight && isBright ? "#000000" : ink), IsAntialias = true };
-            using var font = new SKFont(Lettering.Upright, 37);
-            font.Size *= Math.Min(1, 206 / font.MeasureText(name));
-            canvas.DrawText(name, 129, 52, SKTextAlign.Center, font, paint);
-            // A window with goods in it, and a door.
-            var door = i % 2 == 0 ? 178 : 18;
-            var pane = i % 2 == 0 ? 18 : 84;
-            Glass(canvas, pane, 76, 152, 144, i, isNight);
-            Glass(canvas, door, 76, 58, 168, i + 3, isNight);
-            if (!isNight) Bar(canvas, door + (i % 2 == 0 ? 6 : 46), 150, 5, 32, "#E9E4D6");
         }
 
         /// <summary>Tubes of light around a name, a door and a dim window.</summary>
@@ -273,32 +239,6 @@ internal static partial class MapMaterials
             for (var guest = 0; guest < 4; guest++) Bar(canvas, 34 + guest * 25, 150 + guest * 7 % 11, 13, 46, "#000000", 150);
             Bar(canvas, 166, 92, 62, 164, isNight ? neon : "#15171C", isNight ? (byte)70 : (byte)255);
             for (var step = 0; step < 3; step++) Bar(canvas, 172, 98 + step * 26, 50, 3, neon, 220);
-        }
-
-        /// <summary>A look into a shop: shelves at the back, goods in front, lamps above.</summary>
-        private static void Glass(SKCanvas canvas, float x, float y, float width, float height, int seed, bool isNight)
-        {
-            string[] goods = ["#D8472F", "#F2B01E", "#3E9A6B", "#2F7FB8", "#F3EFE4", "#C98A5A"];
-            string[] rooms = ["#9C7444", "#7D5F48", "#8A7A52", "#5F6E7C"];
-            Bar(canvas, x, y, width, height, isNight ? rooms[seed % 4] : "#33424D");
-            var strength = isNight ? (byte)255 : (byte)85;
-            for (var shelf = 0; shelf < 3; shelf++)
-            {
-                var level = y + height * (0.34f + shelf * 0.21f);
-                Bar(canvas, x, level, width, 3, "#3A2A1C", strength);
-                for (var item = 0; item * 11 < width - 12; item++)
-                {
-                    var tall = 6 + (item * 7 + shelf * 5 + seed * 3) % 17;
-                    if ((item + seed + shelf) % 5 != 0) Bar(canvas, x + 5 + item * 11, level - tall, 8, tall, goods[(item * 5 + shelf + seed) % 6], strength);
-                }
-            }
-            for (var lamp = 0; lamp * 38 < width - 20; lamp++) Bar(canvas, x + 14 + lamp * 38, y + 10, 16, 8, isNight ? "#FFFFFF" : "#C9B48C", strength);
-            Bar(canvas, x, y + height * 0.84f, width, height * 0.16f, "#2A211B", isNight ? (byte)190 : (byte)140);
-            if (isNight) return;
-            Bar(canvas, x, y, width, 5, "#14191E");
-            // The sky and the house across the street, in the glass.
-            Bar(canvas, x, y, width, height * 0.38f, "#B9CEDA", 70);
-            Bar(canvas, x + width * 0.12f, y, width * 0.2f, height, "#DDEBF2", 40);
         }
 
         private static void Hall(SKCanvas canvas, int i, bool isNight)

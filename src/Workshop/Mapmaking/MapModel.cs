@@ -35,8 +35,12 @@ internal readonly record struct MapBox(string Surface, Vector3 Center, Vector3 S
 /// <summary>One of the things that stand on a map many times.</summary>
 internal readonly record struct PropStand(string Kind, int Variant, Vector3 Place, float Turn, float Size);
 
-/// <summary>A street lamp: where its light hangs.</summary>
-internal readonly record struct MapLamp(Vector3 Place, float Range);
+/// <summary>A street lamp, or a lit window: where its light hangs.</summary>
+internal readonly record struct MapLamp(Vector3 Place, float Range)
+{
+    /// <summary>How far the light of a window reaches over the pavement.</summary>
+    public const float Window = 6.5f;
+}
 
 /// <summary>How high the land and the houses reach: enough to know where their long shadows fall.</summary>
 internal sealed record ShadeGrid

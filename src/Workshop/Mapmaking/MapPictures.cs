@@ -9,14 +9,16 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Pictures of the maps for the interface, painted from the maps themselves once and kept beside them.</summary>
 public static class MapPictures
 {
-    private const int PreviewWidth = 800;
-    private const int PreviewHeight = 450;
+    private const int PreviewWidth = 1280;
+    private const int PreviewHeight = 720;
     private const int PlanSide = 640;
 
     public static void Register()
     {
         Assets.Add("MapPreviewsAtlas", () => Atlas(MapWorkshop.Maps, map => Preview(map, 0)));
         Assets.Add("GTPreviewsAtlas", () => Atlas(Enum.GetNames<GameType>().Where(type => type != nameof(GameType.Unknown)), OfType));
+        // For those who cannot wait until it is painted.
+        Assets.AddFolder("PlacePictures", map => MapWorkshop.Maps.Contains(map) ? KeptPictures.Find(ViewFile(map, 0)) : null);
         Assets.AddFolder("MapPlans", map => MapWorkshop.Maps.Contains(map) ? new Sprite(Plan(map)) { Name = map } : null);
         foreach (var map in MapWorkshop.Maps)
             Assets.Add(map + "ConfigsAtlas", () => Atlas(Enumerable.Range(0, MapWorkshop.Design(map).Routes.Length).Select(i => $"{map}Config{i}"), name => Route(map, int.Parse(name[(map.Length + 6)..]))));
@@ -28,7 +30,7 @@ public static class MapPictures
         var design = MapWorkshop.Design(map);
         var views = design.Views.Length > 0 ? design.Views : [[0, 120, -300, 0, 0, 0]];
         var hour = MapSkies.Find(design.Time);
-        return Kept(map, "view" + number % views.Length, () =>
+        return Kept(ViewFile(map, number % views.Length), () =>
             MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, design.Time), hour, PainterView.From(views[number % views.Length]), PreviewWidth, PreviewHeight));
     }
 
@@ -36,7 +38,7 @@ public static class MapPictures
     public static Texture Plan(string map)
     {
         var design = MapWorkshop.Design(map);
-        return Kept(map, "plan", () =>
+        return Kept(MapWorkshop.PathOf(map, $"{map} plan", ".png"), () =>
         {
             var ground = MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, "noon"), 0, PainterView.Plan(design.Reach), PlanSide, PlanSide);
             return Draw(ground, canvas =>
@@ -51,7 +53,7 @@ public static class MapPictures
     public static Texture Route(string map, int number)
     {
         var reach = MapWorkshop.Design(map).Reach;
-        return Kept(map, "route" + number, () => Draw(Plan(map), canvas =>
+        return Kept(MapWorkshop.PathOf(map, $"{map} route{number}", ".png"), () => Draw(Plan(map), canvas =>
         {
             var route = MapWorkshop.Get(map).Plan.Routes[number];
             var points = route.Left.Zip(route.Right, (left, right) => OnPlan((left + right) / 2, reach)).ToList();
@@ -94,9 +96,7 @@ public static class MapPictures
     }
 
     /// <summary>The picture from disk while the map is still the same, else painted now.</summary>
-    private static Texture Kept(string map, string name, Func<Texture> paint)
-    {
-        var file = MapWorkshop.PathOf(map, $"{map} {name}", ".png");
-        return KeptPictures.Find(file)?.Texture ?? KeptPictures.Keep(file, paint());
-    }
+    private static Texture Kept(string file, Func<Texture> paint) => KeptPictures.Find(file)?.Texture ?? KeptPictures.Keep(file, paint());
+
+    private static string ViewFile(string map, int number) => MapWorkshop.PathOf(map, $"{map} view{number}", ".png");
 }

@@ -4,15 +4,6 @@ internal static partial class PropShop
 {
     private static readonly string[] Cloths = ["#D8472F", "#2F7F78", "#F2B01E", "#2F5F8F", "#C2557A"];
 
-    /// <summary>A parked car in a bay that is cut into the pavement.</summary>
-    private static Prop KerbCar(int seed)
-    {
-        var car = ParkedCar(seed);
-        var bay = new Clay().Box("#57565A", new Vector3(0, 0.012f, 0), new Vector3(6, 0.012f, 2.2f));
-        foreach (var x in (ReadOnlySpan<float>)[-3, 3]) bay.Box("#E9E4D6", new Vector3(x, 0.02f, 0), new Vector3(0.12f, 0.012f, 2.2f));
-        return car with { Near = [.. car.Near, .. bay.Parts] };
-    }
-
     public const float VentHeight = 2.3f;
 
     /// <summary>A striped chimney over a leaking pipe below the street.</summary>
@@ -23,15 +14,6 @@ internal static partial class PropShop
     }) with
     // No crown hangs over it.
     { Solid = new Vector3(0.6f, VentHeight, 0.6f), Surface = "Metal", Radius = 2.4f };
-
-    /// <summary>Somebody's pride, with light under its sills.</summary>
-    private static Prop ShowCar(int seed)
-    {
-        string[] glows = ["#FF50E8", "#2FA0FF", "#3CE8A0", "#FF7A1A", "#A050FF"];
-        var car = ParkedCar(seed);
-        var glow = new Clay().Of("Lamps").Box(glows[seed], new Vector3(0, 0.07f, 0), new Vector3(3.9f, 0.05f, 1.86f));
-        return car with { Near = [.. car.Near, .. glow.Parts], Lamp = new Vector3(0, 0.9f, 1.4f), LampRange = 4 };
-    }
 
     /// <summary>A counter full of fruit under striped cloth, with a row of bulbs.</summary>
     private static Prop MarketStall(int seed)

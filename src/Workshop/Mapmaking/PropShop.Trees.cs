@@ -55,8 +55,8 @@ internal static partial class PropShop
     {
         clay.Post(bark, -Vector3.UnitY * 0.1f, 0.2f, trunk + 0.9f, 6, 0.11f);
         foreach (var clump in near.Skip(1).Take(3)) clay.Bar(bark, new Vector3(0, trunk * 0.72f, 0), new Vector3(clump.X * 0.8f, trunk + clump.Y * 0.7f, clump.Z * 0.8f), 0.08f, 3, 0.03f);
-        clay.Of("Leaves").Add(Crown(near, 8, 20, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF");
-    }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f).Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f).Add(Crown(far, 6, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
+        clay.Of("Leaves").Add(Crown(near, 10, 34, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF");
+    }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f).Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f).Add(Crown(far, 7, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
     { Solid = new Vector3(0.42f, 3, 0.42f), Surface = "Wood", Radius = 1.1f };
 
     /// <summary>Soft clumps, dark below and inside and bright towards the sky, with tufts of leaves that break their outline.</summary>
@@ -90,7 +90,7 @@ internal static partial class PropShop
                 if (clumps.Any(other => other != clump && ((at - new Vector3(other.X, other.Y, other.Z)) / new Vector3(other.Wide, other.High, other.Wide)).Length() < 0.95f)) continue;
                 var across = Vector3.Normalize(Vector3.Cross(way, new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f)));
                 var tip = Vector3.Cross(across, way);
-                page.Triangle(Corner(at - across * 0.22f - way * 0.08f, way, 0), Corner(at + tip * 0.3f + way * 0.17f, way, 0.12f), Corner(at + across * 0.22f - way * 0.08f, way, 0));
+                page.Triangle(Corner(at - across * 0.24f - way * 0.06f, way, 0), Corner(at + tip * 0.3f + way * 0.2f, way, 0.14f), Corner(at + across * 0.24f - way * 0.06f, way, 0));
             }
         }
         return page.ToMesh();

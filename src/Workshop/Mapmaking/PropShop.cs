@@ -7,7 +7,10 @@ internal static partial class PropShop
 {
     private static readonly ConcurrentDictionary<string, Prop[]> Made = [];
 
-    public static Prop[] Find(string kind) => Made.GetOrAdd(kind, _ => [.. Enumerable.Range(0, 5).Select(seed => Make(kind, seed))]);
+    private const int Variants = 5;
+
+    public static Prop[] Find(string kind) => Made.GetOrAdd(kind, _ =>
+        [.. ParallelEnumerable.Range(0, kind.EndsWith(" car") ? Cars.Length : Variants).AsOrdered().Select(seed => Make(kind, seed))]);
 
     private static Prop Make(string kind, int seed) => kind switch
     {

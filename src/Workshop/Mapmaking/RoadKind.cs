@@ -21,6 +21,12 @@ internal sealed record RoadKind(string Name, float Width)
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Drift = 4.2f, Transition = 26, Mouth = 16,
             Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(3, -0.15f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
+        // From a race road to whatever lies beside it.
+        new("access", 8)
+        {
+            LineWidth = 0.16f, Radius = 14, Transition = 3, Mouth = 10,
+            Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(2, -0.1f, "Sand", "Gravel", Color.Hex("#C58F63"))],
+        },
         new("street", 10)
         {
             MiddleLine = Color.Hex("#E9E4D6"), Dashes = true, LineWidth = 0.16f, Radius = 14, Transition = 3,

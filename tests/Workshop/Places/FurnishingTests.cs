@@ -10,7 +10,7 @@ public sealed class FurnishingTests : WholeGame
     /// <summary>Wherever a player may be asked or told something, there is somebody to do it.</summary>
     [Theory]
     [InlineData("Old_Garage", typeof(AnimationManager))]
-    [InlineData("Drive", typeof(GameAnimationServiceAdapter))]
+    [InlineData("Gymkhana", typeof(GameAnimationServiceAdapter))]
     [InlineData("Desert", typeof(GameAnimationServiceAdapter))]
     [InlineData("Widgets", typeof(AnimationManager))]
     public void Scenes_have_dialogs_messages_sounds_and_services(string scene, Type messages)

@@ -1,7 +1,8 @@
 #pragma shader Particles alpha twosided
 #pragma shader Particles/Additive add twosided
 #pragma shader Particles/Smoke alpha twosided smoke
-// Smoke takes the light around it and thins out towards the ground it rose from; sparks and flames bring their own light.
+#pragma shader Particles/Dirt alpha twosided dirt
+// Smoke takes the light around it and thins out towards the ground it rose from, as do clods and stones; sparks and flames bring their own light.
 layout(std140) uniform Surface
 {
     vec4 _Color;        // = 1 1 1 1 as picked
@@ -26,14 +27,22 @@ void main()
     p += 0.2 * sin(p.yx * 5.7 + vec2(0.7, 2.1)) * inside;
     color.a *= inside * (0.62 + 0.38 * sin(p.x * 5.3 + 1.0) * sin(p.y * 4.6 + 0.4)) * clamp(above * 2.2, 0.0, 1.0) * clamp(air.w * 0.5 - 0.4, 0.0, 1.0);
 #endif
+#ifdef DIRT
+    // A clod has an edge, no two sides alike.
+    color.a *= smoothstep(0.0, 0.25, 0.62 - dot(p, p) + 0.22 * sin(p.x * 4.1 + 1.3) * sin(p.y * 3.3 + 0.5));
+#else
     float ball = max(1.0 - dot(p, p), 0.0);
     color.a *= ball * ball;
 #endif
+#endif
     if (color.a < 0.004) discard;
-#ifdef SMOKE
+#if defined(SMOKE) || defined(DIRT)
     // Light comes from all around, so that little is left of the sky's own colour.
     vec3 around = fill(vec3(0.0, 0.3, 0.0));
-    around = mix(vec3(dot(around, vec3(0.3, 0.5, 0.2))), around, 0.35) + sunColor.rgb * (0.35 * sunlight());
+    // Against the sun it shines.
+    float against = max(dot(normalize(place - eye.xyz), sunDirection.xyz), 0.0);
+    against *= against;
+    around = mix(vec3(dot(around, vec3(0.3, 0.5, 0.2))), around, 0.35) + sunColor.rgb * ((0.35 + 0.5 * against * against) * sunlight());
 #ifdef LAMPS
     addLampsAround(around);
 #endif

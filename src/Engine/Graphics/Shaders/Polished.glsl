@@ -30,6 +30,11 @@ void main()
     if (screen.z > 0.5) at.y = 1.0 - at.y;
     // Rough ground draws reflections out along the sight more than across it.
     vec2 along = vec2(_Blur * 0.15, _Blur);
+    // Each pixel looks a little elsewhere, or the few looks would show as copies side by side.
+    along *= 1.3;
+    vec2 shift = along * (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) * 0.667;
+    at += shift;
+    along *= 0.667;
     vec3 seen = texture(_MirrorTex, at).rgb * 0.4 + (texture(_MirrorTex, at + along).rgb + texture(_MirrorTex, at - along).rgb) * 0.3;
 #if DETAIL > 0
     vec2 across = vec2(_Blur * 0.4, _Blur * 0.45);

@@ -14,8 +14,12 @@ public sealed class CarTuningApi
 
     /// <summary>Buys a part, and answers with the new item's instance.</summary>
     /// <param name="price">What the player has seen. When it has changed, nothing is bought.</param>
-    public async Task<Reply<string>> Buy(string part, Currency currency, int price) =>
-        (await Backend.Purchase(new PurchaseRequest("Catalog", "Tuning", part, currency, price)).Read()).Select(static bought => bought[0].ItemInstanceId);
+    public async Task<Reply<string>> Buy(string part, Currency currency, int price)
+    {
+        var reply = await Backend.Purchase(new PurchaseRequest("Catalog", "Tuning", part, currency, price)).Read();
+        if (reply.Success) PurchaseReports.TuningPart(part, currency, price);
+        return reply.Select(static bought => bought[0].ItemInstanceId);
+    }
 
     public Task<Reply<CarInstanceTuning>> GetCarTuning(string carId) => Run(TuneScripts.Get, new(carId)).Read<CarInstanceTuning>();
 

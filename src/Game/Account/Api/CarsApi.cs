@@ -39,9 +39,9 @@ public sealed class CarsApi
 
     public Task<Reply> EquipDetail(string carId, string detailId) => Run(CarScripts.EquipDetail, new(carId, detailId)).Done();
 
-    public Task<Reply> SellDetail(string detailId) => Run(CarScripts.SellDetail, new(detailId)).Done();
+    public Task<Reply> SellDetail(string detailId) => Run(CarScripts.SellDetail, new(detailId)).Watched().Done();
 
-    public Task<Reply> SellDetails(string[] detailIds) => Run(CarScripts.SellDetails, new(detailIds)).Done();
+    public Task<Reply> SellDetails(string[] detailIds) => Run(CarScripts.SellDetails, new(detailIds)).Watched().Done();
 
     /// <summary>A drive has worn one of the car's cards. Answers with it.</summary>
     public Task<Reply<ItemInstance>> ReduceDetailCondition(string carId) => Run(CarScripts.WearDetail, new(carId)).Read<ItemInstance>();

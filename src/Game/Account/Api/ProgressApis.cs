@@ -3,7 +3,6 @@ using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
 using static Orvo.Game.Account.Api.ServerCalls;
 using DailyTask = Orvo.Contract.Tasks.Task;
-using Task = System.Threading.Tasks.Task;
 
 namespace Orvo.Game.Account.Api;
 
@@ -14,10 +13,11 @@ public sealed class CareerApi
     /// <summary>The levels with their rewards.</summary>
     public Task<Reply<CareerReward>> GetCareerData() => Run(CareerScripts.GetData).Read<CareerReward>();
 
-    public Task<Reply> AddExperience(int value) => Run(CareerScripts.AddExperience, new(value)).Done();
+    /// <summary>Answers with as much as counts.</summary>
+    public Task<Reply<int>> AddExperience(int value) => Run(CareerScripts.AddExperience, new(value)).Read<int>();
 
     /// <param name="isFree">The free track, not the premium one.</param>
-    public Task<Reply> GetReward(int level, bool isFree) => Run(CareerScripts.GetReward, new(level, isFree)).Done();
+    public Task<Reply> GetReward(int level, bool isFree) => Run(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
 
     /// <summary>Names the friend who brought this player here. Once.</summary>
     public Task<Reply> SetPromo(string playerId) => Run(CareerScripts.SetPromotion, new(playerId)).Done();

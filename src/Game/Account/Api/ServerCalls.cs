@@ -24,17 +24,17 @@ internal static class ServerCalls
     /// <summary>For scripts whose data is plain text.</summary>
     public static Task<Reply<string>> Text(this Task<ScriptResult> script) => script.Read(static answer => answer.d);
 
-    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) => script.Read(static answer => ContractJson.Read<T>(answer.d));
-
-    /// <summary>For scripts whose answer has to be put together.</summary>
-    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) => Answer<T>(async () =>
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) => Answer<T>(async () =>
     {
         var answer = Check(await script);
-        return (read(answer), answer.e);
+        return (ContractJson.Read<T>(answer.d), answer.e);
     });
 
+    /// <summary>For scripts whose data has to be put together, also from the second value that some of them send.</summary>
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) => Answer<T>(async () => (read(Check(await script)), null));
+
     /// <summary>For what the backend answers without a script.</summary>
-    public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer(async () => ((T?)await asked, (string?)null));
+    public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
 
     /// <summary>The answer of a script that went well. Everything else throws.</summary>
     public static ServerResponse Check(ScriptResult result) => result switch
@@ -58,7 +58,8 @@ internal static class ServerCalls
         }
         catch (JsonException problem)
         {
-            Log.Warn(problem.Message);
+            // The game and the server disagree about an answer: a matter for their makers.
+            Log.Fault(problem, typeof(T));
             return new Reply<T>(Failure(BackendErrorCode.InternalServerError, "The server's answer can't be read.").Error, null, default!);
         }
     }

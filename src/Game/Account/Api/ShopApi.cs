@@ -8,6 +8,10 @@ public sealed class ShopApi
 {
     /// <summary>Answers with the cards that were in the chest.</summary>
     /// <param name="model">The car that they are for.</param>
-    public Task<Reply<List<ItemInstance>>> BuyChest(ChestRarity rarity, Currency currency, string model) =>
-        Run(ShopScripts.BuyChest, new(rarity, currency, model)).Read<List<ItemInstance>>();
+    public async Task<Reply<List<ItemInstance>>> BuyChest(ChestRarity rarity, Currency currency, string model)
+    {
+        var reply = await Run(ShopScripts.BuyChest, new(rarity, currency, model)).Watched().Read<List<ItemInstance>>();
+        if (reply.Success) PurchaseReports.Chest(rarity, currency);
+        return reply;
+    }
 }

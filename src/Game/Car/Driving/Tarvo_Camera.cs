@@ -41,6 +41,9 @@ public sealed partial class Tarvo_Camera : Component
 
     private static Tarvo_Camera? instance;
 
+    /// <summary>The player takes photographs; his lens reaches farther than his eyes.</summary>
+    public static bool fotoModeStatus { get; set; }
+
     private Tarvo_HoodCamera? hoodCam;
     private Tarvo_FrontCamera? frontCam;
     private Tarvo_WheelCamera? wheelCam;
@@ -50,6 +53,7 @@ public sealed partial class Tarvo_Camera : Component
     private int cameraSwitchCount = 1;
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
+    private int framesBehindCar;
 
     public Tarvo_CarControllerV3? playerCar;
     public Body? playerRigid;
@@ -76,6 +80,9 @@ public sealed partial class Tarvo_Camera : Component
 
     public Tarvo_HoodCamera? HoodCam => hoodCam.Alive() ?? (hoodCam = playerCar?.Object.FirstInChildren<Tarvo_HoodCamera>());
     public Tarvo_FrontCamera? FrontCam => frontCam.Alive() ?? (frontCam = playerCar?.Object.FirstInChildren<Tarvo_FrontCamera>());
+
+    /// <summary>It has followed its car for long enough that the picture is taken from there.</summary>
+    public bool IsInPlace => framesBehindCar > 2;
 
     private StartCam Views { get; set; } = null!;
 
@@ -221,6 +228,7 @@ public sealed partial class Tarvo_Camera : Component
             return;
         }
         Follow(car);
+        framesBehindCar++;
         if (cameraMode != lastCameraMode) ResetCamera();
         lastCameraMode = cameraMode;
         ReadSwitches();

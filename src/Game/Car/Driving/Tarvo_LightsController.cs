@@ -28,7 +28,8 @@ public class Tarvo_LightsController : Component
     public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
 
     /// <summary>Takes over all lamps below the object. Hidden headlamps open through the last argument.</summary>
-    public void Init(Tarvo_CarControllerV3 carController, Transform cameraTransform, int occluders, Action<bool>? switched = null)
+    /// <param name="cameraTransform">Whose eyes the lamps dazzle; those of the main camera when none is given.</param>
+    public void Init(Tarvo_CarControllerV3 carController, Transform? cameraTransform, int occluders, Action<bool>? switched = null)
     {
         (_carController, _cameraTransform, headlightsSwitched) = (carController, cameraTransform, switched);
         occludersLayerMask = occluders;
@@ -36,6 +37,7 @@ public class Tarvo_LightsController : Component
         Object.GetInChildren(_carLight, hidden: true);
         foreach (var light in _carLight) light.Init();
         Object.GetOrAdd<Headbeam>().Car = carController;
+        Object.GetOrAdd<BrakeGlow>();
     }
 
     /// <summary>Switches everything off, or lets it work again.</summary>
@@ -66,6 +68,7 @@ public class Tarvo_LightsController : Component
     {
         if (_carController.Alive() is not { } car) return;
         var brakes = _rearLightsState || (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
+        if (Object.Get<BrakeGlow>() is { } glow) glow.IsOn = brakes;
         if (CarTexturesMat is { } lamps)
         {
             lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);
@@ -107,7 +110,7 @@ public class Tarvo_LightsController : Component
 
     private bool IsSeen(Tarvo_Light light)
     {
-        if (_cameraTransform is not { } camera) return false;
+        if ((_cameraTransform ?? Camera.Main?.Transform) is not { } camera) return false;
         var way = camera.Position - light.Transform.Position;
         _sqrDistToCamera = way.LengthSquared();
         if (_sqrDistToCamera >= light.MaxDistance * light.MaxDistance) return false;

@@ -81,7 +81,7 @@ public sealed partial class Tarvo_WheelCollider
         });
         debris = new SceneObject("Dirt", Object).Add<Particles>(dirt =>
         {
-            dirt.Material = new Material("Particles");
+            (dirt.Material, dirt.ReceivesShadows) = (new Material("Particles/Dirt"), true);
             (dirt.Emits, dirt.Rate, dirt.Most, dirt.Seed) = (false, 0, 160, WheelIndex + 11);
             (dirt.Shape, dirt.ShapeAngle, dirt.ShapeSize, dirt.ShapeAngles) = (EmitterShape.Cone, 28, new Vector3(0.1f), new Vector3(-38, 180, 0));
             (dirt.Speed, dirt.Gravity, dirt.Inherit) = (new Spread(1.5f, 5), 1, 0.45f);
@@ -122,8 +122,10 @@ public sealed partial class Tarvo_WheelCollider
     {
         if (cloud is null || debris is null || (GroundIndex < 0 && currCloudPartsPower <= 0)) return;
         HeatTyre(car);
-        currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? 0.5f : -2), 0, 1) : 0;
         var look = currGroundMat.particlesConfig;
+        // Rubber has to get hot first; dust lies ready.
+        var growth = look.cloudPartsEmitAlways ? 2.5f : 0.5f;
+        currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? growth : -2), 0, 1) : 0;
         var color = car.CloudColor ?? look.cloudPartsColor;
         if (IsGrounded) cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
         if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f;

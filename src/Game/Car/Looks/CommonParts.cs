@@ -1,6 +1,7 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Car.VFXControllers;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -9,7 +10,7 @@ public static class CommonParts
 {
     public static void Register()
     {
-        Template.Register("CommonParts/CarVFX", static effects => effects.Add<CarVFX>());
+        Template.Register("CommonParts/CarVFX", EffectLooks.Template);
         Template.Register("CommonParts/ExhaustController", static controller => controller.Add<ExhaustController>());
         Template.Register("CommonParts/Exhaust", Exhaust);
         Template.Register("CommonParts/CarLightBase", static lamp =>
@@ -32,7 +33,7 @@ public static class CommonParts
         var flare = light.Object.Get<LensFlare>()!;
         (flare.Color, flare.Size) = light.Type switch
         {
-            Tarvo_Light.LightType.BrakeLight => (Color.Hex("#FF3A22"), 0.07f),
+            Tarvo_Light.LightType.BrakeLight => (Color.Hex("#FF3A22"), 0.15f),
             Tarvo_Light.LightType.Indicator => (Color.Hex("#FFA030"), 0.06f),
             Tarvo_Light.LightType.ReverseLight => (Color.Hex("#F4F6FF"), 0.05f),
             _ => (Color.Hex("#FFF6E0"), 0.12f),
@@ -44,10 +45,10 @@ public static class CommonParts
         var flame = pipe.Add<Particles>(flame =>
         {
             flame.Material = new Material("Particles/Additive");
-            (flame.InWorld, flame.Emits, flame.Rate, flame.Most) = (false, false, 110, 60);
-            (flame.Life, flame.Speed, flame.Size) = (new Spread(0.05f, 0.13f), new Spread(3, 6), new Spread(0.1f, 0.17f));
-            (flame.ShapeSize, flame.ShapeAngle, flame.Stretch) = (new Vector3(0.02f), 7, 0.03f);
-            flame.SizeOverLife = Curve.Linear(0, 1, 1, 0.4f);
+            (flame.InWorld, flame.Emits, flame.Rate, flame.Most) = (false, false, 190, 60);
+            (flame.Life, flame.Speed, flame.Size) = (new Spread(0.06f, 0.16f), new Spread(7, 11), new Spread(0.15f, 0.22f));
+            (flame.ShapeSize, flame.ShapeAngle, flame.Stretch) = (new Vector3(0.02f), 4, 0.05f);
+            flame.SizeOverLife = Curve.Linear(0, 1, 1, 0.3f);
             flame.ColorOverLife = new Gradient(new(0, Color.White), new(0.4f, Color.White), new(1, Color.White.WithAlpha(0)));
         });
         var glow = new SceneObject("Glow", pipe).Add<LensFlare>(glow => (glow.Size, glow.Brightness) = (0.09f, 0));

@@ -9,7 +9,10 @@ namespace Orvo.Game.Shell.Promotion;
 public sealed class AdvertScreen : Component
 {
     private const int OverDialogs = 95;
-    private const int Posters = 4;
+
+    /// <summary>The signs and colours of the makers, whose names and promises stand in the texts.</summary>
+    private static readonly (string Sign, Color Color)[] Makers =
+        [(Icon.Road, Color.Hex("#35C989")), (Icon.Fuel, Color.Hex("#E9B724")), ("\uEC32", Color.Hex("#FF7A1A")), (Icon.Bolt, Color.Hex("#35B4FF"))];
 
     private Advert advert = null!;
     private Progress bar = null!;
@@ -22,7 +25,7 @@ public sealed class AdvertScreen : Component
     {
         var canvas = Canvas.Create("Advert", OverDialogs);
         canvas.Object.Survive();
-        canvas.Holds(Make(advert, Draw.Int(0, Posters)));
+        canvas.Holds(Make(advert, Draw.Int(0, Makers.Length)));
     }
 
     public static AdvertScreen Make(Advert advert, int poster)
@@ -31,7 +34,9 @@ public sealed class AdvertScreen : Component
         made.advert = advert;
         return made.On(Theme.Ink, catches: true).Holds(
             Picture(Assets.Load<Sprite>($"UpdateLog/page{poster}"), name: "poster").With(static poster => poster.KeepsShape = false).Fill(),
-            Shape(Theme.Ink.WithAlpha(0.1f), name: "shade").Fill().With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.95f)),
+            Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.85f)),
+            Shape(Makers[poster].Color, 190, "emblem").Size(380, 380).Pin(Place.Right, -200, 60).With(emblem => emblem.Bottom = Makers[poster].Color * 0.72f)
+                .Holds(Sign(Makers[poster].Sign, 220, Theme.Ink).Pin(Place.Middle)),
             Row(12, (24, 0)).Height(Theme.Touch).OnPanel().Pin(Place.TopLeft, 48, -48).Holds(
                 Text(size: Theme.Small, color: Theme.Muted).Says("advert"),
                 made.left = Title(size: Theme.Normal, name: "secondsLeft")),

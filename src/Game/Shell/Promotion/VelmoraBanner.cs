@@ -24,7 +24,7 @@ public sealed class VelmoraBanner : Component
                 Picture(Assets.Load<Sprite>($"VelmoraArts/{ArtOf(ABTestManager.Now.GetABTestStatus(AB_TEST_ART))}"), name: "art").Fill(),
                 Column(8, across: Align.Start).Pin(Place.BottomLeft, 56, 48).Holds(
                     Title("VELMORA", Theme.Big, name: "name").Shadowed(),
-                    Text(size: Theme.Caption).Shadowed().Says("velmoraText")),
+                    Text(size: Theme.Caption).Wrapped().Shadowed().Says("velmoraText").Width(780)),
                 MainButton("", () => made.Follow("Download Button"), "download").Says("velmoraOpen").Pin(Place.BottomRight, -56, 48)),
             IconButton(Icon.Close, close, "closeBanner").AsBack().Pin(Place.TopRight, -48, -48));
     }

@@ -20,7 +20,7 @@ public sealed class CustomerSupportMenu : Component
     {
         var made = New<CustomerSupportMenu>("customerSupport").Fill();
         Label question, answer;
-        made.Holds(Row(32, across: Align.Start).Fill().Holds(
+        made.Holds(Row(32, across: Align.Start).Width(1680).Pin(Place.Top).Holds(
             Column().Width(620).Height(760).Holds(
                 Scroll(made.buttonsWithProblems = Column(12).OneOf(made.Choose).Holds([.. Problems.Select(Problem)]), name: "problems").Grow()),
             Column(28, (48, 40)).OnPanel().Height(520).Grow().Holds(

@@ -26,6 +26,7 @@ public sealed partial class LearningController
         foreach (var (step, target, advice) in Pointers)
         {
             var pointer = LearningPointer.Make(target, advice).Hidden();
+            if (made.learningSteps[step].helpers.LastOrDefault() is { } before) before.Get<LearningPointer>()!.Next = pointer;
             if (step == LearningStep.NewPlayer) pointer.Pressed = () => made.SetStep(LearningStep.BuyCar);
             made.learningSteps[step].helpers.Add(pointer.Object);
             made.Holds(pointer);

@@ -1,0 +1,25 @@
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>The red light that the player's brake lamps throw onto the road behind him, as soon as it gets dark.</summary>
+public sealed class BrakeGlow : Component
+{
+    private const float Strength = 26;
+
+    private Light glow = null!;
+
+    public bool IsOn { get; set; }
+
+    protected override void OnWake()
+    {
+        var lamp = new SceneObject("Brake glow", Object);
+        lamp.Transform.LocalPosition = new Vector3(0, 0.9f, -2.9f);
+        glow = lamp.Add<Light>(static light => (light.Kind, light.Range, light.Strength, light.Color) = (LightKind.Point, 5, 0, Color.Hex("#FF2A14")));
+    }
+
+    protected override void OnFrame()
+    {
+        var isMine = Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive()?.Object == Object;
+        var target = IsOn && isMine ? Strength * Math.Min(1, Sky.Current.Night * 1.6f) : 0;
+        glow.Strength = Maths.MoveTowards(glow.Strength, target, Strength * 10 * Clock.FrameTime);
+    }
+}

@@ -1,0 +1,56 @@
+using Orvo.Engine.Input;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Keys for trying things out, and figures for scripts.</summary>
+public sealed class DriveGuide : Component
+{
+    private Vector3 start;
+    private Quaternion heading;
+    private Tarvo_CarControllerV3 car = null!;
+
+    protected override void OnStart()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        (start, heading) = (Transform.Position, Transform.Rotation);
+        Probes.Add("speed", () => car.Speed);
+        Probes.Add("gear", () => car.gearDirection * (car.currentGear + 1));
+        Probes.Add("position.x", () => Transform.Position.X);
+        Probes.Add("position.y", () => Transform.Position.Y);
+        Probes.Add("position.z", () => Transform.Position.Z);
+        Probes.Add("slide", () => MathF.Atan2(car.RigidBody.LocalVelocity.X, car.RigidBody.LocalVelocity.Z) * Maths.ToDegrees);
+        Probes.Add("ground", () => car.RearLeftWheelCollider.GroundIndex);
+        Probes.Add("view", () => Tarvo_Camera.Instance?.cameraMode);
+        Probes.Add("wet", () => car.RearLeftWheelCollider.CurrentWetAmount);
+        Probes.Add("rpm", () => car.FakeRPM);
+        Probes.Add("turning", () => car.RigidBody.AngularVelocity.Y * Maths.ToDegrees);
+        Probes.Add("lean", () => Maths.DeltaAngle(0, car.Transform.Angles.Z + (car.chassis?.Transform.LocalAngles.Z ?? 0)));
+        Probes.Add("dive", () => Maths.DeltaAngle(0, car.Transform.Angles.X + (car.chassis?.Transform.LocalAngles.X ?? 0)));
+        Probes.Add("skid", () => car.wheelColliders.Max(wheel => wheel.SkidMarkIntensity));
+        Probes.Add("nitro", () => car.NoS);
+        Probes.Add("cabin.speed", () => car.Dashboards.OfType<Cluster>().FirstOrDefault()?.Speed?.Text);
+        Probes.Add("brake.lamps", () => car.chassis?.Get<Tarvo_LightsController>()?.CarTexturesMat?.GetFloat("_EmissMask2"));
+    }
+
+    // The views that the cycle leaves out.
+    private static void ChooseView(Tarvo_Camera camera)
+    {
+        if (Devices.WasPressed(Key.D3)) camera.ChangeCamera(7);
+        if (Devices.WasPressed(Key.D4)) camera.ChangeCamera(5);
+        if (Devices.WasPressed(Key.D5)) camera.ChangeCamera(Tarvo_Camera.CameraMode.CINEMATIC);
+    }
+
+    protected override void OnFrame()
+    {
+        var actions = InputManager.Game.Actions;
+        if (actions.SwitchTCS.WasPressed)
+            car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
+        if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
+        if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
+        if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(Engine.Scenes.First<Rescue>()?.LastRoad ?? new Transformation(start, heading));
+        if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
+    }
+}

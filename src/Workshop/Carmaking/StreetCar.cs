@@ -1,0 +1,114 @@
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>The cars of the game as other people's: one mesh with colours in its corners, for streets full of them.</summary>
+internal sealed class StreetCar
+{
+    private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11");
+
+    /// <summary>Finer shapes of the skin are lost on a passer-by.</summary>
+    private static readonly Vector3 Skin = new(0.13f, 0.09f, 0.15f);
+
+    private readonly List<Vector3> places = [];
+    private readonly List<Vector3> normals = [];
+    private readonly List<Color> colors = [];
+    private readonly List<int> corners = [];
+
+    private StreetCar(CarDesign design, Color paint)
+    {
+        var shop = new BodyShop(design, Detail.Street).BuildOutside();
+        foreach (var (finish, mesh) in shop.Parts.SelectMany(part => part.Meshes))
+            if (finish is Finish.Paint or Finish.Glass or Finish.Details)
+                Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : DetailPictures.ColorAt(mesh.Uv[i]));
+        Take(Simpler(ToMesh(), Skin));
+        var wheels = design.Wheels;
+        foreach (var front in new[] { true, false })
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                Wheel(wheels.Axle(front), side, Color.Hex(design.Rim.Color));
+        // No daylight through the arches.
+        var (low, high) = (wheels.Radius * 0.7f, wheels.Radius * 2 + wheels.Gap);
+        var size = new Vector3((wheels.Track - wheels.Width * 0.7f) * 2, high - low, wheels.Front - wheels.Rear + wheels.Radius * 2.4f);
+        Add(Shapes.Box(size), Matrix4x4.CreateTranslation(0, (low + high) / 2, (wheels.Front + wheels.Rear) / 2), _ => Inside);
+    }
+
+    /// <summary>As it is seen from the next lane.</summary>
+    public static Mesh Make(CarDesign design, Color paint) => new StreetCar(design, paint).ToMesh();
+
+    /// <summary>The same with all that lies in one cell drawn into one point: from some way off only its outline and colours count.</summary>
+    public static Mesh Simpler(Mesh car, Vector3 cell)
+    {
+        var cells = new Dictionary<(int, int, int), (Vector3 Sum, int Count)>();
+        var cellOf = Array.ConvertAll(car.Positions, place => ((int)MathF.Round(place.X / cell.X), (int)MathF.Round(place.Y / cell.Y), (int)MathF.Round(place.Z / cell.Z)));
+        for (var i = 0; i < cellOf.Length; i++)
+        {
+            var (sum, count) = cells.GetValueOrDefault(cellOf[i]);
+            cells[cellOf[i]] = (sum + car.Positions[i], count + 1);
+        }
+        // Colours keep their borders, and light flows over each of them.
+        var points = new Dictionary<((int, int, int), Color), int>();
+        var (normals, triangles, seen) = (new List<Vector3>(), new List<int>(), new HashSet<(int, int, int)>());
+        var list = car.Triangles[0];
+        for (var i = 0; i < list.Length; i += 3)
+        {
+            var (a, b, c) = (list[i], list[i + 1], list[i + 2]);
+            if (cellOf[a] == cellOf[b] || cellOf[b] == cellOf[c] || cellOf[c] == cellOf[a]) continue;
+            (a, b, c) = (Point(a), Point(b), Point(c));
+            if (seen.Add((a, b, c)) && seen.Add((b, c, a)) && seen.Add((c, a, b))) triangles.AddRange([a, b, c]);
+        }
+        return new Mesh
+        {
+            Positions = [.. points.Keys.Select(point => cells[point.Item1].Sum / cells[point.Item1].Count)],
+            Colors = [.. points.Keys.Select(point => point.Item2)],
+            Normals = [.. normals.Select(normal => normal.LengthSquared() > 1e-6f ? Vector3.Normalize(normal) : Vector3.UnitY)],
+            Uv = new Vector2[points.Count],
+            Triangles = [[.. triangles]],
+        };
+
+        int Point(int corner)
+        {
+            var key = (cellOf[corner], car.Colors[corner]);
+            if (!points.TryGetValue(key, out var point))
+            {
+                points[key] = point = points.Count;
+                normals.Add(Vector3.Zero);
+            }
+            normals[point] += car.Normals[corner];
+            return point;
+        }
+    }
+
+    private void Wheel((float Z, float Track, float Radius, float Width) axle, int side, Color rim)
+    {
+        const int Sides = 10;
+        var half = axle.Width / 2;
+        (Vector2 Place, Vector2 Normal)[] tyre = [(new(axle.Radius * 0.72f, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitX), (new(axle.Radius, -half), Vector2.UnitX)];
+        (Vector2 Place, Vector2 Normal)[] face = [(new(0, half - 0.03f), Vector2.UnitY), (new(axle.Radius * 0.68f, half - 0.05f), Vector2.UnitY), (new(axle.Radius * 0.72f, half), -Vector2.UnitX)];
+        var pose = Maths.Pose(new Vector3(side * axle.Track, axle.Radius, axle.Z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
+        Add(Shapes.Turn("Street tyre", Sides, tyre.Length, ring => (new(tyre[ring].Place.X, tyre[ring].Place.Y), tyre[ring].Normal)), pose, _ => Tyre);
+        Add(Shapes.Turn("Street rim", Sides, face.Length, ring => (new(face[ring].Place.X, face[ring].Place.Y), face[ring].Normal)), pose, _ => rim);
+    }
+
+    private void Take(Mesh mesh)
+    {
+        places.Clear();
+        normals.Clear();
+        colors.Clear();
+        corners.Clear();
+        Add(mesh, Matrix4x4.Identity, i => mesh.Colors[i]);
+    }
+
+    private void Add(Mesh mesh, Matrix4x4 pose, Func<int, Color> color)
+    {
+        var start = places.Count;
+        for (var i = 0; i < mesh.Positions.Length; i++)
+        {
+            places.Add(Vector3.Transform(mesh.Positions[i], pose));
+            normals.Add(Vector3.Normalize(Vector3.TransformNormal(mesh.Normals[i], pose)));
+            colors.Add(color(i));
+        }
+        corners.AddRange(mesh.Triangles.SelectMany(part => part).Select(corner => start + corner));
+    }
+
+    private Mesh ToMesh() => new() { Positions = [.. places], Normals = [.. normals], Uv = new Vector2[places.Count], Colors = [.. colors], Triangles = [[.. corners]] };
+}
