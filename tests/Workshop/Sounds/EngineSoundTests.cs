@@ -9,9 +9,11 @@ public sealed class EngineSoundTests
 
     public static TheoryData<string> Cars => [.. Specs.Keys];
 
+    private static SoundReader Start(string car) => ((EngineClip)Ear.Clip("Engines/" + car)).Open(1);
+
     private static float[] Run(string car, float share, float load, float seconds)
     {
-        var reader = Ear.Clip("Engines/" + car).Open();
+        var reader = Start(car);
         reader.Steer(0, share);
         reader.Steer(1, load);
         return Ear.Listen(reader, seconds);
@@ -59,7 +61,7 @@ public sealed class EngineSoundTests
             Unevenness = 0,
             Exhaust = new() { Rasp = 0, Uneven = 0, Roar = 0 },
         };
-        var reader = new EngineClip(spec).Open();
+        var reader = new EngineClip(spec).Open(1);
         reader.Steer(1, 1);
         var heard = Ear.Listen(reader, Seconds, steer: time => reader.Steer(0, time / Seconds * 98));
         var previous = 0.0;
@@ -85,7 +87,7 @@ public sealed class EngineSoundTests
 
         float[] Run(float exhaust, float turbo)
         {
-            var reader = Ear.Clip("Engines/" + car).Open();
+            var reader = Start(car);
             foreach (var (input, value) in new[] { 65, 1, exhaust, turbo }.Index()) reader.Steer(input, value);
             Ear.Listen(reader, 2);
             return Ear.Listen(reader, 1.5f);

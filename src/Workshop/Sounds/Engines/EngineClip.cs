@@ -46,7 +46,10 @@ internal sealed class EngineClip : SoundClip
     public override float Length => float.PositiveInfinity;
     public override bool IsStereo => false;
 
-    public override SoundReader Open(bool loop = false) => new Reader(this);
+    public override SoundReader Open(bool loop = false) => Open(Draw.Int(1, 10000));
+
+    /// <param name="number">No two engines run quite alike; those of the same number do.</param>
+    public SoundReader Open(int number) => new Reader(this, number);
 
     // A sample more on one end and two on the other spare the reader the question where a lap ends.
     private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
@@ -92,17 +95,18 @@ internal sealed class EngineClip : SoundClip
         private float wantedShare, wantedLoad;
         private float exhaust, turboCard;
         private float followed, revolutions, load, boost;
-        private double cycle = Draw.Float(0, 64);
+        private double cycle;
         private double whistle;
         private float limiterTime;
-        private Noise unrest = new(Draw.Int(1, 10000));
+        private Noise unrest;
         private float drift;
         private float strength = 1;
-        private Filter breath, boom, rasp;
+        private Filter breath, rasp;
         private bool begun;
 
-        public Reader(EngineClip engine)
+        public Reader(EngineClip engine, int number)
         {
+            (unrest, cycle) = (new Noise(number), number * 0.618 % 64);
             this.engine = engine;
             spec = engine.spec;
             followed = revolutions = spec.Idle;
@@ -214,16 +218,15 @@ internal sealed class EngineClip : SoundClip
             }
         }
 
-        /// <summary>A freer exhaust lets out what the silencer swallows: steep waves that boom and rasp.</summary>
+        /// <summary>A freer exhaust lets out what the silencer swallows: steep waves that rasp.</summary>
         private void Roar(Span<float> to)
         {
             const float Steepness = 5;
-            boom.Tune(170, 1);
             rasp.Tune(1500);
             foreach (ref var sample in to)
             {
                 var steep = Wave.Saturate(sample * Steepness);
-                sample += exhaust * (boom.Band(steep) * 0.12f + rasp.High(steep) * 0.3f);
+                sample += exhaust * (steep * 0.05f + rasp.High(steep) * 0.3f);
             }
         }
 
