@@ -44,7 +44,7 @@ public static class CarSpawner
     /// <summary>Builds a body with everything mounted on it.</summary>
     public static Task<CarVisuals> GetCarVisuals(BodyVisualsProviderArguments arguments, bool useAsync)
     {
-        var provider = new CarVisualProviderFromScriptableObjectsSeparated();
+        ICarVisualProvider provider = arguments.UseCombine ? new CarVisualProviderFromScriptableObjectsCombined() : new CarVisualProviderFromScriptableObjectsSeparated();
         return useAsync ? provider.GetCarVisualsAsync(arguments) : Task.FromResult(provider.GetCarVisualsSync(arguments));
     }
 

@@ -26,6 +26,9 @@ public sealed partial class CarSkin
     /// <summary>Plain shapes, for a car that is only seen from afar.</summary>
     public bool IsSimple { get; set; }
 
+    /// <summary>Nobody will exchange its parts, so that it may be drawn in a few pieces, and plainer from afar.</summary>
+    public bool IsMerged { get; set; }
+
     /// <summary>A shade lies under the car.</summary>
     public bool HasShade { get; set; } = true;
     public Transform? Shade { get; private set; }
@@ -62,7 +65,7 @@ public sealed partial class CarSkin
         if (!IsWanted()) return;
 
         var settings = OrvoSettings.Instance;
-        var combine = IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true };
+        var combine = IsMerged || (IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true });
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
             NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);
