@@ -10,6 +10,10 @@ namespace Orvo.Game.Car.Looks;
 // The body and what is wired to it.
 public sealed partial class CarSkin
 {
+    /// <summary>Cars that arrive together take turns, so that no frame has to carry them all.</summary>
+    private const int BuildsAtOnce = 2;
+    private static SemaphoreSlim turns = new(BuildsAtOnce);
+
     private int wish;
     private Task building = Task.CompletedTask;
     private CarVisuals? body;
@@ -43,7 +47,7 @@ public sealed partial class CarSkin
     /// <param name="redrawVinyls">Paints the car first.</param>
     public async Task SetSkin(bool useAsync, bool redrawVinyls)
     {
-        building = Build(++wish, useAsync, redrawVinyls);
+        building = useAsync ? BuildInTurn(++wish, redrawVinyls) : Build(++wish, useAsync: false, redrawVinyls);
         for (Task? waited = null; waited != building;) await (waited = building);
     }
 
@@ -52,6 +56,20 @@ public sealed partial class CarSkin
     {
         if (body is null) return;
         foreach (var part in body.TuningContainer.Children.ToArray()) part.Object.Destroy();
+    }
+
+    private async Task BuildInTurn(int mine, bool redrawVinyls)
+    {
+        var turn = turns;
+        await turn.WaitAsync();
+        try
+        {
+            if (mine == wish && !IsDestroyed) await Build(mine, useAsync: true, redrawVinyls);
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     private async Task Build(int mine, bool useAsync, bool redrawVinyls)
