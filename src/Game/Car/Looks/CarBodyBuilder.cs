@@ -40,7 +40,8 @@ internal static class CarBodyBuilder
             var basePath = wish.UseLOD ? config.BasePartsPathLOD : config.BasePartsPath;
             var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(basePath) : AssetsLoader.LoadAsset<TuningPart>(basePath);
             parts.Add(body ?? throw new InvalidOperationException($"{config.CarName} has no body."), container);
-            if (CarSpawner.AllowsAccessory(config, selection) && CarSpawner.SpawnAccessory(config, selection[0], container) is { } accessory
+            if (CarSpawner.AllowsAccessory(config, selection)
+                && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, selection[0], container) : CarSpawner.SpawnAccessory(config, selection[0], container)) is { } accessory
                 && wish.AcsryTextureIndex != -1) accessory.Get<TexturedPart>()?.UpdateTexture(wish.AcsryTextureIndex);
             var chosen = useAsync
                 ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, wish.UseLOD)
