@@ -58,6 +58,8 @@ public sealed class CabinPhotographer : Photographer
             camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;
+            // The cat comes seldom; here it sits in every third car.
+            if (sheet.Count % 3 == 1) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
             (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
             camera.Render();
             sheet.Add(target.Read());

@@ -5,6 +5,8 @@ public sealed class PictureSheet(int width, int height, int columns)
 {
     private readonly List<Texture> pictures = [];
 
+    public int Count => pictures.Count;
+
     public void Add(Texture picture) => pictures.Add(picture);
 
     public void Save(string path)

@@ -109,6 +109,7 @@ internal static class CarBodyBuilder
         View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
         View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
         root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
+        Template.Create("CommonParts/Cat", root)?.Transform.Pose(config.CatTrs);
         return effects;
 
         void View<T>(string name, TRS pose) where T : Component, new()

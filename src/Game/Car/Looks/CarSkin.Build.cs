@@ -1,8 +1,8 @@
-using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Performance;
 using Orvo.Contract;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
@@ -159,6 +159,7 @@ public sealed partial class CarSkin
         }
         car.Dashboards = [.. newBody.Dashboards.OfType<Dashboard>()];
         car.InitDashboards(!IsRemote);
+        if (IsMine) Object.GetOrAdd<RandomAccessorySounds>()._carController = car;
         if (IsMine && Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
     }
 

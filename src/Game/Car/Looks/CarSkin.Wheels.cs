@@ -1,6 +1,4 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
