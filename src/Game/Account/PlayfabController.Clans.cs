@@ -1,4 +1,3 @@
-using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
@@ -10,6 +9,6 @@ public partial class PlayfabController
     public async Task GetClanData()
     {
         var social = Social.Now;
-        social.ClanRules = await ServerCalls.Run(ClanScripts.GetMetaData).Text().Needed();
+        social.ClanRules = (await ServerApi.Clan.GetMetaData()).Needed;
     }
 }

@@ -52,7 +52,12 @@ public partial class PlayfabController
     }
 
     /// <summary>What the player has paid in all. Who has never paid needs no question.</summary>
-    public async Task GetUserTotalDonateValues() => Bonuses.Now.PurchaseTotal = DonatedAtLeastOnce ? await ServerApi.TotalDonateApi.GetTotalDonateValue().Needed() : 0;
+    public async Task GetUserTotalDonateValues()
+    {
+        var bonuses = Bonuses.Now;
+        await Loaded("PlayerProfile", "Inventory");
+        bonuses.PurchaseTotal = DonatedAtLeastOnce ? await ServerApi.TotalDonateApi.GetTotalDonateValue().Needed() : 0;
+    }
 
     /// <summary>Who the player is, for himself and for the others of a room.</summary>
     public async Task GetPlayerProfile()

@@ -12,6 +12,8 @@ public partial class PlayfabController
     /// <summary>This computer's clock may be ahead, and the server still call the event running.</summary>
     private const float SecondsBetweenEventReadings = 60;
     private const string PacksKey = "specialCarPacks";
+    /// <summary>The step that may bring a car, with all that is on it.</summary>
+    private const string PacksStep = "CheckCarPacks";
 
     private Routine? specialEventTimer;
     private Routine? carPackTimer;
@@ -37,15 +39,15 @@ public partial class PlayfabController
     }
 
     /// <summary>An update that did not arrive stays first in the queue; one that the server declines is dropped.</summary>
-    private async Task SendTaskProgress(Journal journal)
+    private static async Task SendTaskProgress(Journal journal)
     {
         var update = journal.TaskUpdates.Peek();
         if (journal.Tasks.TryGetValue(update.difficulty, out var task))
         {
             var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
-            var answer = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);
-            if (answer.Success) task.Progress = answer.Data.Progress;
-            else if (answer.Error!.Error != BackendErrorCode.Refused) return;
+            var reply = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);
+            if (reply.Success) task.Progress = reply.Data.Progress;
+            else if (!reply.Declined) return;
         }
         journal.TaskUpdates.Dequeue();
     }
@@ -60,7 +62,7 @@ public partial class PlayfabController
     private static async Task ReadSpecialEvent()
     {
         var rules = ServerRules.Now;
-        (rules.SpecialEvent, rules.SpecialEventEnd) = await ServerApi.User.GetCurrentSpecialEvent().Needed();
+        (rules.SpecialEvent, rules.SpecialEventEnd) = (await ServerApi.User.GetCurrentSpecialEvent()).Needed;
         Log.Info($"Special event: {rules.SpecialEvent}, until {rules.SpecialEventEnd:u}.");
     }
 
@@ -109,9 +111,9 @@ public partial class PlayfabController
     public async Task CheckCarPacks()
     {
         var packs = Bonuses.Now.BoughtPacks;
-        var answer = await ServerApi.Cars.CheckAvailablePacks();
-        if (answer.Error is { Error: BackendErrorCode.Refused }) return;
-        var (car, _, pack) = answer.Needed;
+        var reply = await ServerApi.Cars.CheckAvailablePacks();
+        if (reply.Declined) return;
+        var (car, _, pack) = reply.Needed;
         WheelFitment.GetAndSaveSettingsFromPack(car, pack);
         if (!packs.Contains(pack)) packs.Add(pack);
     }

@@ -53,10 +53,10 @@ public partial class PlayfabController
         try
         {
             ApplyTitleData(await Ask("Title data", static () => Backend.GetTitleData([.. TitleData.Keys])));
-            var version = await Ask("Version check", static () => Backend.Run(UserScripts.CheckVersion, new VersionCheck(App.Version, true)));
-            if (version.Response is { s: false } refused)
+            var (isCurrent, reason) = await Ask("Version check", static async () => (await ServerApi.User.CheckVersionOfGame(App.Version)).Decided());
+            if (!isCurrent)
             {
-                Log.Warn($"This version is too old. {refused.e}");
+                Log.Warn($"This version is too old. {reason}");
                 if (StartScreen is { } screen) screen.ShowOldVersion();
                 else Tell("versionCheck");
                 loadedPlayer = null;

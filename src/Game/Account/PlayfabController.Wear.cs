@@ -14,7 +14,6 @@ public partial class PlayfabController
         await Pause(SecondsBetween);
         if ((await ServerApi.Cars.ReduceTires(carIDIE, tiresConditionIE)).Success) car.tires = tiresConditionIE;
         await Pause(SecondsBetween);
-        var (isCounted, _, total) = await ServerApi.Cars.AddOdometer(carIDIE, totalKmIE);
-        if (isCounted) car.odometer = total;
+        if (await ServerApi.Cars.AddOdometer(carIDIE, totalKmIE) is { Success: true, Data: var total }) car.odometer = total;
     }
 }

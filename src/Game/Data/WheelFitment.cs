@@ -1,5 +1,3 @@
-using Orvo.Contract;
-
 namespace Orvo.Game.Data;
 
 /// <summary>How the wheels of the player's cars stand. This computer keeps it, by the car and one of these marks.</summary>

@@ -1,6 +1,5 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;

@@ -3,7 +3,6 @@ using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
 using static Orvo.Game.Account.Api.ServerCalls;
 using DailyTask = Orvo.Contract.Tasks.Task;
-using Task = System.Threading.Tasks.Task;
 
 namespace Orvo.Game.Account.Api;
 

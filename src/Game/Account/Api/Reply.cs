@@ -13,6 +13,12 @@ public class Reply(BackendError? error, string? note)
 
     public BackendError? Error { get; } = error;
 
+    /// <summary>The server has understood, and said no: it would say so again.</summary>
+    public bool Declined => Error is { Error: BackendErrorCode.Refused };
+
+    /// <summary>This reply, for those who ask again until the server has said yes or no: before that, this throws.</summary>
+    public Reply Decided() => Success || Declined ? this : throw new BackendException(Error!);
+
     public void Deconstruct(out bool success, out string message) => (success, message) = (Success, Message);
 }
 

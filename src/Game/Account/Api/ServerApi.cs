@@ -28,4 +28,5 @@ public static class ServerApi
     public static readonly GiftsApi Gift = new();
     public static readonly CollectionsApi Collection = new();
     public static readonly CharacterApi Character = new();
+    public static readonly ClanApi Clan = new();
 }

@@ -54,3 +54,9 @@ public sealed class CharacterApi
     /// <summary>Buys a place for one more saved look.</summary>
     public Task<Reply<CustomizationPlayerData>> IncreaseSamplesCount(int id) => Run(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
 }
+
+public sealed class ClanApi
+{
+    /// <summary>The rules that clans live by, as JSON text.</summary>
+    public Task<Reply<string>> GetMetaData() => Run(ClanScripts.GetMetaData).Text();
+}

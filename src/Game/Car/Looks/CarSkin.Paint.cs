@@ -1,5 +1,3 @@
-using Orvo.Game.Data;
-
 namespace Orvo.Game.Car.Looks;
 
 // Paint, body picture, two vinyls, glass and rims.

@@ -1,8 +1,5 @@
-using System.Globalization;
 using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 

@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>

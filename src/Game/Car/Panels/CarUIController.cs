@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Panels;

@@ -1,6 +1,5 @@
-using Orvo.Game.Base;
 using Orvo.Contract;
-using Orvo.Game.Data;
+using Orvo.Game.Base;
 using static Orvo.Game.Data.Booster;
 
 namespace Orvo.Game.Car.Performance;

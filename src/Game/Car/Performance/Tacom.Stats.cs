@@ -1,4 +1,3 @@
-using Orvo.Game.Car.Driving;
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Data;

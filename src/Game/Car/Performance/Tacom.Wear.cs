@@ -1,8 +1,8 @@
-using Orvo.Game.Base;
 using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;

@@ -1,5 +1,4 @@
 using Orvo.Game.Base;
-using Orvo.Contract;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 

@@ -1,6 +1,5 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Shell.Settings;
