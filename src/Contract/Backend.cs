@@ -44,7 +44,8 @@ public record PlatformCode(string Code);
 public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created);
 
 /// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
-public record ScriptCall(string h, string m, string a);
+/// <param name="latest">Asks for the newest revision instead of the live one. A server that has only one runs it for both.</param>
+public record ScriptCall(string h, string m, string a, bool latest = false);
 
 /// <summary>One call of a function of the social services, with its argument as JSON text.</summary>
 public record FunctionCall(string Name, string Argument);
@@ -64,15 +65,20 @@ public class ScriptResult
     public ScriptError? Error;
     public List<ScriptLog> Logs = [];
 
+    /// <summary>What has failed behind the script, as far as it knows.</summary>
+    [JsonIgnore] public PlayFabApiErrorDetails? ErrorDetails => Logs.Find(static line => line.Level == "Error")?.Data?.apiError;
+
     /// <summary>The answer as the text that scripts are said to return.</summary>
     [JsonIgnore] public string? FunctionResult => Response == null ? null : ContractJson.Write(Response);
 }
 
 public record ScriptError(string Error, string Message);
 
-public record ScriptLog(string Level, string Message, object? Data);
+public record ScriptLog(string Level, string Message, ScriptLogData? Data = null);
 
-/// <summary>A backend failure inside a script, found in its log under "apiError".</summary>
+public record ScriptLogData(PlayFabApiErrorDetails? apiError);
+
+/// <summary>A backend failure inside a script.</summary>
 public class PlayFabApiErrorDetails
 {
     public int code;

@@ -7,6 +7,7 @@ using Orvo.Lab;
 using Orvo.Online;
 using Orvo.Places;
 using Orvo.Workshop;
+using SDL;
 
 namespace Orvo.Desktop;
 
@@ -36,7 +37,7 @@ internal static class Game
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
-        if (options.Quality is { } quality) Quality.Level = quality;
+        if (options.Quality is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
@@ -57,13 +58,14 @@ internal static class Game
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
-            if (Devices.WasPressed(Key.F11)) window?.SwitchFullScreen();
+            if (Devices.WasPressed(Key.F11)) Display.IsFullScreen = !Display.IsFullScreen;
             var seconds = pace.Next();
             if (!fixedClock && seconds > LongestBreath) App.NoticeSleep();
             Loop.Advance(fixedClock ? FixedFrame : seconds);
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
+            if (!fixedClock) pace.Rest(Display.FrameLimit);
             frames?.EndFrame();
         }
         App.Quit();
@@ -95,14 +97,28 @@ internal static class Game
     // Two games on the same data would overwrite each other's. The claim ends with the program, however it ends.
     private static FileStream Claim(string folder)
     {
+        var file = Path.Combine(folder, "playing");
         try
         {
-            return new FileStream(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException)
+        catch (IOException fault) when (IsHeld(fault))
         {
             throw new StartException("Orvo is running already. To play as somebody else beside it, start it with --data FOLDER.");
         }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
+        }
+    }
+
+    /// <summary>Whether another program has the file open; a full or broken disk is something else.</summary>
+    private static bool IsHeld(IOException fault)
+    {
+        const int SharingViolation = unchecked((int)0x80070020);
+        // What the runtime answers for a lock that Linux or macOS refuse, by their number for "try again".
+        var wouldBlock = OperatingSystem.IsMacOS() ? 35 : 11;
+        return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
     }
 
     private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)
@@ -157,6 +173,14 @@ internal static class Game
         public void EndFrame()
         {
             if (FirstPicture == 0) FirstPicture = Math.Round((DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds);
+        }
+
+        /// <summary>Waits until the next frame is due. The screen's own pace needs no help.</summary>
+        public void Rest(int framesPerSecond)
+        {
+            if (framesPerSecond == 0 || (Display.WaitsForScreen && framesPerSecond >= Display.RefreshRate)) return;
+            var left = started + 1.0 / framesPerSecond - watch.Elapsed.TotalSeconds;
+            if (left > 0) SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
         }
 
         public void EndWork() =>

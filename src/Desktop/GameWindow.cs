@@ -41,16 +41,14 @@ internal sealed unsafe partial class GameWindow : IDisposable
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
         SDL_GL_SetSwapInterval(1);
+        Display.IsFullScreen = place.FullScreen;
+        Display.Changed += Follow;
+        TakeScreen();
         TakeSize();
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
 
     public bool IsClosed { get; private set; }
-
-    public bool WaitsForScreen
-    {
-        set => SDL_GL_SetSwapInterval(value ? 1 : 0);
-    }
 
     public void Show()
     {
@@ -61,11 +59,15 @@ internal sealed unsafe partial class GameWindow : IDisposable
         SDL_RaiseWindow(window);
     }
 
-    public void SwitchFullScreen()
+    /// <summary>Does what the player wants of the window.</summary>
+    private void Follow()
     {
+        SDL_GL_SetSwapInterval(Display.WaitsForScreen ? 1 : 0);
+        if (place.FullScreen == Display.IsFullScreen) return;
         TakePlace();
-        place = place with { FullScreen = !place.FullScreen };
+        place = place with { FullScreen = Display.IsFullScreen };
         SDL_SetWindowFullscreen(window, place.FullScreen);
+        place.Keep();
     }
 
     /// <summary>Keeps the window's place for the next start.</summary>
@@ -95,9 +97,16 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Dispose()
     {
+        Display.Changed -= Follow;
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();
+    }
+
+    private void TakeScreen()
+    {
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        Display.NoticeScreen(mode == null ? 0 : (int)MathF.Round(mode->refresh_rate));
     }
 
     private void TakeSize()
@@ -122,6 +131,15 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     TakeSize();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+                    TakeScreen();
+                    break;
+                // The desktop has its own ways to full screen and back.
+                case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
+                case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                    place = place with { FullScreen = happened.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN };
+                    Display.IsFullScreen = place.FullScreen;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                     Devices.LetGo();

@@ -43,13 +43,12 @@ public sealed class CloseUpPhotographer : Photographer
         Stagecraft.Floor(null, 40, Vector3.Zero);
         foreach (var id in Models)
         {
-            var thing = ShownCar.Build(id).Object;
-            CarShade.Add(thing);
+            var thing = CarSkin.Show(id).Object;
             // What moves by itself finds its place.
             for (var frame = 0; frame < 3; frame++) yield return null;
             Console.WriteLine($"{id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
             var views = Views(CarWorkshop.Design(id)).ToArray();
-            var sheet = new byte[Width * Columns * Height * (views.Length / Columns) * 4];
+            var sheet = new PictureSheet(Width, Height, Columns);
             for (var i = 0; i < views.Length; i++)
             {
                 var (goal, heading, rise, distance) = views[i];
@@ -58,12 +57,10 @@ public sealed class CloseUpPhotographer : Photographer
                 camera.Transform.LookAt(goal);
                 camera.FieldOfView = 24;
                 camera.Render();
-                var pixels = target.Read().Pixels!;
-                for (var y = 0; y < Height; y++)
-                    pixels.AsSpan(y * Width * 4, Width * 4).CopyTo(sheet.AsSpan((((i / Columns * Height) + y) * Columns + i % Columns) * Width * 4));
+                sheet.Add(target.Read());
             }
             thing.Destroy();
-            Pictures.Save(new Texture(Width * Columns, Height * views.Length / Columns, sheet), Path.Combine(folder, id + ".png"));
+            sheet.Save(Path.Combine(folder, id + ".png"));
         }
     }
 

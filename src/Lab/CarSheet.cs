@@ -27,15 +27,18 @@ public static class CarSheet
     internal static readonly (float Heading, float Height, float Distance)[] Views =
         [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, 1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
 
-    internal static CarDress Random(Random dice)
+    /// <summary>Any parts, paint, pictures, rims and stance.</summary>
+    internal static void Dress(CarSkin skin, Random dice)
     {
-        var counts = new[] { 0, 0, 4, 4, 4, 3, 4, 5, 3, 3, 3, 3, 3 };
-        return new CarDress
-        {
-            Parts = [.. counts.Select(count => count == 0 || dice.NextDouble() < 0.4 ? 0 : dice.Next(count))],
-            Paint = Color.FromHsv(dice.NextSingle(), 0.35f + 0.6f * dice.NextSingle(), 0.25f + 0.7f * dice.NextSingle()),
-            PaintType = dice.Next(6),
-        };
+        var counts = new[] { 5, skin.BodyKitsCount, 4, 4, 4, 3, 4, 5, 3, 3, 3, 3, 3 };
+        int[] parts = [.. counts.Select((count, place) => dice.NextDouble() < (place == 1 ? 0.75 : 0.35) ? 0 : dice.Next(count))];
+        skin.Select(parts);
+        skin.BodyC = Color.FromHsv(dice.NextSingle(), 0.35f + 0.6f * dice.NextSingle(), 0.25f + 0.7f * dice.NextSingle());
+        skin.BodyPaintType = dice.Next(6);
+        (skin.SelectedFrontRimsGroup, skin.SelectedFrontRims) = (skin.SelectedRearRimsGroup, skin.SelectedRearRims) = (dice.Next(5), dice.Next(4));
+        (skin.SelectedFrontDist, skin.SelectedRearDist) = (dice.NextSingle(), dice.NextSingle());
+        (skin.SelectedFrontCamber, skin.SelectedRearCamber) = (dice.NextSingle() / 2, dice.NextSingle() / 2);
+        skin.SelectedFrontWheelsOffset = skin.SelectedRearWheelsOffset = dice.NextSingle();
     }
 
     /// <summary>Looks at a car from a heading (0 is its nose) and a height, both in degrees, so that it fills the picture.</summary>
@@ -77,19 +80,19 @@ public sealed class CarTurntables : Component
             var (column, row, size) = i == 0 ? (0, 0, 3) : i < 5 ? (3, i - 1, 1) : (i - 5, 3, 1);
             canvas.Holds(CameraView(camera).Size(480 * size, 270 * size).Pin(Place.TopLeft, 480 * column, -270 * row));
         }
-        Dress(new CarDress());
+        Dress(static _ => { });
     }
 
     protected override void OnFrame()
     {
-        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Dress(CarSheet.Random(dice));
+        if (Orvo.Engine.Input.Devices.WasPressed(Orvo.Engine.Input.Key.Space)) Dress(skin => CarSheet.Dress(skin, dice));
     }
 
-    private void Dress(CarDress dress)
+    private void Dress(Action<CarSkin> dress)
     {
         foreach (var old in Transform.Children.ToArray()) old.Object.Destroy();
         var id = CarList.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
-        ShownCar.Build(id, dress, Object);
+        CarSkin.Show(id, Object, dress);
         for (var i = 0; i < cameras.Count; i++) CarSheet.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
     }
 }
@@ -114,14 +117,7 @@ public sealed class CarPhotographer : Photographer
         Stagecraft.Floor(null, 14, Vector3.Zero);
         for (var number = 0; number < ids.Count; number++)
         {
-            var dress = App.Options.TryGetValue("parts", out var parts)
-                ? parts == "random" ? CarSheet.Random(dice) : parts.StartsWith("kit") ? new CarDress { Parts = [0, int.Parse(parts[3..]), .. new int[11]] } : new CarDress { Parts = [0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))] }
-                : new CarDress();
-            if (App.Options.ContainsKey("low")) dress = dress with { Low = true };
-            if (App.Options.TryGetValue("picture", out var picture)) dress = dress with { Picture = picture.Split(',')[number % picture.Split(',').Length] };
-            if (App.Options.TryGetValue("rim", out var rim)) dress = dress with { Rim = RimOf(rim.Split(',')[number % rim.Split(',').Length]) };
-            if (App.Options.TryGetValue("paint", out var paint)) dress = dress with { PaintType = int.Parse(paint.Split(',')[number % paint.Split(',').Length]) };
-            var car = ShownCar.Build(ids[number], dress);
+            var car = CarSkin.Show(ids[number], null, skin => Dress(skin, number, dice));
             if (App.Options.ContainsKey("open")) car.Open(1);
             yield return null;
             for (var shot = 0; shot < shots; shot++)
@@ -134,6 +130,23 @@ public sealed class CarPhotographer : Photographer
             car.Object.Destroy();
         }
         Pictures.Save(new Texture(columns * width, ids.Count * rows * height, sheet), File);
+    }
+
+    /// <summary>Dresses a car as the command line says; lists there give each car its own.</summary>
+    private static void Dress(CarSkin skin, int number, Random dice)
+    {
+        var parts = App.Options.GetValueOrDefault("parts", "0");
+        if (parts == "random") CarSheet.Dress(skin, dice);
+        else if (parts.StartsWith("kit")) skin.SelectedBodyKit = int.Parse(parts[3..]);
+        else skin.Select([0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))]);
+        skin.IsSimple = App.Options.ContainsKey("low");
+        if (Choice("picture") is { } picture) skin.SelectedTexture = picture;
+        if (Choice("paint") is { } paint) skin.BodyPaintType = int.Parse(paint);
+        if (Choice("rim") is not { } rim) return;
+        var (group, id) = RimOf(rim);
+        (skin.SelectedFrontRimsGroup, skin.SelectedFrontRims, skin.SelectedRearRimsGroup, skin.SelectedRearRims) = (group, id, group, id);
+
+        string? Choice(string option) => App.Options.TryGetValue(option, out var choices) ? choices.Split(',')[number % choices.Split(',').Length] : null;
     }
 
     /// <summary>A rim by its group and number: 2:3.</summary>

@@ -100,11 +100,7 @@ internal static class FoundationSamples
     });
 
     [Sample("Start.Loading")]
-    private static Component SceneChange()
-    {
-        GameRun.SceneToLoad = null;
-        return SceneLoader.MakeLoadingScreen();
-    }
+    private static Component SceneChange() => SceneLoader.MakeLoadingScreen().With(static loader => loader.Enabled = false);
 
     /// <summary>Every kind of detail, in all rarities.</summary>
     [Sample("Foundation.Cards")]

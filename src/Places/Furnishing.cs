@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using static Orvo.Engine.Ui.Kit;
@@ -27,6 +28,7 @@ internal static class Furnishing
         if (furniture == Furniture.None) return;
         AnimationManager.Create();
         ConfirmationController.Create();
+        FPSCounter.Create();
         var sounds = new SceneObject("Sounds");
         sounds.Add<SoundManager>();
         sounds.Add<AudioManager>();

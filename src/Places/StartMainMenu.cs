@@ -21,6 +21,7 @@ public static class StartMainMenu
         new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
 
         new SceneObject("Backend").Add<PlayfabController>();
+        ShellServices.Start();
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             // The garage opens as soon as the player's own car is there; the others are made while he looks at it.

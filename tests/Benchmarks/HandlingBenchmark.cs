@@ -38,6 +38,7 @@ internal sealed class HandlingBenchmark : Benchmark
             foreach (var (drive, measure) in new (string, Func<double>)[]
             {
                 ("to100.s", () => Reach(100)),
+                ("top.kmh", Top),
                 ("stop.m", Stop),
                 ("corner.g", Corner),
                 ("lean.deg", Lean),
@@ -78,6 +79,12 @@ internal sealed class HandlingBenchmark : Benchmark
         var time = 0.0;
         for (; car.Speed < speed && time < 60; time += Frame) Play();
         return time;
+    }
+
+    private double Top()
+    {
+        Reach(500);
+        return car.Speed;
     }
 
     private double Stop()

@@ -58,6 +58,60 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public async Task A_second_game_on_the_same_data_is_refused_and_other_faults_are_called_by_their_name()
+    {
+        var data = Directory.CreateDirectory(Path.Combine(folder, "data")).FullName;
+        var mark = Path.Combine(data, "playing");
+        await using (new FileStream(mark, FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+        {
+            var (refused, told) = await Play("wait 0");
+            Assert.Equal(1, refused);
+            Assert.StartsWith("Orvo is running already.", told);
+        }
+        File.Delete(mark);
+        Directory.CreateDirectory(mark);
+        var (failed, reason) = await Play("wait 0");
+        Assert.Equal(1, failed);
+        Assert.StartsWith("The game cannot keep its data in " + data, reason);
+    }
+
+    [Fact]
+    public async Task Settings_are_there_again_after_a_restart()
+    {
+        string[] screen = ["--scene", "Widgets", "--screen", "Settings.Garage"];
+        var (changed, first) = await Play("""
+            click "tabSound"
+            click "engineVolume"
+            wait 1
+            expect "50 %"
+            click "tabGraphics"
+            click "graphicsPresetDD"
+            click "Ultra"
+            until "The old ones return in"
+            wait 12
+            expect "High"
+            click "graphicsPresetDD"
+            click "Low"
+            click "Yes"
+            wait 1
+            click "tabGeneral"
+            click "languageDD"
+            click "Русский"
+            wait 1
+            expect "Настройки"
+            """, screen);
+        Assert.True(changed == 0, first);
+        var (found, second) = await Play("""
+            wait 1
+            expect "Низкое"
+            click "tabSound"
+            wait 1
+            expect "50 %"
+            """, screen);
+        Assert.True(found == 0, second);
+    }
+
+    [Fact]
     public async Task The_server_inside_the_game_answers_and_keeps_its_players_in_the_data_folder()
     {
         // Without a window an hour passes in seconds.

@@ -19,7 +19,7 @@ public static class CarScripts
     public static readonly Script<DetailRepair> RepairDetail = new("car", "repairDetail");
     public static readonly Script<MechanicRepair> RepairDetailsByMechanic = new("car", "repairMechanicDetail");
     public static readonly Script<HurriedRepair> SpeedUpRepair = new("car", "speedUpDetailRepair");
-    public static readonly Script<RepairCheck> CheckRepair = new("car", "checkDetailRepair");
+    public static readonly Script<DetailRepair> CheckRepair = new("car", "checkDetailRepair");
 
     public static readonly Script<WearLevel> ReduceOil = new("car", "reduceOil");
     public static readonly Script<WearLevel> ReduceTires = new("car", "reduceTires");
@@ -34,7 +34,7 @@ public static class CarScripts
     public static readonly Script<ById> FixDamagesFree = new("car", "fixDmgFree");
     public static readonly Script<ById> FixFirstDamage = new("car", "fixFirstDmg");
 
-    public static readonly Script<Parameters> GetParameters = new("car", "prsGet");
+    public static readonly Script<ByCar> GetParameters = new("car", "prsGet");
     public static readonly Script<NewParameters> SetParameters = new("car", "prsSet");
     public static readonly Script<ByCar> GetGears = new("car", "grsGet");
     public static readonly Script<NewGears> SetGears = new("car", "grsSet");
@@ -57,17 +57,11 @@ public sealed record MechanicRepair(string[] ids, string cid);
 
 public sealed record HurriedRepair(string id, string cid, bool forGold);
 
-/// <param name="vipCoef">What the game takes the VIP factor for. The server knows it better.</param>
-public sealed record RepairCheck(string id, string cid, float vipCoef = 1);
-
 public sealed record WearLevel(string id, float v);
 
 public sealed record Distance(string cid, float v);
 
-/// <param name="prs">Numbers of <see cref="CarParameter"/>.</param>
-public sealed record Parameters(string cid, int[] prs);
-
-/// <param name="prs">The JSON text of five numbers, -1 for what stays.</param>
+/// <param name="prs">The JSON text of a number for each <see cref="CarParameter"/>, -1 for what stays.</param>
 public sealed record NewParameters(string cid, string prs);
 
 /// <param name="grs">The JSON text of a list of numbers.</param>
@@ -76,3 +70,6 @@ public sealed record NewGears(string cid, string grs);
 public sealed record Pump(string cid, PumpParameter pmp);
 
 public sealed record PumpPurchase(string cid, PumpParameter pmp, Currency c);
+
+/// <summary>The cards that a model comes with, each as its parts with "^" between them.</summary>
+public sealed record DefaultCards(string id, string[] anom);

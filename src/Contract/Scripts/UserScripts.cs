@@ -45,8 +45,8 @@ public enum ReportReason
     Spam,
 }
 
-/// <param name="uid">The name's UTF-8 bytes in Base64.</param>
-public sealed record NameChange(string uid, bool free);
+/// <param name="uid">The new name. Whether it is free is for the server to know.</param>
+public sealed record NameChange(string uid);
 
 public sealed record CurrencyGrant(Currency c, int a);
 
@@ -55,6 +55,14 @@ public sealed record StatisticChange(string sid, int v);
 /// <param name="f">The spin is free or paid by an advert.</param>
 public sealed record DailySpin(bool f, Currency c);
 
-public sealed record UniqueMetrics(string[] metricTypes);
+public sealed record UniqueMetrics(UniqueMetricsType[] metricTypes);
+
+/// <summary>Facts about the player that are reported once.</summary>
+public enum UniqueMetricsType
+{
+    LegacyItems,
+    CarsCount,
+    Inventory,
+}
 
 public sealed record TestGroup(string id, int status);

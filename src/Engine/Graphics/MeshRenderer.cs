@@ -33,6 +33,10 @@ public partial class MeshRenderer : Component
     public Shadows Shadows { get; set; } = Shadows.On;
     public bool ReceivesShadows { get; set; } = true;
 
+    /// <summary>Whether any camera had it in view when the last picture was drawn.</summary>
+    public bool IsSeen => SeenIn >= Clock.Frame - 1;
+    internal long SeenIn { get; set; } = -2;
+
     /// <summary>Simpler meshes by distance, nearest first.</summary>
     public DetailLevel[] Levels { get; set; } = [];
 

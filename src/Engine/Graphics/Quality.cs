@@ -13,6 +13,9 @@ public static class Quality
     /// <summary>Raised when a level is chosen.</summary>
     public static event Action? Changed;
 
+    /// <summary>The command line chose it for this run, and not the player.</summary>
+    public static bool IsFixed { get; set; }
+
     public static QualityLevel Level
     {
         get => level;

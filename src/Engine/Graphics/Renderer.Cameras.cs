@@ -175,6 +175,8 @@ public static partial class Renderer
         Gl.Viewport(0, 0, (uint)view.Width, (uint)view.Height);
         Gl.Enable(EnableCap.DepthTest);
         Gl.DepthFunc(DepthFunction.Lequal);
+        Gl.DepthMask(false);
+        Gl.Enable(EnableCap.Blend);
         Gl.Disable(EnableCap.ScissorTest);
         Gl.Disable(EnableCap.StencilTest);
         Gl.FrontFace(view.IsFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
@@ -248,6 +250,7 @@ public static partial class Renderer
             if (distance > (limit > 0 ? limit * Quality.ViewDistance : reach)) continue;
             if (renderer.MeshAt(distance * view.Zoom / Quality.DetailDistance) is not { } mesh) continue;
             if (Hills.Shown?.Hide(view.Eye, box) == true) continue;
+            renderer.SeenIn = Clock.Frame;
             renderer.Face(view);
             Add(renderer, mesh, distance);
         }

@@ -15,6 +15,9 @@ public abstract record Binding
     public static Binding Directions(Binding left, Binding right, Binding down, Binding up) => new VectorBinding(Pair(left, right), Pair(down, up));
 
     public abstract DeviceKind Device { get; }
+
+    /// <summary>What the player touches to work it: values of Key, MouseButton, PadButton and PadAxis.</summary>
+    public abstract IEnumerable<Enum> Controls { get; }
     public virtual float Value => IsHeld ? 1 : 0;
     public virtual Vector2 Direction => new(Value, 0);
     public virtual bool IsHeld => MathF.Abs(Value) >= 0.5f;
@@ -25,6 +28,7 @@ public abstract record Binding
     private sealed record KeyBinding(Key Key) : Binding
     {
         public override DeviceKind Device => DeviceKind.Keyboard;
+        public override IEnumerable<Enum> Controls => [Key];
         public override bool IsHeld => Devices.Steers(Key);
         public override int Presses => IsHeld ? Devices.Presses(Key) : 0;
     }
@@ -32,6 +36,7 @@ public abstract record Binding
     private sealed record MouseBinding(MouseButton Button) : Binding
     {
         public override DeviceKind Device => DeviceKind.Mouse;
+        public override IEnumerable<Enum> Controls => [Button];
         public override bool IsHeld => Devices.IsHeld(Button);
         public override int Presses => Devices.Presses(Button);
     }
@@ -39,6 +44,7 @@ public abstract record Binding
     private sealed record PadBinding(PadButton Button) : Binding
     {
         public override DeviceKind Device => DeviceKind.Gamepad;
+        public override IEnumerable<Enum> Controls => [Button];
         public override bool IsHeld => Devices.IsHeld(Button);
         public override int Presses => Devices.Presses(Button);
     }
@@ -48,6 +54,7 @@ public abstract record Binding
         private const float DeadZone = 0.12f;
 
         public override DeviceKind Device => DeviceKind.Gamepad;
+        public override IEnumerable<Enum> Controls => [Axis];
 
         public override float Value
         {
@@ -63,12 +70,14 @@ public abstract record Binding
     private sealed record PairBinding(Binding Negative, Binding Positive) : Binding
     {
         public override DeviceKind Device => Negative.Device;
+        public override IEnumerable<Enum> Controls => [.. Negative.Controls, .. Positive.Controls];
         public override float Value => Positive.Value - Negative.Value;
     }
 
     private sealed record VectorBinding(Binding X, Binding Y) : Binding
     {
         public override DeviceKind Device => X.Device;
+        public override IEnumerable<Enum> Controls => [.. X.Controls, .. Y.Controls];
         public override float Value => Direction.Length();
         public override Vector2 Direction
         {

@@ -31,8 +31,9 @@ public static class App
         get
         {
             var culture = CultureInfo.CurrentUICulture;
-            while (!culture.IsNeutralCulture && culture.Parent != CultureInfo.InvariantCulture) culture = culture.Parent;
-            return culture == CultureInfo.InvariantCulture ? "English" : culture.EnglishName;
+            while (!culture.IsNeutralCulture && culture.Parent.Name.Length > 0) culture = culture.Parent;
+            // A system that names no language.
+            return culture.Name.Length == 0 ? "English" : culture.EnglishName;
         }
     }
 

@@ -13,6 +13,7 @@ public sealed partial class Canvas
         public int Scope;
         public int Clip;
         public int Pose;
+        public Matrix4x4 Place;
         public int Size;
         public int Look;
         public int ShadeVersion;
@@ -96,7 +97,6 @@ public sealed partial class Canvas
         var all = generation != Glyphs.Generation || drawnScale != Scale;
         (generation, drawnScale) = (Glyphs.Generation, Scale);
         var draws = Renderer.IsOn || DrawsWithoutWindow;
-        var inverse = InWorld ? Transform.WorldInverse : default;
 
         Brush.Count = 0;
         var changed = false;
@@ -117,8 +117,14 @@ public sealed partial class Canvas
                 item.Shade = scope.Shade;
             }
             if (!moved && !look && !all && !clipsMoved) continue;
-            var matrix = item.Rect.Transform.World;
-            if (InWorld) matrix *= inverse;
+            var matrix = PlaceOf(item.Rect.Transform);
+            // A canvas that moves through the world takes its parts along as they are.
+            if (InWorld && item.Pose != pose && item.Size == item.Rect.SizeVersion && item.Place == matrix)
+            {
+                (item.Pose, moved) = (pose, false);
+                if (!look && !all && !clipsMoved) continue;
+            }
+            item.Place = matrix;
             if (moved || all) Measure(ref item, matrix);
             ref var clip = ref clips[item.Clip];
             var overhang = graphic.Overhang * Unit;
@@ -165,6 +171,15 @@ public sealed partial class Canvas
             Log.Fault(fault, graphic);
             graphic.Enabled = false;
         }
+    }
+
+    // In the world, parts are placed on their canvas, which the world's size and the car's speed leave exact.
+    private Matrix4x4 PlaceOf(Transform part)
+    {
+        if (!InWorld) return part.World;
+        var place = Matrix4x4.Identity;
+        for (var at = part; at is not null && at != Transform; at = at.Parent) place *= Maths.Pose(at.LocalPosition, at.LocalRotation, at.LocalScale);
+        return place;
     }
 
     private static void Measure(ref Item item, in Matrix4x4 matrix)
@@ -280,14 +295,15 @@ public sealed partial class Canvas
             var rect = clip.Mask!.Object.Get<Rect>()!;
             var radius = clip.Mask.Radius * Unit;
             if (clip.Pose == rect.Transform.Version && clip.Size == rect.SizeVersion && clip.Radius == radius && !moved) continue;
-            moved = true;
+            var before = (clip.Min, clip.Max, clip.Radius);
             (clip.Pose, clip.Size, clip.Radius) = (rect.Transform.Version, rect.SizeVersion, radius);
             var probe = new Item { Rect = rect };
-            Measure(ref probe, InWorld ? rect.Transform.World * Transform.WorldInverse : rect.Transform.World);
+            Measure(ref probe, PlaceOf(rect.Transform));
             ref var above = ref clips[clip.Above];
             clip.Rounded = above.Radius > 0 ? clip.Above : above.Rounded;
             clip.Min = Vector2.Max(probe.Min, above.Min);
             clip.Max = Vector2.Max(clip.Min, Vector2.Min(probe.Max, above.Max));
+            moved |= !InWorld || before != (clip.Min, clip.Max, clip.Radius);
         }
         return moved;
     }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -28,7 +29,7 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
         if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return NoGroup;
         var drawn = Choose(test.weights ?? [], Draw.Float(0, 1));
         groups!.Add(new TestGroup(id, drawn));
-        PlayfabController.instance?.KeepTests(groups);
+        _ = ServerApi.User.UpdateABTestStatus(groups);
         return drawn;
     }
 

@@ -1,4 +1,4 @@
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -9,6 +9,6 @@ public partial class PlayfabController
     public async Task GetClanData()
     {
         var social = Social.Now;
-        social.ClanRules = await Answer(ClanScripts.GetMetaData);
+        social.ClanRules = (await ServerApi.Clan.GetMetaData()).Needed;
     }
 }

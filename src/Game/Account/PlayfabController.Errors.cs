@@ -19,6 +19,7 @@ public partial class PlayfabController
     /// <summary>Seconds between attempts that nobody watches.</summary>
     private const float QuietPause = 15;
 
+    private BackendError? lastError;
     private Task? question;
     private Task limit = Task.CompletedTask;
 
@@ -28,9 +29,11 @@ public partial class PlayfabController
 
     private static IStartScreen? StartScreen => Current<IStartScreen>.It;
 
-    /// <summary>Every failure of the backend comes here, whoever asked. The asker gets his answer as well.</summary>
+    /// <summary>Every failure of the backend comes here, whoever asked. The asker gets his answer as well, and may pass it on: it counts once.</summary>
     public void OnPlayfabError(BackendError error)
     {
+        if (error == lastError) return;
+        lastError = error;
         Log.Warn($"{error.Error} : {error.ErrorMessage}");
         if (error.Error == BackendErrorCode.AccountBanned)
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Orvo.Contract;
 using Orvo.Game.Data;
 
@@ -45,6 +46,15 @@ public partial class PlayfabController
     public static int SelectedCharacterConfigId { get => CharacterSamples!.SelectedId; set => CharacterSamples!.SelectedId = value; }
     public static List<CharacterConfig> CharacterConfigs => CharacterSamples!.Configs;
     public static CharacterConfig SelectedCharacterConfig => CharacterConfigs[SelectedCharacterConfigId];
+
+    /// <summary>The account is younger than so many days. False while its age is unknown.</summary>
+    public static bool IsNewUser(int checkDays) => userPlayerProfile?.Created is { } created && (int)(DateTime.UtcNow - created).TotalDays < checkDays;
+
+    /// <summary>The country from which the player came last.</summary>
+    public static bool TryGetUserCountryCode([NotNullWhen(true)] out string? code) =>
+        !string.IsNullOrEmpty(code = userPlayerProfile?.Locations?.LastOrDefault()?.CountryCode);
+
+    public static bool UserFromRussia() => userPlayerProfile?.Locations?.Exists(static location => location.CountryCode == "RU") ?? false;
 
     /// <summary>What can be paid with: adverts have no balance, and clan points are not for buying.</summary>
     public static int GetUserVirtualCurrency(Currency currency) => Purse.Now.Spendable(currency);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 
@@ -27,6 +28,8 @@ public partial class PlayfabController
         known = this;
         Object.Survive();
         Current<IBackendSession>.It = this;
+        LocalizationService.Instance.OnChangeLocalization += ChooseLanguage;
+        ChooseLanguage();
     }
 
     protected override void OnStart()
@@ -37,4 +40,8 @@ public partial class PlayfabController
         App.KeepAwake(true);
         StartRoutine(TaskProgressUpdater());
     }
+
+    /// <summary>The server gives its reasons in the language that the player reads.</summary>
+    private static void ChooseLanguage() => Backend.Language = CultureInfo.GetCultures(CultureTypes.NeutralCultures)
+        .FirstOrDefault(static culture => culture.EnglishName == LocalizationService.Instance.Localization)?.TwoLetterISOLanguageName ?? "en";
 }

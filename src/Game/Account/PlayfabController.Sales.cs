@@ -1,7 +1,6 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
-using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
@@ -33,7 +32,7 @@ public partial class PlayfabController
         await sellDetailsRoutine;
         foreach (var group in groups)
         {
-            if (!await Sell(group, () => Answer(CarScripts.SellDetails, new ByIds([.. group.Select(static card => card.itemID)])))) return (false, sold);
+            if (!await Sell(group, ServerApi.Cars.SellDetails([.. group.Select(static card => card.itemID)]))) return (false, sold);
             sold.AddRange(group);
         }
         return (true, sold);
@@ -44,22 +43,18 @@ public partial class PlayfabController
         isSelling = true;
         while (inventory.Sales.TryDequeue(out var card))
         {
-            await Sell([card], () => Answer(CarScripts.SellDetail, new ById(card.itemID)));
+            await Sell([card], ServerApi.Cars.SellDetail(card.itemID));
             await Pause(SecondsBetweenSales);
         }
         isSelling = false;
     }
 
-    private async Task<bool> Sell(ItemSettings[] cards, Func<Task> send)
+    private static async Task<bool> Sell(ItemSettings[] cards, Task<Reply> sale)
     {
         var (purse, history) = (Purse.Now, ChestCounter);
-        try
+        if (await sale is { Success: false, Message: var reason })
         {
-            await send();
-        }
-        catch (BackendException problem)
-        {
-            OnPlayfabError(problem.Error);
+            Log.Warn($"{cards.Length} cards were not sold: {reason}");
             return false;
         }
         history.Add(cards.Length, $"SellDetails_{cards.Length}");

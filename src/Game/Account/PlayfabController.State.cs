@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Data;
 
@@ -14,7 +15,7 @@ public partial class PlayfabController : Component
     public static readonly int wipeID = 10;
 
     /// <summary>Discount cards that make a car free.</summary>
-    public static readonly int dailySpinMaxDiscounts = 10;
+    public static int dailySpinMaxDiscounts => OrvoSettings.Economy.Services.MostDiscounts;
 
     // The run.
     public static string? sceneToLoad { get => GameRun.SceneToLoad; set => GameRun.SceneToLoad = value; }
@@ -93,12 +94,15 @@ public partial class PlayfabController : Component
     public static ClickerPlayerData? ClickerPlayerData { get => Bonuses.Now.ClickerProgress; set => Bonuses.Now.ClickerProgress = value; }
     public static ClickerData? ClickerData { get => Bonuses.Now.Clicker; private set => Bonuses.Now.Clicker = value; }
     public static Dictionary<string, bool> userSocialSubscriptions { get => Bonuses.Now.Subscriptions; set => Bonuses.Now.Subscriptions = value; }
-    public static WatchedVideoData? _watchedVideoData { get => Bonuses.Now.WatchedVideos; set => Bonuses.Now.WatchedVideos = value; }
 
     // What the server sets.
     public static List<GameTypeSettings> overrideGameTypeSettings { get => ServerRules.Now.GameTypes; private set => ServerRules.Now.GameTypes = value; }
     public static float[]? skillTestsWinRate { get => ServerRules.Now.SkillTestWinRates; private set => ServerRules.Now.SkillTestWinRates = value; }
-    public static bool moderationMode { get => ServerRules.Now.ModerationMode; private set => ServerRules.Now.ModerationMode = value; }
+    public static bool moderationMode
+    {
+        get => ServerRules.Now.ModerationMode;
+        private set => Backend.WantsLatestScripts = ServerRules.Now.ModerationMode = value;
+    }
     public static AzureVersion AzureVersion { get => ServerRules.Now.SocialVersion; private set => ServerRules.Now.SocialVersion = value; }
     public static List<UniqueMetricsType> uniqueMetrics { get => ServerRules.Now.ReportedFacts; private set => ServerRules.Now.ReportedFacts = value; }
 

@@ -1,9 +1,7 @@
 using Orvo.Contract;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Online.Backend;
-using DailyTask = Orvo.Contract.Tasks.Task;
-using Task = System.Threading.Tasks.Task;
 
 namespace Orvo.Game.Account;
 
@@ -14,6 +12,8 @@ public partial class PlayfabController
     /// <summary>This computer's clock may be ahead, and the server still call the event running.</summary>
     private const float SecondsBetweenEventReadings = 60;
     private const string PacksKey = "specialCarPacks";
+    /// <summary>The step that may bring a car, with all that is on it.</summary>
+    private const string PacksStep = "CheckCarPacks";
 
     private Routine? specialEventTimer;
     private Routine? carPackTimer;
@@ -39,22 +39,15 @@ public partial class PlayfabController
     }
 
     /// <summary>An update that did not arrive stays first in the queue; one that the server declines is dropped.</summary>
-    private async Task SendTaskProgress(Journal journal)
+    private static async Task SendTaskProgress(Journal journal)
     {
         var update = journal.TaskUpdates.Peek();
         if (journal.Tasks.TryGetValue(update.difficulty, out var task))
         {
             var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;
-            try
-            {
-                var answer = await Answer(TaskScripts.SetProgress, new TaskProgress(update.difficulty, value));
-                task.Progress = Read<DailyTask>(answer ?? "").Progress;
-            }
-            catch (BackendException problem)
-            {
-                OnPlayfabError(problem.Error);
-                if (problem.Error.Error != BackendErrorCode.Refused) return;
-            }
+            var reply = await ServerApi.Tasks.UpdateProgress(update.difficulty, value);
+            if (reply.Success) task.Progress = reply.Data.Progress;
+            else if (!reply.Declined) return;
         }
         journal.TaskUpdates.Dequeue();
     }
@@ -69,9 +62,7 @@ public partial class PlayfabController
     private static async Task ReadSpecialEvent()
     {
         var rules = ServerRules.Now;
-        var result = await Backend.Run(UserScripts.GetSpecialEvent);
-        rules.SpecialEvent = Enum.TryParse<SpecialEvent>(Answer(result), out var running) && Enum.IsDefined(running) ? running : SpecialEvent.None;
-        rules.SpecialEventEnd = Read<DateTime>(result.Response?.e ?? "");
+        (rules.SpecialEvent, rules.SpecialEventEnd) = (await ServerApi.User.GetCurrentSpecialEvent()).Needed;
         Log.Info($"Special event: {rules.SpecialEvent}, until {rules.SpecialEventEnd:u}.");
     }
 
@@ -120,9 +111,11 @@ public partial class PlayfabController
     public async Task CheckCarPacks()
     {
         var packs = Bonuses.Now.BoughtPacks;
-        var result = await Backend.Run(CarScripts.CheckPacks);
-        if (result.Response is { s: false }) return;
-        if (Read<string[]>(Answer(result) ?? "[]") is [_, _, var pack, ..] && !packs.Contains(pack)) packs.Add(pack);
+        var reply = await ServerApi.Cars.CheckAvailablePacks();
+        if (reply.Declined) return;
+        var (car, _, pack) = reply.Needed;
+        WheelFitment.GetAndSaveSettingsFromPack(car, pack);
+        if (!packs.Contains(pack)) packs.Add(pack);
     }
 
     /// <summary>For what can wait: a failure is told where all are told, and the old state stays.</summary>

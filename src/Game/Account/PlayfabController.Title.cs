@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -41,11 +42,8 @@ public partial class PlayfabController
     public static void UpdateTS(int step)
     {
         TS = (byte)step;
-        _ = instance?.Try(() => Backend.Run(UserScripts.UpdateTrainingStep, new Value<int>(step)));
+        _ = ServerApi.User.UpdateTS(step);
     }
-
-    internal void KeepTests(List<TestGroup> groups) =>
-        _ = Try(() => Answer(UserScripts.UpdateTests, new Value<string>(ContractJson.Write(groups))));
 
     /// <summary>After a sign-in. A player who only got a new session has everything already, or it is on its way.</summary>
     private async void LoadData()
@@ -55,10 +53,10 @@ public partial class PlayfabController
         try
         {
             ApplyTitleData(await Ask("Title data", static () => Backend.GetTitleData([.. TitleData.Keys])));
-            var version = await Ask("Version check", static () => Backend.Run(UserScripts.CheckVersion, new VersionCheck(App.Version, true)));
-            if (version.Response is { s: false } refused)
+            var (isCurrent, reason) = await Ask("Version check", static async () => (await ServerApi.User.CheckVersionOfGame(App.Version)).Decided());
+            if (!isCurrent)
             {
-                Log.Warn($"This version is too old. {refused.e}");
+                Log.Warn($"This version is too old. {reason}");
                 if (StartScreen is { } screen) screen.ShowOldVersion();
                 else Tell("versionCheck");
                 loadedPlayer = null;
@@ -118,7 +116,7 @@ public partial class PlayfabController
     private Task WipeSpecialPoints() => Try(static async () =>
     {
         await Backend.ZeroCurrency(Currency.SP);
-        await Answer(UserScripts.UpdateWipeId, new Value<int>(wipeID));
+        await ServerApi.User.UpdateWipeId(wipeID);
     });
 
     /// <summary>Asks with a session: when it has ended, the next attempt waits for a new one.</summary>

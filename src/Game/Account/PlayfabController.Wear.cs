@@ -1,5 +1,4 @@
-using System.Globalization;
-using Orvo.Contract.Scripts;
+using Orvo.Game.Account.Api;
 
 namespace Orvo.Game.Account;
 
@@ -11,21 +10,10 @@ public partial class PlayfabController
     {
         const float SecondsBetween = 1;
         if (!userCars.TryGetValue(carIDIE, out var car)) return;
-        await Try(async () =>
-        {
-            await Answer(CarScripts.ReduceOil, new WearLevel(carIDIE, oilLevelIE));
-            car.oil = oilLevelIE;
-        });
+        if ((await ServerApi.Cars.ReduceOil(carIDIE, oilLevelIE)).Success) car.oil = oilLevelIE;
         await Pause(SecondsBetween);
-        await Try(async () =>
-        {
-            await Answer(CarScripts.ReduceTires, new WearLevel(carIDIE, tiresConditionIE));
-            car.tires = tiresConditionIE;
-        });
+        if ((await ServerApi.Cars.ReduceTires(carIDIE, tiresConditionIE)).Success) car.tires = tiresConditionIE;
         await Pause(SecondsBetween);
-        await Try(async () =>
-        {
-            if (float.TryParse(await Answer(CarScripts.AddOdometer, new Distance(carIDIE, totalKmIE)), CultureInfo.InvariantCulture, out var total)) car.odometer = total;
-        });
+        if (await ServerApi.Cars.AddOdometer(carIDIE, totalKmIE) is { Success: true, Data: var total }) car.odometer = total;
     }
 }

@@ -46,6 +46,8 @@ public interface IGarageScreens
 
     /// <summary>The new screen and the one before.</summary>
     event Action<int, int>? Switched;
+
+    int CurrentScreen { get; }
 }
 
 /// <summary>The seasonal event pass.</summary>
@@ -84,6 +86,9 @@ public interface IFriendsList
 public interface IAdverts
 {
     bool IsRewardedLoaded { get; }
+
+    /// <summary>Shows an advert that pays nothing. Ends with false when it was not shown.</summary>
+    Task<bool> ShowInterstitialADS();
 }
 
 /// <summary>The player's career, as its bar shows it.</summary>

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car;
@@ -55,6 +56,20 @@ public static class CarSpawner
 
     public static Task<TuningPart?> LoadTuningPartDataAsync(CarConfig config, int tuningPoint, int part, bool useLOD) =>
         AssetsLoader.LoadAssetAsync<TuningPart>(GetTuningPartPath(config, tuningPoint, part, useLOD));
+
+    /// <summary>Mounts one more part on a body. It wears the body's paint and shares its lamps.</summary>
+    public static void SpawnTuningPart(CarConfig config, int tuningPoint, int part, CarVisuals body, string plateText)
+    {
+        if (LoadTuningPartDataSync(config, tuningPoint, part, useLOD: false) is not { } data) return;
+        var lamps = body.VisualsObject.Get<Tarvo_LightsController>();
+        var parts = new CarParts(body.BodyMaterial, body.WindowsMaterial, plateText) { Lights = lamps?.CarTexturesMat };
+        parts.Add(data, body.TuningContainer.Object);
+        if (lamps is not null) lamps.CarTexturesMat = parts.Lights;
+        body.MovableParts.AddRange(parts.Movable);
+        body.Exhausts.AddRange(parts.Exhausts);
+        body.ExhaustsControllers.AddRange(parts.ExhaustControllers);
+        body.HighQualityRenderers.AddRange(parts.Renderers);
+    }
 
     public static List<TuningPart> LoadAllTuningParts(CarConfig config, int[] tuningIndices, bool useLOD) =>
         [.. ChooseParts(config, tuningIndices).Select(part => LoadTuningPartDataSync(config, part.Point, part.Index, useLOD)).OfType<TuningPart>()];

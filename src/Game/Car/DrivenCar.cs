@@ -1,8 +1,6 @@
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Car;
 
@@ -12,16 +10,17 @@ namespace Orvo.Game.Car;
 /// </summary>
 public static class DrivenCar
 {
-    /// <summary>From the driver's head to where a lens sees the road between pillar and dashboard.</summary>
-    private static readonly Vector3 LeaningForward = new(0, 0.05f, 0.21f);
-
-    public static Tarvo_CarControllerV3 Build(string id, Vector3 place, CarDress? dress = null)
+    /// <param name="dress">Chooses parts and paint before the car is built; without it the car is as it left the works.</param>
+    public static Tarvo_CarControllerV3 Build(string id, Vector3 place, Action<CarSkin>? dress = null)
     {
-        var config = CarSpawner.ReadCarConfig(id) ?? throw new ArgumentException($"There is no car \"{id}\".", nameof(id));
-        Vector3 front = config.wheels[0]!.position, rear = config.wheels[2]!.position;
-        var size = (Vector3)config.triggerTRS.scale;
         var thing = new SceneObject("Car");
         thing.Transform.Position = place;
+        var skin = thing.Add<CarSkin>();
+        skin.Become(id);
+        dress?.Invoke(skin);
+        var config = skin.CarConfig;
+        Vector3 front = config.wheels[0]!.position, rear = config.wheels[2]!.position;
+        var size = (Vector3)config.triggerTRS.scale;
         var car = BareCar.Build(thing, new CarMeasures
         {
             Length = size.Z,
@@ -32,45 +31,15 @@ public static class DrivenCar
             Track = front.X * 2,
             WheelRadius = front.Y,
         });
-        car.WheelTypeChoice = config.wheelsType;
-        car.TPCameraAnchor!.LocalPosition = config.TPCameraAnchor.position;
-        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = (Vector3)config.FPCameraPoint.position + LeaningForward;
+        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
 
-        var rank = CarList.RankOf(id);
-        var (power, hold) = (0.1f + 0.2f * rank, 0.15f + 0.18f * rank);
-        thing.Add<ClassPerformance>(performance => (performance.accelerationCoef, performance.massCoef) = (power, hold));
-        CarPower.Apply(car, power, hold);
-        CarHandling.Of(id).Fit(car);
-        (car.useNOS, car.NoS, car.NosCapacity, car.NoSConsumption) = (true, 100, 100, 20);
-
-        var shown = ShownCar.Build(id, dress, thing);
-        // It is measured by the wheels, which leave for their mounts.
-        CarShade.Lay(shown.Object, ~(1 << GameLayers.CarOther));
-        Mount(car, shown);
+        car.useNOS = true;
+        skin.Drive(car);
+        car.Tacom.SetFactoryANOM(id);
+        thing.Add<NitroSound>(nitro => nitro._carController = car);
         _ = BareCar.Start(car);
         return car;
-    }
-
-    // The shell leans on its springs; the wheels leave it for their mounts.
-    private static void Mount(Tarvo_CarControllerV3 car, ShownCar shown)
-    {
-        var body = shown.Body;
-        car.chassis = body.VisualsObject;
-        body.VisualsObject.Get<Tarvo_Chassis>()!.Init(car);
-        var wheels = shown.WheelObjects.ToArray();
-        for (var i = 0; i < wheels.Length; i++)
-        {
-            wheels[i].SetParent(car.wheelTransforms[i], keepWorld: false);
-            wheels[i].SetLocalPose(Vector3.Zero, Quaternion.Identity);
-            shown.Wheels.RimSettings[i].Init(car.wheelColliders[i]);
-        }
-        if (Camera.Main is { } camera) body.VisualsObject.Get<Tarvo_LightsController>()!.Init(car, camera.Transform, Layers.All);
-        body.EngineSound?.Init(car);
-        var range = OrvoSettings.Instance.GetCarSoundConfig(shown.Config.CarName).exhaustRange;
-        foreach (var pipe in body.ExhaustsControllers)
-            pipe.Init(car, body.Exhausts, body.EngineSound?.FlameEvent ?? "", body.EngineSound?.FlameTailEvent ?? "", range);
-        car.Object.Add<NitroSound>(nitro => nitro._carController = car);
     }
 }

@@ -2,7 +2,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car;
 
-/// <summary>A parked car that gets simpler with distance, with the shade that lies under every car.</summary>
+/// <summary>A parked car that gets simpler with distance.</summary>
 public sealed class StandingCar : Component
 {
     private const float Near = 22;
@@ -12,15 +12,15 @@ public sealed class StandingCar : Component
     public static StandingCar Build(SceneObject parent, string id, Color paint)
     {
         var car = new SceneObject("Car", parent);
-        var dress = new CarDress { Paint = paint };
         var made = car.Add<StandingCar>();
-        var (near, far) = (ShownCar.Build(id, dress, car), ShownCar.Build(id, dress with { Low = true }, car));
-        (made.full, made.simple, made.lamps) = (near.Object, far.Object, [near.Lamps, far.Lamps]);
+        var near = CarSkin.Show(id, car, skin => skin.BodyC = paint);
+        var far = CarSkin.Show(id, car, skin => (skin.BodyC, skin.IsSimple, skin.HasShade) = (paint, true, false));
+        (made.full, made.simple, made.lamps) = (near.Object, far.Object, [near.Lamps!, far.Lamps!]);
         // Nothing on a parked car moves.
         StaticBatch.Merge(made.full, 0);
         StaticBatch.Merge(made.simple, 0);
         made.simple.Active = false;
-        CarShade.Add(car);
+        near.Shade!.SetParent(car.Transform);
         return made;
     }
 

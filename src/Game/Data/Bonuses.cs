@@ -16,13 +16,15 @@ public sealed class Bonuses : PlayerState<Bonuses>
     /// <summary>Packs for real money that the player has already bought.</summary>
     public List<string> BoughtPacks { get; set; } = [];
 
+    public RouletteConfigs? Roulettes { get; set; }
+    public RouletteUserDetail? RouletteProgress { get; set; }
+
     public ClickerData? Clicker { get; set; }
     public ClickerPlayerData? ClickerProgress { get; set; }
     /// <summary>By social network.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
 
     public CarRewardedVideoData? VideoCars { get; set; }
-    public WatchedVideoData? WatchedVideos { get; set; }
     /// <summary>Seconds between two adverts.</summary>
     public float AdvertInterval { get; set; } = 300;
     public double LastAdvertTime { get; set; }

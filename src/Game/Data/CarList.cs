@@ -1,3 +1,5 @@
+using Orvo.Contract;
+
 namespace Orvo.Game.Data;
 
 /// <summary>A car as it stands in content/cars/list.json.</summary>
@@ -15,4 +17,7 @@ public static class CarList
 
     /// <summary>0 for the slowest class, 4 for the fastest.</summary>
     public static int RankOf(string id) => All.FirstOrDefault(car => car.Id == id) is { } entry ? Array.IndexOf(Classes, entry.Class) : 0;
+
+    /// <summary>How a car leaves the works.</summary>
+    public static WheelType DriveOf(string id) => All.FirstOrDefault(car => car.Id == id) is { } entry ? Enum.Parse<WheelType>(entry.Drive) : WheelType.RWD;
 }

@@ -5,6 +5,8 @@ namespace Orvo.Game.Data;
 /// <summary>The player's cars and the garage around them; keys are the cars' instance ids.</summary>
 public sealed class CarPark : PlayerState<CarPark>
 {
+    private const string CurrentKey = "currentCarIndex", DriveTypesKey = "WheelTypes";
+
     static CarPark() => Loop.Restarted += static () => ExtensionsLoaded = null;
 
     public static event Action? ExtensionsLoaded;
@@ -17,6 +19,41 @@ public sealed class CarPark : PlayerState<CarPark>
     public List<GarageExtension> Extensions { get; set; } = [];
     public GarageInfo? Info { get; set; }
     public bool DemoRace { get; set; }
+
+    /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
+    public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];
+
+    /// <summary>The position of the car that the garage shows. One that is gone gives way to the first.</summary>
+    public int CurrentIndex
+    {
+        get => Store.Main.GetInt(CurrentKey) is var index && index >= 0 && index < Cars.Count ? index : 0;
+        set => Store.Main.Set(CurrentKey, value);
+    }
+
+    /// <summary>The car that the garage shows; none before the player has one.</summary>
+    public CarInfo? Current => Cars.Count > 0 ? Cars.GetAt(CurrentIndex).Value : null;
+
+    /// <summary>The places that the price of the next one goes by: some presents come with a place of their own.</summary>
+    public int PaidCapacity => Capacity - Cars.Values.Count(static car =>
+        OrvoSettings.Instance.carPacksForShop.Find(pack => string.Equals(pack.id, car.pack, StringComparison.OrdinalIgnoreCase)) is { } pack && pack.group.HasOwnPlace());
+
+    /// <summary>Takes over the player's cars; what is known of those that he had stays until it is read afresh.</summary>
+    public void Fill(IEnumerable<Character> owned)
+    {
+        const string FromShop = "car";
+        var cars = new OrderedDictionary<string, CarInfo>();
+        foreach (var (id, model, origin) in owned)
+            cars[id] = Cars.GetValueOrDefault(id) ?? new CarInfo { carId = id, carName = model, pack = origin == FromShop ? null : origin };
+        Cars = cars;
+    }
+
+    public void Keep(string car, CarInstanceTuning tuning)
+    {
+        Tuning[car] = tuning;
+        var model = Cars.GetValueOrDefault(car)?.carName;
+        DriveTypes[car] = tuning.WheelType != WheelType.BIASED || model is null ? tuning.WheelType : CarList.DriveOf(model);
+        Store.Main.Set(DriveTypesKey, DriveTypes);
+    }
 
     public void TellExtensions() => ExtensionsLoaded?.Invoke();
 }

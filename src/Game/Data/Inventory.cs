@@ -5,6 +5,8 @@ namespace Orvo.Game.Data;
 /// <summary>What the player owns beside his cars; keys are instance ids unless told otherwise.</summary>
 public sealed class Inventory : PlayerState<Inventory>
 {
+    private const string DiscountMark = "CarsDiscount_";
+
     static Inventory() => Loop.Restarted += static () => Changed = null;
 
     public static event Action? Changed;
@@ -33,6 +35,35 @@ public sealed class Inventory : PlayerState<Inventory>
     /// <summary>What was lately bought, sold and given, for reports of failed calls.</summary>
     public ChestRecorder History { get; } = new();
 
+    /// <summary>Takes over all that the player owns. What was known before is forgotten, the presents too that were used up meanwhile.</summary>
+    public void Fill(IReadOnlyCollection<ItemInstance> items)
+    {
+        (Cards, Parts, SpinCars, SpinDiscounts) = ([], [], [], []);
+        (HasNoAds, HasNoAdsToday, HasStarterBundle, HasClanToken) = (false, false, false, false);
+        foreach (var item in items) Sort(item);
+        ExtraItems = items.Count - Cards.Count - Parts.Count - SpinCars.Count - SpinDiscounts.Count;
+        Tell();
+    }
+
+    public void Add(ItemSettings card)
+    {
+        Cards[card.itemID] = card;
+        Tell();
+    }
+
+    /// <summary>Puts the cards of a chest to the others, and lays them out by themselves.</summary>
+    public void OpenChest(IReadOnlyList<ItemSettings> found)
+    {
+        ChestCards = found.ToDictionary(static card => card.itemID);
+        foreach (var card in found) Cards[card.itemID] = card;
+        Tell();
+    }
+
+    public void Remove(string card)
+    {
+        if (Cards.Remove(card)) Tell();
+    }
+
     /// <summary>Places in use.</summary>
     public int Count => Cards.Count + ExtraItems + Parts.Count + SpinCars.Count + SpinDiscounts.Count;
 
@@ -53,4 +84,25 @@ public sealed class Inventory : PlayerState<Inventory>
     public void Tell() => Changed?.Invoke();
 
     protected override void Announce() => Tell();
+
+    private void Sort(ItemInstance item)
+    {
+        var (id, instance) = (item.ItemId, item.ItemInstanceId);
+        switch (item.ItemClass)
+        {
+            case "NoADS": HasNoAds = true; break;
+            case "NoADS_1Day": HasNoAdsToday = true; break;
+            case "StarterBundle": HasStarterBundle = true; break;
+            case "Clan_Creation": HasClanToken = true; break;
+            case "car": break;
+            case "detail":
+                if (item.GetItemSettings() is { } card) Cards[instance] = card;
+                break;
+            case "DailySpinCard" when id.StartsWith(DiscountMark): SpinDiscounts.TryAdd(id[DiscountMark.Length..], item.RemainingUses ?? 1); break;
+            case "DailySpinCard": SpinCars.TryAdd(id.Replace("Cars_", ""), item.RemainingUses ?? 1); break;
+            // Two old groups of rims have become one with the first.
+            case "discs": Parts.TryAdd(id.Replace("Any_discs_1_", "Any_discs_0_").Replace("Any_discs_2_", "Any_discs_0_"), instance); break;
+            default: Parts.TryAdd(id, instance); break;
+        }
+    }
 }

@@ -5,16 +5,25 @@ namespace Orvo.Game.Data;
 /// <summary>The player's standing, and the tables that it is measured by: career, race pass, VIP, club membership.</summary>
 public sealed class Passes : PlayerState<Passes>
 {
-    static Passes() => Loop.Restarted += static () => VipChanged = null;
+    static Passes() => Loop.Restarted += static () => (VipChanged, CareerChanged) = (null, null);
 
     public static event Action<VIP?>? VipChanged;
+    /// <summary>Experience has come, or a reward was taken.</summary>
+    public static event Action? CareerChanged;
 
     public Career? Career { get; set; }
     public CareerReward? CareerLevels { get; set; }
+    /// <summary>0 until it is known.</summary>
+    public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) : 0;
+    /// <summary>The badge of the last level that has one.</summary>
+    public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel + 1).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
     public BattlePassStatus? RacePass { get; set; }
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
     public ClubMembershipStatus? Membership { get; set; }
     public ClubMembershipAward? MembershipAward { get; set; }
+    /// <summary>The passes of all events, and how far the player is in the running one.</summary>
+    public EventPassTable? EventPasses { get; set; }
+    public UserEventDetail? EventPass { get; set; }
     public List<VIPLevel>? VipLevels { get; set; }
 
     public VIP? Vip
@@ -30,5 +39,11 @@ public sealed class Passes : PlayerState<Passes>
     /// <summary>VIP players earn more.</summary>
     public float CurrencyMultiplier => Vip is { status: true } vip && vip.GetVIPLevel(VipLevels) is { } level ? level.currencyCoef : 1;
 
-    protected override void Announce() => VipChanged?.Invoke(Vip);
+    public void TellCareer() => CareerChanged?.Invoke();
+
+    protected override void Announce()
+    {
+        VipChanged?.Invoke(Vip);
+        CareerChanged?.Invoke();
+    }
 }

@@ -35,6 +35,13 @@ public sealed class Purse : PlayerState<Purse>
     /// <summary>What can be paid with: clan points are not for buying.</summary>
     public int Spendable(Currency currency) => currency == Currency.CC ? 0 : this[currency];
 
+    /// <summary>Takes over the balances as the server lists them. A list that is shorter leaves the rest.</summary>
+    public void Fill(IReadOnlyList<int> amounts)
+    {
+        for (var i = 0; i < Math.Min(amounts.Count, Currencies.BalanceOrder.Count); i++) this[Currencies.BalanceOrder[i]] = amounts[i];
+        Tell();
+    }
+
     public void Tell() => Changed?.Invoke(CasePoints, Gold, Silver, SpecialPoints, EventPoints, ClanPoints);
 
     protected override void Announce() => Tell();

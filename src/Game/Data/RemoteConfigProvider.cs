@@ -58,4 +58,5 @@ public record ServerConnectionConfig(
 public record RegionConnectionData(string countryCode, string serverRegionCode, int version);
 
 /// <summary>How far back reports of failed calls reach, and how long the next one waits; minutes.</summary>
-public record ErrorsConfig([property: JsonPropertyName("historyM")] int MinutesHistory, [property: JsonPropertyName("cdSendingM")] int MinutesSendingCooldown);
+public record ErrorsConfig(
+    [property: JsonPropertyName("historyM")] int MinutesHistory = 60, [property: JsonPropertyName("cdSendingM")] int MinutesSendingCooldown = 60);

@@ -6,6 +6,8 @@ namespace Orvo.Game.Data;
 public sealed class Social : PlayerState<Social>
 {
     public List<Friend> Friends { get; set; } = [];
+    /// <summary>Given, received, and bought to be given.</summary>
+    public List<GiftData> Gifts { get; set; } = [];
     public List<PopularityLevel>? Popularity { get; set; }
     public PlayerStatistics? Statistics { get; set; }
     /// <summary>JSON text.</summary>

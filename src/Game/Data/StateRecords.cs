@@ -20,14 +20,6 @@ public class AzureVersion
 /// <summary>Progress of a daily task that still has to be sent.</summary>
 public readonly record struct TaskUpdateRequest(TaskDifficulty difficulty, float value, bool needOverride);
 
-/// <summary>Facts about the player that are reported once.</summary>
-public enum UniqueMetricsType
-{
-    LegacyItems,
-    CarsCount,
-    Inventory,
-}
-
 /// <summary>Videos watched for a reward today.</summary>
 public class WatchedVideoData
 {

@@ -2,9 +2,94 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The player's avatar; empty until its data is loaded.</summary>
+/// <summary>
+/// The player's avatar; empty until its data is loaded. The server knows what he owns, this computer how he wears it: the looks that he has saved may come from
+/// another time or another player, and are put right when they are loaded.
+/// </summary>
 public sealed class Wardrobe : PlayerState<Wardrobe>
 {
+    private const string Key = "CharacterConfigs";
+
     public CharacterData? Owned { get; set; }
     public CharacterSamples? Looks { get; set; }
+
+    private static OrvoDatabase Database => OrvoDatabase.Instance;
+
+    public void Fill(CharacterData owned)
+    {
+        Owned = owned;
+        var stored = Store.Main.Get<CharacterSamples>(Key);
+        var looks = new List<CharacterConfig>();
+        var isRepaired = false;
+        for (var id = 0; id < Database.maxSamplesCount; id++)
+        {
+            var look = stored?.Configs.Find(config => config.id == id && config.SkinParts.Count == Enum.GetValues<SkinPartType>().Length - 1);
+            if (look is not null) isRepaired |= ResetInvalidDefaultParts(look) | ResetInvalidConfig(ref look) | look.ResetInvalidColors();
+            looks.Add(look ?? Sample(id));
+        }
+        Looks = new CharacterSamples(Math.Clamp(stored?.SelectedId ?? 0, 0, looks.Count - 1), looks);
+        if (isRepaired) Save();
+    }
+
+    /// <summary>Dresses the look that the player wears from head to foot. His skin stays.</summary>
+    public void SetCharacterPreset(SkinType skin, OrvoDatabase.SkinPreset preset)
+    {
+        if (Looks is not { } looks) return;
+        var look = looks.Configs[looks.SelectedId];
+        for (var place = 0; place < preset.CharacterParts.Length; place++)
+        {
+            var wanted = preset.CharacterParts[place];
+            if (!Exists(skin, (SkinPartType)place, wanted.group, wanted.id)) continue;
+            var item = Database.GetCharacterCustomizationItem(skin, (SkinPartType)place, wanted.group, wanted.id);
+            var worn = look.SkinParts[place];
+            look.SkinParts[place] = new SkinPart(wanted.group, wanted.id, item.defaultOpaqueColors, item.defaultTransparentColors, [.. worn.SkinColors])
+            {
+                TextureIndex = worn.TextureIndex,
+            };
+        }
+        look.skinType = skin;
+        for (var place = 0; place < look.SkinParts.Count; place++) look.SaveItemInPrefs((SkinPartType)place, look.SkinParts[place]);
+        Save();
+    }
+
+    /// <summary>Keeps the looks whose places the player has bought.</summary>
+    public void Save()
+    {
+        if (Looks is { } looks) Store.Main.Set(Key, new CharacterSamples(looks.SelectedId, looks.Configs.FindAll(look => Owned?.samples.Contains(look.id) == true)));
+    }
+
+    private static CharacterConfig Sample(int id) => new(id, Database.skinSamples[id]);
+
+    /// <summary>Where the stock garment is one of a group, it goes by its name there.</summary>
+    private static bool ResetInvalidDefaultParts(CharacterConfig look)
+    {
+        var isChanged = false;
+        for (var place = (SkinPartType)0; (int)place < look.SkinParts.Count; place++)
+        {
+            if (look.SkinParts[(int)place].Group != SkinPartGroup.Default || Database.HasOtherDefaultItem(look.skinType, place)) continue;
+            look.SkinParts[(int)place] = look.Choose(place, Database.GetCharacterDefaultItemPath(look.skinType, place));
+            isChanged = true;
+        }
+        return isChanged;
+    }
+
+    /// <summary>A look with something that the player does not own gives way to the catalogue's.</summary>
+    private bool ResetInvalidConfig(ref CharacterConfig look)
+    {
+        var owned = look.skinType == SkinType.Male ? Owned!.maleParts : Owned!.femaleParts;
+        var isChanged = false;
+        for (var place = (SkinPartType)0; (int)place < look.SkinParts.Count; place++)
+        {
+            var part = look.SkinParts[(int)place];
+            if (part.Group == SkinPartGroup.Default) continue;
+            if (owned.Exists(known => known.group == part.Group && known.id == part.PartId) && Exists(look.skinType, place, part.Group, part.PartId)) continue;
+            look.ForgetItem(place, part);
+            isChanged = true;
+        }
+        if (isChanged) look = Sample(look.id);
+        return isChanged;
+    }
+
+    private static bool Exists(SkinType skin, SkinPartType place, SkinPartGroup group, int id) => group == SkinPartGroup.Default
+        || Database.HasCustomizationGroup(skin, place, group) && id >= 0 && id < Database.GetCharacterCustomizationItems(skin, place, group).Count;
 }

@@ -2,6 +2,8 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.SidePanels;
+using Orvo.Game.Shell.Training;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
@@ -49,7 +51,10 @@ public partial class SceneLoader
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 Text(align: Align.Middle).Wrapped().Says("noConnection"),
                 made.retryReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "retryReason").Wrapped()),
+            made.eula = made.Welcome(),
+            made.gdpr = made.Consent(),
             made.login = SocialLogin.Make(),
+            (made.firstName = new FirstName()).Question,
             made.failPanel = Blocking("failPanel", Icon.Warning, "startFailedTitle",
                 Text(align: Align.Middle).Wrapped().Says("startFailed"),
                 made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));
@@ -77,8 +82,9 @@ public partial class SceneLoader
             Column(40, (Margin, Margin), Align.End).Fill().Holds(
                 Row(24, across: Align.Start).Holds(
                     Sign(Icon.Info, Theme.Title, Theme.Accent),
-                    made.tipsText = Text(size: Theme.Caption, name: "tipsText").Wrapped().Grow()),
+                    made.tipsText = Text(Tip(), Theme.Caption, name: "tipsText").Wrapped().Grow()),
                 made.loadingSlider = Progress(0, name: "loadingSlider")),
+            TutorialOpener.Make(),
             made.failPanel = Blocking("failPanel", Icon.Warning, "sceneFailedTitle",
                 MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
     }
@@ -90,7 +96,11 @@ public partial class SceneLoader
     });
 
     /// <summary>The name of the game behind the three stripes that everything fast in it wears.</summary>
-    private static Component Wordmark() => Row(28, name: "Wordmark").Holds(
-        Row(-8).Holds([.. Enumerable.Range(0, 3).Select(static i => Shape(Color.Lerp(Theme.AccentDark, Theme.Accent, i / 2f), 3, "stripe").Size(50 + i * 8, 150).With(static stripe => stripe.Lean = Theme.Lean))]),
-        Title("ORVO", 210, name: "name").With(static name => name.Spacing = 0.02f));
+    private static Component Wordmark()
+    {
+        const float NameLeft = 186;
+        var stripes = Row(-8, name: "stripes").Pin(Place.Left).Holds([.. Enumerable.Range(0, 3).Select(static i => Shape(Color.Lerp(Theme.AccentDark, Theme.Accent, i / 2f), 3, "stripe").Size(50 + i * 8, 150).With(static stripe => stripe.Lean = Theme.Lean))]);
+        var name = Title("ORVO", 210, name: "name").Pin(Place.Left, NameLeft).With(static name => name.Spacing = 0.02f);
+        return Area(900, 220, "Wordmark").Holds(stripes, name).And<Rect, AnimateTitle>(title => (title.First, title.Second) = (stripes.RectOf(), name.Rect));
+    }
 }

@@ -51,7 +51,7 @@ public partial class SceneLoader : IStartScreen
     private IEnumerator EnterGame()
     {
         Current<IStartScreen>.It = this;
-        if (FirstQuestions is { } ask) yield return ask();
+        yield return AskNewcomer();
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
         while (!OnlineServices.Address.IsCompleted) yield return null;
         if (OnlineServices.Address.Exception is { } fault)
@@ -64,6 +64,8 @@ public partial class SceneLoader : IStartScreen
             if (client.Ban is { } ban) ShowBan(ban);
             else if (!Identity.Now.IsLoaded) login.GoogleSignIn();
             while (client.accountBanned || !Identity.Now.IsLoaded) yield return null;
+            Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
+            if (Nickname.IsFirst) yield return firstName.Ask();
         }
         mayPlay = true;
     }

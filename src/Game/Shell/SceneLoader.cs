@@ -1,9 +1,11 @@
 using System.Diagnostics;
+using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Shell;
 
@@ -37,9 +39,6 @@ public partial class SceneLoader : Component
     /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
     public Func<Action<float>, Task>? Preparation { get; set; }
 
-    /// <summary>What a newcomer is asked before he is signed in, such as his language. A returning player has answered.</summary>
-    public Func<IEnumerator>? FirstQuestions { get; set; }
-
     /// <summary>Goes to a scene by way of the loading scene.</summary>
     public static void Open(string scene)
     {
@@ -48,17 +47,28 @@ public partial class SceneLoader : Component
         Scenes.Load(OrvoSettings.Instance.loadingSceneName);
     }
 
+    protected override void OnEnabled()
+    {
+        App.Paused += LeaveRoom;
+        App.Quitting += ForgetRematch;
+    }
+
+    protected override void OnDisabled()
+    {
+        App.Paused -= LeaveRoom;
+        App.Quitting -= ForgetRematch;
+    }
+
     protected override void OnStart()
     {
+        Store.Main.Set(LanguageIsNewKey, false);
         if (firstStart)
         {
             StartRoutine(StartGame());
             return;
         }
-        tipsText.Text = Tip();
-        if (string.IsNullOrEmpty(PlayfabController.sceneToLoad)) return;
         OrvoDatabase.Instance.UnloadUnusedSprites();
-        StartRoutine(OpenScene(PlayfabController.sceneToLoad));
+        StartRoutine(OpenScene(PlayfabController.sceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
     }
 
     // Its picture stays before the new scene until the driving camera has found its place there.
@@ -66,7 +76,7 @@ public partial class SceneLoader : Component
     {
         var (curtain, way) = (Transform.Root.Object, Scenes.Active);
         curtain.Survive();
-        yield return LoadScene(scene, from: 0);
+        yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == way)
         {
             // What it says now ends with the loading scene.
@@ -81,6 +91,11 @@ public partial class SceneLoader : Component
         }
         curtain.Destroy();
     }
+
+    // A computer that slept has lost its seat.
+    private static void LeaveRoom(bool isAsleep) => RoomClient.Current.Disconnect();
+
+    private static void ForgetRematch() => Store.Main.Set("playAgain", false);
 
     private IEnumerator StartGame()
     {
@@ -111,15 +126,43 @@ public partial class SceneLoader : Component
         failPanel.Object.Active = true;
     }
 
+    private IEnumerator ChangeScene(string scene)
+    {
+        var settings = OrvoSettings.Instance;
+        var isGarage = scene == settings.GarageSceneName;
+        var from = 0f;
+        if (settings.useCarsPool && Current<ICarsPool>.It is { } pool)
+        {
+            if (isGarage || scene == settings.rouletteSceneName)
+            {
+                pool.ClearPool();
+            }
+            else
+            {
+                const float CarsMade = 0.5f;
+                for (pool.CreatePool(); !pool.IsDone; loadingSlider.Value = pool.Progress * CarsMade) yield return null;
+                from = CarsMade;
+            }
+        }
+        // What others send has to wait until there is somebody to hear it: the map lets it in.
+        var room = RoomClient.Current.Room;
+        if (room is not null && !isGarage) RoomClient.Current.Paused = true;
+        if (isGarage) PlayfabController.instance?.ShowInterstitial();
+        var isEvent = room?.Properties.Get("mode", GameType.Unknown) == GameType.Event;
+        yield return LoadScene(scene, from, isEvent ? Current<IEventActivities>.It?.MinLoadingTime ?? 0 : 0);
+    }
+
     // The old scene stays until the new one is whole.
-    private IEnumerator LoadScene(string scene, float from)
+    private IEnumerator LoadScene(string scene, float from, float atLeast = 0)
     {
         BankLoader.LoadBanks(OrvoSettings.Instance.masterBankKey);
         BankLoader.LoadBanks(scene);
         waited = 0;
+        var opens = Clock.RealTime + atLeast;
         var load = Scenes.LoadInBackground(scene);
         while (!load.IsDone && !load.HasFailed)
         {
+            load.MayActivate = Clock.RealTime >= opens;
             loadingSlider.Value = Maths.Lerp(from, 1, Advance(load.Progress / 0.9f));
             yield return null;
         }

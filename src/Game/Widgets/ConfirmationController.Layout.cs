@@ -11,6 +11,9 @@ public partial class ConfirmationController
     private const int OverScreens = 50;
 
     private readonly Dictionary<Currency, CurrencyButton> buttons = [];
+    private static readonly Color Veil = Theme.Ink.WithAlpha(0.62f);
+
+    private Component window = null!;
     private Component priceRow = null!;
     private Label text = null!;
     private TextInput inputField = null!;
@@ -42,8 +45,8 @@ public partial class ConfirmationController
             priceRow.Holds(button);
         }
 
-        this.On(Theme.Ink.WithAlpha(0.62f), catches: true).Holds(
-            Column(36, (56, 48), Align.Middle).OnPanel().Width(880).Pin(Place.Middle).Holds(
+        this.On(Veil, catches: true).Holds(
+            window = Column(36, (56, 48), Align.Middle).OnPanel().Width(880).Pin(Place.Middle).Holds(
                 text = Text("", Theme.Caption, align: Align.Middle, name: "text").Wrapped(),
                 inputField = TextInput(name: "inputField", submitted: _ => YesPressed = yesButton.Object.Active).With(field => field.Rect.HugsWidth = true),
                 priceRow,
@@ -51,6 +54,13 @@ public partial class ConfirmationController
                     noButton = Button("", () => NoPressed = true, "noButton").Says("no").Height(Theme.MainTouch).Grow(),
                     yesButton = MainButton("", () => YesPressed = true, "yesButton").Says("yes").Grow())));
         noButton.GoesBack = true;
+    }
+
+    /// <summary>What is asked about under a countdown is the picture itself, so it stays in sight.</summary>
+    private void StandAside(bool isAside)
+    {
+        Object.Get<Image>()!.Color = isAside ? Veil.WithAlpha(0) : Veil;
+        window.Width(isAside ? 720 : 880).Pin(isAside ? Place.BottomRight : Place.Middle, isAside ? -40 : 0, isAside ? 40 : 0);
     }
 
     /// <summary>A price to choose, with a line below the chosen one.</summary>

@@ -106,6 +106,7 @@ public partial class ConfirmationController : Component
     {
         RefuseWaiting();
         Open();
+        StandAside(true);
         timerRoutine?.Stop();
         timerRoutine = StartRoutine(CountDown(text, duration, value));
     }
@@ -145,6 +146,7 @@ public partial class ConfirmationController : Component
         timerRoutine = null;
         asked = null;
         if (IsDestroyed) return;
+        StandAside(false);
         text.Object.Active = false;
         if (needBack) Close();
     }

@@ -9,13 +9,18 @@ public sealed class Advert(string placement, TimeSpan length)
 
     public TimeSpan Length { get; } = length;
 
+    public bool IsOver => ended.Task.IsCompleted;
+
     /// <summary>Closed before its end: no reward.</summary>
     public void Close() => ended.TrySetResult(false);
+
+    /// <summary>Watched to its end.</summary>
+    public void Finish() => ended.TrySetResult(true);
 
     internal async Task<bool> Play()
     {
         await Task.WhenAny(ended.Task, Task.Delay(Length));
-        ended.TrySetResult(true);
+        Finish();
         return await ended.Task;
     }
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
@@ -37,6 +38,9 @@ public sealed class BackendClient : IDisposable
     /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
     public string Language { get; set; } = "en";
 
+    /// <summary>Scripts are asked for in their newest revision and not in the live one.</summary>
+    public bool WantsLatestScripts { get; set; }
+
     /// <summary>What the other services of the same server know the player by.</summary>
     public string? Session => session;
 
@@ -61,7 +65,7 @@ public sealed class BackendClient : IDisposable
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
     public Task<ScriptResult> RunScript(string handler, string method, string argument) =>
-        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument));
+        Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts));
 
     public Task<ScriptResult> Run(Script script) => RunScript(script.Handler, script.Method, "null");
 
@@ -114,6 +118,7 @@ public sealed class BackendClient : IDisposable
 
     public void Dispose() => http.Dispose();
 
+    // Answers are read beside the game.
     private async Task<T> Ask<T>(string route, object? request)
     {
         var json = ContractJson.Write(request);
@@ -122,11 +127,11 @@ public sealed class BackendClient : IDisposable
         {
             try
             {
-                return await Send<T>(route, json, id);
+                return await Send<T>(route, json, id).ConfigureAwait(false);
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
-                if (attempt < pauses.Length) await Task.Delay(pauses[attempt]);
+                if (attempt < pauses.Length) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }
         }
@@ -134,16 +139,18 @@ public sealed class BackendClient : IDisposable
 
     private async Task<T> Send<T>(string route, string json, string id)
     {
-        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address, route))
+        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address.ConfigureAwait(false), route))
         {
+            // Many questions at once share one connection.
+            Version = HttpVersion.Version20,
             Content = new StringContent(json, Encoding.UTF8, "application/json"),
         };
         message.Headers.Add(BackendRoutes.RequestHeader, id);
         if (Language != "en") message.Headers.AcceptLanguage.Add(new StringWithQualityHeaderValue(Language));
         if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
-        using var response = await http.SendAsync(message);
-        var body = await response.Content.ReadAsStringAsync();
+        using var response = await http.SendAsync(message).ConfigureAwait(false);
+        var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
         try
         {
             return response.IsSuccessStatusCode ? ContractJson.Read<T>(body)! : throw new BackendException(ContractJson.Read<BackendError>(body)!);

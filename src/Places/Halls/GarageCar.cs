@@ -12,7 +12,7 @@ internal sealed class GarageCar : Component
 
     private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
     private readonly List<Material> lamps = [];
-    private readonly List<ShownCar> copies = [];
+    private readonly List<CarSkin> copies = [];
     private Color paint;
     private Transform shell = null!;
     private float radius = 0.33f;
@@ -25,10 +25,10 @@ internal sealed class GarageCar : Component
             AssetsLoader.LoadAsset<TuningPart>(path);
     }
 
-    public static GarageCar Build(Transform stage, string id, CarDress dress)
+    public static GarageCar Build(Transform stage, string id, Color? paint)
     {
         var car = new SceneObject("Car", stage.Object).Add<GarageCar>();
-        car.Make(id, dress);
+        car.Make(id, paint);
         return car;
     }
 
@@ -49,7 +49,11 @@ internal sealed class GarageCar : Component
         Tween.Run(0.45f, t =>
         {
             paint = Color.Lerp(old, color, t);
-            foreach (var car in copies) car.Repaint(paint);
+            foreach (var car in copies)
+            {
+                car.BodyC = paint;
+                car.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
+            }
         }, this).With(Ease.OutCubic);
     }
 
@@ -66,30 +70,29 @@ internal sealed class GarageCar : Component
         foreach (var lamp in lamps) lamp.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
     }
 
-    private void Make(string id, CarDress dress)
+    private void Make(string id, Color? chosen)
     {
-        var full = Add(dress);
-        paint = dress.Paint ?? full.Config.DefaultBodyColor;
-        shell = full.Body.VisualsObject.Transform;
-        foreach (var wheel in full.WheelObjects) wheels.Add((wheel, wheel.LocalRotation));
-        radius = full.WheelObjects[0].LocalPosition.Y;
-        lamps.Add(full.Lamps);
+        var full = Add(isSimple: false);
+        paint = full.BodyC;
+        shell = full.Visuals!.Transform;
+        foreach (var wheel in full.Wheels) wheels.Add((wheel, wheel.LocalRotation));
+        radius = full.Wheels[0].LocalPosition.Y;
+        lamps.Add(full.Lamps!);
         // A simple copy throws the shadow; on the car itself the light falls freely.
         Show(full, Shadows.Off, CarShade.Layer);
         Shine(0.16f);
-        var simple = dress with { Low = true };
-        Show(Add(simple), Shadows.Only, CarShade.Layer);
-        Show(Add(simple), Shadows.Off, GarageHall.MirrorLayer);
-        CarShade.Lay(Object, ~(1 << CarShade.Layer | 1 << GarageHall.MirrorLayer));
+        Show(Add(isSimple: true), Shadows.Only, CarShade.Layer);
+        Show(Add(isSimple: true), Shadows.Off, GarageHall.MirrorLayer);
+        CarShade.Lay(Object, full.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GarageHall.MirrorLayer));
 
-        ShownCar Add(CarDress wanted)
+        CarSkin Add(bool isSimple)
         {
-            var car = ShownCar.Build(id, wanted, Object);
+            var car = CarSkin.Show(id, Object, skin => (skin.BodyC, skin.IsSimple, skin.HasShade) = (chosen ?? skin.BodyC, isSimple, false));
             copies.Add(car);
             return car;
         }
 
-        static void Show(ShownCar car, Shadows shadows, int layer)
+        static void Show(CarSkin car, Shadows shadows, int layer)
         {
             foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
         }

@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Car;
 using Orvo.Workshop.Carmaking;
 
@@ -81,10 +82,10 @@ internal sealed class Project : Component
     private IEnumerator Arrive()
     {
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
-        var car = ShownCar.Build(Car, new CarDress { Paint = Color.Hex("#8C9092"), Low = true }, Object);
-        car.Wheels.VisualsObject.Destroy();
+        var car = CarSkin.Show(Car, Object, static skin => (skin.BodyC, skin.IsSimple, skin.HasShade) = (Color.Hex("#8C9092"), true, false));
+        car.Wheels[0].Parent!.Object.Destroy();
         var primer = new Material("Lit") { Name = "Primer" }.Set("_Color", Color.Hex("#8C9092"));
-        foreach (var part in car.Body.HighQualityRenderers)
+        foreach (var part in car.Visuals!.GetInChildren<MeshRenderer>())
         {
             part.Shadows = Shadows.Off;
             if (part.Material?.Shader == "Brenk/CarShaders/CarPaint") part.Material = primer;

@@ -2,6 +2,8 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Shell.Settings;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
 using Binding = Orvo.Engine.Graphics.Binding;
@@ -20,7 +22,14 @@ public static class OldGarage
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        Canvas.Create("Garage").Holds(TestDrive.Make(stage));
+        var choice = TestDrive.Make(stage);
+        Canvas.Create("Garage").Holds(choice);
+        SettingsManager.Create().Shown += isOpen =>
+        {
+            choice.StepAside(isOpen);
+            Scenes.First<GarageVisitor>()!.LooksPast = isOpen;
+        };
+        Canvas.Create("Training", 1).Holds(LearningController.Make());
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>
@@ -108,12 +117,18 @@ internal sealed class GarageVisitor : Component
     private const float Idle = 6;
     private const float DegreesAScreen = 200;
 
-    /// <summary>He looks past the car by this much, so that it stands free beside its sheet.</summary>
-    private const float Aside = 0.34f;
+    /// <summary>He looks past the car by so many metres that it stands free beside its sheet, or beside a large panel.</summary>
+    private const float BesideSheet = 0.34f, BesidePanel = 2.5f;
+
+    private const float WiderLens = 1.25f;
 
     private OrbitCamera? view;
     private double touched;
+    private float aside = BesideSheet;
+    private float lens;
 
+    /// <summary>A large panel covers the left of the window.</summary>
+    public bool LooksPast { get; set; }
     public Transform Middle { get; set; } = null!;
     public Transform Aim { get; set; } = null!;
 
@@ -134,7 +149,10 @@ internal sealed class GarageVisitor : Component
             touched = Clock.RealTime;
         }
         view.X.Input = Clock.RealTime - touched > Idle ? -0.012f : 0;
-        Aim.Position = Middle.Position - Vector3.Transform(Vector3.UnitX, Maths.AxisAngle(Vector3.UnitY, view.X.Value)) * Aside;
+        var time = 6 * Clock.RealFrameTime;
+        aside = Maths.Lerp(aside, LooksPast ? BesidePanel : BesideSheet, time);
+        view.FieldOfView = Maths.Lerp(view.FieldOfView, LooksPast ? lens * WiderLens : lens, time);
+        Aim.Position = Middle.Position - Vector3.Transform(Vector3.UnitX, Maths.AxisAngle(Vector3.UnitY, view.X.Value)) * aside;
     }
 
     private void Show(SceneObject chosen)
@@ -143,8 +161,10 @@ internal sealed class GarageVisitor : Component
         {
             chosen.Get<OrbitCamera>()!.X.Value = view.X.Value;
             view.Object.Active = false;
+            view.FieldOfView = lens;
         }
-        view = chosen.Get<OrbitCamera>();
+        view = chosen.Get<OrbitCamera>()!;
+        lens = view.FieldOfView;
         chosen.Active = true;
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
@@ -30,6 +31,8 @@ public sealed class DriveGuide : Component
         Probes.Add("dive", () => Maths.DeltaAngle(0, car.Transform.Angles.X + (car.chassis?.Transform.LocalAngles.X ?? 0)));
         Probes.Add("skid", () => car.wheelColliders.Max(wheel => wheel.SkidMarkIntensity));
         Probes.Add("nitro", () => car.NoS);
+        Probes.Add("cabin.speed", () => car.Dashboards.OfType<Cluster>().FirstOrDefault()?.Speed?.Text);
+        Probes.Add("brake.lamps", () => car.chassis?.Get<Tarvo_LightsController>()?.CarTexturesMat?.GetFloat("_EmissMask2"));
     }
 
     // The views that the cycle leaves out.

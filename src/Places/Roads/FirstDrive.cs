@@ -9,8 +9,7 @@ internal static class FirstDrive
 {
     public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
     {
-        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
-        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, new CarDress { Paint = TestDrive.Paint });
+        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, static skin => skin.BodyC = TestDrive.Paint ?? skin.BodyC);
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
@@ -18,8 +17,7 @@ internal static class FirstDrive
         // It films from a little above, so that the road stays below its lens.
         new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
         Tarvo_Camera.Instance!.SetTarget(car.Object);
-        DrivingScreen.Build();
-        WayBack.Add();
+        WayBack.Add(DrivingScreen.Build());
         return car;
     }
 }

@@ -2,6 +2,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
+using Orvo.Game.Widgets;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -20,6 +21,9 @@ internal static class MapScene
         _ => (float.MaxValue, float.MaxValue),
     };
 
+    /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
+    private const float NearSight = 800, FarSight = 1650;
+
     public static MatchMap Build(string name, string? time = null)
     {
         var design = MapWorkshop.Design(name);
@@ -28,6 +32,7 @@ internal static class MapScene
         var look = MapSkies.Of(design, MapSkies.Times[hour]);
         new SceneObject("Sky").Add<Sky>(sky => sky.Look = look);
         var root = new SceneObject("Map");
+        root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
         foreach (var area in design.Land.Areas)

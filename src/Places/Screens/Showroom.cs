@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car;
 using Orvo.Game.Data;
@@ -92,7 +93,7 @@ public sealed partial class Showroom : Component
     private void Show(Color? paint)
     {
         car?.Destroy();
-        car = ShownCar.Build(chosen.Id, new CarDress { Paint = paint }, stage).Object;
+        car = CarSkin.Show(chosen.Id, stage, skin => skin.BodyC = paint ?? skin.BodyC).Object;
     }
 
     private IEnumerator TakePhotos()
@@ -105,7 +106,7 @@ public sealed partial class Showroom : Component
         camera.Transform.LookAt(booth.Transform.Position + new Vector3(0, 0.55f, 0));
         foreach (var offer in Offers)
         {
-            var model = ShownCar.Build(offer.Id, null, booth).Object;
+            var model = CarSkin.Show(offer.Id, booth).Object;
             yield return null;
             offer.Photo.Sprite = new Sprite(Renderer.Photograph(camera, 360, 200));
             model.Destroy();

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Places.Screens;
@@ -14,9 +15,9 @@ public sealed partial class TestDrive
     private readonly Image[] views = new Image[Places.Length];
     private ToggleGroup paints = null!, places = null!;
     private Label make = null!, name = null!, about = null!, rank = null!, number = null!;
-    private Component sheet = null!;
+    private Component page = null!, sheet = null!;
 
-    private Component Layout() => Column(24, (48, 40)).Fill().Holds(
+    private Component Layout() => page = Column(24, (48, 40)).Fill().Holds(
         Row(across: Align.Start).Grow().Holds(
             sheet = Column(18, (32, 26)).OnPanel().Width(480).Holds(
                 Row(20).Holds(
@@ -29,6 +30,7 @@ public sealed partial class TestDrive
                 Line(),
                 paints = Row(8).Object.Add<ToggleGroup>().Holds([.. Paints.Select(Swatch)])),
             Space(),
+            IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
             IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack()),
         Row(24, across: Align.End).Holds(
             Row(12).OnPanel().Holds(

@@ -49,6 +49,13 @@ public sealed partial class TestDrive : Component
         return made;
     }
 
+    /// <summary>Makes room for another screen, and comes back.</summary>
+    public void StepAside(bool isAside)
+    {
+        if (isAside) page.FadeOut(Theme.Quick);
+        else page.FadeIn(Theme.Quick);
+    }
+
     protected override void OnWake()
     {
         this.Holds(Layout());
@@ -111,7 +118,7 @@ public sealed partial class TestDrive : Component
     private void Show()
     {
         shown?.Object.Destroy();
-        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, new CarDress { Paint = PaintOf(CarWorkshop.Cars[car].Id) is >= 0 and var paint ? Paints[paint] : null });
+        shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, PaintOf(CarWorkshop.Cars[car].Id) is >= 0 and var paint ? Paints[paint] : null);
         shown.RollIn();
         // Its neighbours will be asked for next.
         var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id, CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);

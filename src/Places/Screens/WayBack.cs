@@ -1,6 +1,8 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Places.Screens;
@@ -10,18 +12,30 @@ internal sealed class WayBack : Component
 {
     private const string Garage = "Old_Garage";
 
-    public static void Add()
+    private SettingsManagerGame settings = null!;
+    private bool wasOpen;
+
+    public static void Add(Tarvo_MobileButtons buttons)
     {
         // Keys drive; they do not walk from button to button.
         var canvas = Canvas.Create("Way back");
         canvas.TakesFocus = false;
-        canvas.Holds(Kit.IconButton(Icon.Back, Leave, "To the garage").AsBack().Pin(Place.TopLeft, 40, -40));
-        canvas.Object.Add<WayBack>();
+        var settings = SettingsManagerGame.Create();
+        var menu = Kit.Row(12).Pin(Place.TopLeft, 40, -40).Holds(
+            Kit.IconButton(Icon.Back, Leave, "To the garage").AsBack(),
+            Kit.IconButton(Icon.Settings, settings.Open, "Open settings"));
+        canvas.Holds(menu);
+        settings.UIMenu.Add(menu.Object.GetOrAdd<Group>());
+        settings.UIcontrol.Add(buttons.Object.GetOrAdd<Group>());
+        canvas.Object.Add<WayBack>(way => way.settings = settings);
     }
 
     protected override void OnFrame()
     {
-        if (!Devices.WasPressed(Key.Escape)) return;
+        // The Escape that closes the settings leads no further.
+        var isFree = !settings.IsOpen && !wasOpen;
+        wasOpen = settings.IsOpen;
+        if (!isFree || !Devices.WasPressed(Key.Escape)) return;
         Leave();
         ControlSounds.Play(Feel.Back);
     }

@@ -185,7 +185,7 @@ internal sealed class BackendEndpoints
         return new()
         {
             Error = new ScriptError("ScriptFailed", answer.Note!),
-            Logs = [new ScriptLog("Error", $"{call.h}/{call.m} failed", new { apiError = details })],
+            Logs = [new ScriptLog("Error", $"{call.h}/{call.m} failed", new ScriptLogData(details))],
         };
     }
 

@@ -34,9 +34,9 @@ internal sealed partial class CarAssembler
             DronCameraAnchor = new TRS(new Vector3(2.4f, 0.35f + whole.Size.Y, length * 0.9f), Maths.FromAngles(16, -144, 0)),
             TPCHeight = 1.1f + whole.Size.Y * 0.5f,
             TPCDistance = 4.6f + length * 0.43f,
-            FPCameraPoint = At(driver.PlayerTRS.position.x, trim.SeatHeight + 0.66f, trim.SeatRows[0] + 0.1f),
+            FPCameraPoint = At(driver.PlayerTRS.position.x, trim.SeatHeight + 0.66f, trim.SeatRows[0] + 0.17f),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
-            CatTrs = At(0.3f, body.Top[design.Cabin.Front - 0.3f] + 0.02f, design.Cabin.Front - 0.42f),
+            CatTrs = At(0.1f, body.Top[design.Cabin.Front - 0.3f] + 0.005f, design.Cabin.Front - 0.33f),
             centerOfMass = At(0, design.Wheels.Radius + 0.08f, entry.Drive == "FWD" ? 0.15f : 0),
             HeadlightsPosition = At(0, parts[Path("_HL_", 0)].LightConfigs.Average(light => light.TRS.position.y), body.Front + 0.05f),
             HeadlightsColor = entry.Era < 2000 ? new(1, 0.91f, 0.76f) : new(0.93f, 0.97f, 1),
@@ -70,7 +70,9 @@ internal sealed partial class CarAssembler
             vfxMeshesPaths = [.. Enumerable.Repeat(Path("Effects", 0), Kits.Length + 1)],
             PlaceholderPath = Path("Placeholder", 0),
             EngineSoundPath = EngineAssets.PathOf(entry.Id),
+            dashboardMode = CarConfig.DashboardMode.Both,
             InternalDashboardPath = DashboardAssets.PathOf(entry.Id),
+            CustomDashboardPath = DashboardAssets.ClusterPathOf(entry.Id),
         };
     }
 
@@ -143,7 +145,7 @@ internal sealed partial class CarAssembler
         var (y, z, floor) = (trim.SeatHeight, trim.SeatRows[row], design.Body.Lines[0].Y[0] + 0.08f);
         var reach = row == 0 ? 0.82f : 0.5f;
         var drives = left && row == 0;
-        var hands = drives ? new Vector3(0.17f, 0.33f, 0.5f) : new Vector3(0.14f, 0.08f, 0.34f);
+        var hands = drives ? new Vector3(0.17f, 0.30f, 0.5f) : new Vector3(0.14f, 0.08f, 0.34f);
         var door = side * (design.Body.Width[0] + 0.6f);
         TRS Hand(int hand) => At(x + hand * hands.X, y + hands.Y, z + hands.Z);
         return new DriverPosition

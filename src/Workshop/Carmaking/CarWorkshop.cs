@@ -28,6 +28,8 @@ public static class CarWorkshop
         DashboardAssets.Register();
         PaintAssets.Register();
         NeonAssets.Register();
+        EffectAssets.Register();
+        AccessoryAssets.Register();
         NumberPlate.Register();
     }
 

@@ -1,66 +1,87 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>What a driver has in front of him: instruments, and a steering wheel with places for his hands. Each car's stands where its seat wants it.</summary>
+/// <summary>What a driver has in front of him: a steering wheel with places for his hands, and behind it the instruments in their housing.</summary>
 public static class DashboardAssets
 {
-    private const float WheelRadius = 0.178f;
+    /// <summary>The middle of the instruments from the driver's eye: just over the steering wheel's rim, below the road.</summary>
+    private static readonly Vector3 FromEye = new(0, -0.205f, 0.57f);
 
-    private static readonly Lazy<Mesh> Wheel = new(MakeWheel);
+    private const float FaceTilt = 14;
 
     public static string PathOf(string car) => $"Tuning/{car}/Dashboard";
 
+    public static string ClusterPathOf(string car) => $"Tuning/{car}/Cluster";
+
     internal static void Register()
     {
-        foreach (var car in CarWorkshop.Cars) Template.Register(PathOf(car.Id), dashboard => Build(dashboard, CarWorkshop.Config(car.Id)!.DriverPosition!.LeftWheelPointTRS.position, CarWorkshop.Config(car.Id)!.DriverPosition!.RightWheelPointTRS.position));
+        Clusters.Register();
+        foreach (var car in CarWorkshop.Cars)
+        {
+            var look = SteeringWheel.For(car);
+            var wheel = new Lazy<Mesh>(look.Make);
+            var housing = new Lazy<Mesh>(() => Housing(car.Era));
+            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, wheel.Value));
+            Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, CarWorkshop.Config(car.Id)!, housing.Value));
+        }
     }
 
-    private static void Build(SceneObject dashboard, Vector3 left, Vector3 right)
+    private static void BuildWheel(SceneObject dashboard, CarConfig config, Mesh mesh)
     {
+        var (left, right) = ((Vector3)config.DriverPosition!.LeftWheelPointTRS.position, (Vector3)config.DriverPosition.RightWheelPointTRS.position);
         dashboard.Transform.LocalPosition = (left + right) / 2;
         var column = new SceneObject("SteeringWheel", dashboard);
         // Leans towards the driver.
         column.Transform.LocalAngles = new Vector3(24, 0, 0);
-        var wheel = column.Add<MeshRenderer>();
-        (wheel.Mesh, wheel.Material) = (Wheel.Value, CarMaterials.Details);
-        foreach (var (name, side) in new[] { ("LeftPoint", -1), ("RightPoint", 1) })
-            new SceneObject(name, column).Transform.LocalPosition = new Vector3(side * WheelRadius, 0.02f, 0);
+        var renderer = column.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.Material) = (mesh, CarMaterials.Details);
+        dashboard.Add<DashboardAnalog>(made =>
+        {
+            (made.steeringWheel, made.steeringWheelIdentityRot) = (column.Transform, column.Transform.LocalRotation);
+            (made.leftPoint, made.rightPoint) = (Hand("LeftPoint", -1), Hand("RightPoint", 1));
+            made.addedPoint = Hand("AddedPoint", 0);
+            var dials = new SceneObject("Dials", dashboard);
+            dials.Transform.LocalPosition = PlaceOfFace(config) - dashboard.Transform.LocalPosition;
+            dials.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
+            AnalogFaces.Build(Clusters.NameFor(config.CarName), dials, made);
+        });
 
-        var cluster = new SceneObject("Cluster", dashboard);
-        cluster.Transform.LocalPosition = new Vector3(0, 0.07f, 0.2f);
-        var renderer = cluster.Add<MeshRenderer>();
-        (renderer.Mesh, renderer.Material) = (MakeCluster(), CarMaterials.Details);
+        Transform Hand(string name, int side)
+        {
+            var point = new SceneObject(name, column);
+            point.Transform.LocalPosition = side == 0 ? new Vector3(0, SteeringWheel.Radius, 0) : new Vector3(side * SteeringWheel.Radius, 0.02f, 0);
+            return point.Transform;
+        }
     }
 
-    private static Mesh MakeWheel()
+    private static Vector3 PlaceOfFace(CarConfig config) => (Vector3)config.FPCameraPoint.position + FromEye;
+
+    private static void BuildCluster(SceneObject cluster, CarConfig config, Mesh housing)
     {
-        var wheel = new Solid();
-        var rim = Enumerable.Range(0, 24).Select(i => new Vector3(MathF.Cos(i * MathF.Tau / 24), MathF.Sin(i * MathF.Tau / 24), 0) * WheelRadius).ToList();
-        wheel.Add(Forms.Tube(rim, 0.0145f, 6, closed: true), Swatch.Leather);
-        wheel.Add(Forms.Box(new Vector3(0, -0.008f, 0.012f), new Vector3(0.13f, 0.09f, 0.04f), 0.018f), Swatch.Plastic);
-        foreach (var angle in (ReadOnlySpan<float>)[-4, 184, 270])
-        {
-            var way = new Vector3(MathF.Cos(angle * Maths.ToRadians), MathF.Sin(angle * Maths.ToRadians), 0);
-            wheel.Add(Forms.Tube([way * 0.05f + new Vector3(0, 0, 0.012f), way * WheelRadius], 0.011f, 5), Swatch.Dark);
-        }
-        wheel.Add(Forms.Tube([new Vector3(0, 0, 0.02f), new Vector3(0, -0.02f, 0.24f)], 0.028f, 8), Swatch.Plastic);
-        return wheel[Finish.Details]!;
+        cluster.Transform.LocalPosition = PlaceOfFace(config);
+        cluster.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
+        var renderer = new SceneObject("Housing", cluster).Add<MeshRenderer>();
+        (renderer.Mesh, renderer.Material) = (housing, CarMaterials.Details);
+        Template.Create(Clusters.PathOf(Clusters.NameFor(config.CarName)), cluster);
     }
 
-    // Two dials below a hood.
-    private static Mesh MakeCluster()
+    // A hood over the face, a frame round it, and a foot where the car is taller than its instruments.
+    private static Mesh Housing(int era)
     {
-        var cluster = new Solid();
-        cluster.Add(Forms.Box(new Vector3(0, 0, 0.05f), new Vector3(0.34f, 0.13f, 0.14f), 0.035f), Swatch.Plastic);
-        // In a tall car it stands on the dashboard, in a low one this foot is out of sight.
-        cluster.Add(Forms.Box(new Vector3(0, -0.2f, 0.08f), new Vector3(0.3f, 0.34f, 0.1f), 0.03f), Swatch.Plastic);
-        foreach (var x in (ReadOnlySpan<float>)[-0.075f, 0.075f])
-        {
-            cluster.Add(Forms.Lathe(new Vector3(x, -0.002f, -0.022f), -Vector3.UnitZ, [new(0, 0.055f), new(0.008f, 0.055f), new(0.008f, 0.05f), new(0.002f, 0.048f)], 20), Swatch.Chrome);
-            cluster.Add(Forms.Lathe(new Vector3(x, -0.002f, -0.0235f), -Vector3.UnitZ, [new(0, 0.05f), new(0, 0)], 20), Swatch.Screen);
-            cluster.Add(Forms.Box(new Vector3(x - 0.014f, 0.01f, -0.026f), new Vector3(0.003f, 0.042f, 0.002f), 0, 0, Maths.AxisAngle(Vector3.UnitZ, 38)), Swatch.Amber);
-        }
-        return cluster[Finish.Details]!;
+        var (width, height) = (Instruments.Breadth, Instruments.Breadth * Instruments.Height / Instruments.Width);
+        var isSlim = era >= 2015;
+        var (side, roof, depth) = isSlim ? (0.012f, 0.012f, 0.02f) : (0.026f, 0.03f, 0.09f);
+        var housing = new Solid();
+        housing.Add(Forms.Box(new Vector3(0, 0, 0.045f), new Vector3(width + side, height + side, 0.08f), 0.02f), Swatch.Plastic);
+        housing.Add(Forms.Box(new Vector3(0, height / 2 + roof / 2, 0.03f - depth / 2), new Vector3(width + 2 * side, roof, 0.1f + depth), roof * 0.45f), Swatch.Plastic);
+        if (!isSlim)
+            foreach (var x in (ReadOnlySpan<int>)[-1, 1])
+                housing.Add(Forms.Box(new Vector3(x * (width + side) / 2, 0.004f, 0.02f), new Vector3(side, height + 0.01f, 0.1f), side * 0.4f), Swatch.Plastic);
+        housing.Add(Forms.Box(new Vector3(0, -0.2f, 0.07f), new Vector3(width - 0.06f, 0.34f, 0.1f), 0.03f), Swatch.Plastic);
+        return housing[Finish.Details]!;
     }
 }

@@ -5,8 +5,11 @@ public static class AllPictures
 {
     public static void Register()
     {
+        Assets.Add("Career/CareerRank_Atlas", CareerPictures.MakeAtlas);
         Assets.AddFolder("Cards", CardPictures.Make);
+        Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         Assets.AddFolder("UpdateLog", NewsPictures.Make);
+        Assets.AddFolder("VelmoraArts", static name => int.TryParse(name, out var art) ? NewsPictures.EveningRoad(art, 1280) : null);
     }
 }

@@ -15,6 +15,10 @@ internal static class MarkerPictures
         "Coin" => Draw(Side, Side, Coin),
         "Bomb" => Draw(Side, Side, Bomb),
         "Hunt" => Draw(Side, Side, Prey),
+        "Gear" => Draw(Side, Side, Gear),
+        "Gum" => Draw(Side, Side, Gum),
+        "Star" => Draw(Side, Side, Star),
+        "Fist" => Draw(Side, Side, Fist),
         "Custom" => Draw(Side, Side, Pin),
         _ => null,
     };
@@ -80,6 +84,56 @@ internal static class MarkerPictures
         canvas.DrawPath(drop, accent);
         using var hole = Fill(Theme.Ink);
         canvas.DrawCircle(64, 48, 15, hole);
+    }
+
+    private static void Gear(SKCanvas canvas)
+    {
+        using var steel = Fade(new(20, 10), new(108, 118), Color.White, Theme.Good, Theme.Good * 0.6f);
+        using var wheel = new SKPath { FillType = SKPathFillType.EvenOdd };
+        const int Teeth = 8;
+        var corners = new SKPoint[Teeth * 4];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / corners.Length);
+            var radius = i % 4 < 2 ? 56 : 42;
+            corners[i] = new SKPoint(64 + sin * radius, 64 - cos * radius);
+        }
+        wheel.AddPoly(corners);
+        wheel.AddCircle(64, 64, 17);
+        canvas.DrawPath(wheel, steel);
+    }
+
+    private static void Gum(SKCanvas canvas)
+    {
+        using var pink = Fade(new(30, 16), new(100, 116), Color.Hex("#FFD0EC"), Color.Hex("#FF6FC0"), Color.Hex("#C93A8F"));
+        canvas.DrawCircle(64, 64, 46, pink);
+        using var ends = SKPath.ParseSvgPathData("M24 46 L4 34 L8 64 L4 94 L24 82 Z M104 46 L124 34 L120 64 L124 94 L104 82 Z");
+        canvas.DrawPath(ends, pink);
+        using var shine = Fill(Color.White.WithAlpha(0.6f));
+        canvas.DrawOval(50, 42, 14, 8, shine);
+    }
+
+    private static void Star(SKCanvas canvas)
+    {
+        using var violet = Fade(new(30, 10), new(100, 116), Color.White, Theme.Premium, Theme.Premium * 0.65f);
+        (violet.Style, violet.StrokeWidth, violet.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 10, SKStrokeJoin.Round);
+        using var star = CareerPictures.Star(new SKPoint(64, 68), 50, 24);
+        canvas.DrawPath(star, violet);
+    }
+
+    private static void Fist(SKCanvas canvas)
+    {
+        using var skin = Fade(new(0, 16), new(0, 116), Color.Hex("#FFD08A"), Theme.Accent, Theme.AccentDark);
+        using var lines = Fill(Theme.AccentDark * 0.5f);
+        (lines.Style, lines.StrokeWidth) = (SKPaintStyle.Stroke, 5);
+        canvas.DrawRoundRect(36, 84, 56, 38, 10, 10, skin);
+        for (var i = 0; i < 4; i++)
+        {
+            canvas.DrawRoundRect(16 + i * 24, 20 + (i is 0 or 3 ? 6 : 0), 24, 56, 11, 11, skin);
+            canvas.DrawRoundRect(16 + i * 24, 20 + (i is 0 or 3 ? 6 : 0), 24, 56, 11, 11, lines);
+        }
+        canvas.DrawRoundRect(14, 62, 74, 30, 14, 14, skin);
+        canvas.DrawRoundRect(14, 62, 74, 30, 14, 14, lines);
     }
 
     private static void Prey(SKCanvas canvas)

@@ -36,7 +36,7 @@ public sealed class LinkTests : SignInWorld
     {
         ConfirmationController.Create();
         SignIn();
-        backend.Answer = static name => name == BackendRoutes.Link ? FakeBackend.Failure(BackendErrorCode.LinkedAccountAlreadyClaimed) : null;
+        backend.Answer = static name => name == BackendRoutes.Link ? Line.Failure(BackendErrorCode.LinkedAccountAlreadyClaimed) : null;
         Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
         Assert.False(PlayfabController.AccountLinked);
         Assert.DoesNotContain(BackendRoutes.Unlink, backend.Asked);

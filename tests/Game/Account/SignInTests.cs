@@ -12,7 +12,7 @@ public sealed class SignInTests : SignInWorld
     public void A_guest_is_signed_in_and_everything_about_him_is_loaded()
     {
         SignIn();
-        Assert.Equal(("ANN", 40), (PlayfabController.playfabId, Client.loadedData.Count));
+        Assert.Equal(40, Client.loadedData.Count);
         Assert.True(Client.IsSignedIn);
     }
 
@@ -20,7 +20,7 @@ public sealed class SignInTests : SignInWorld
     public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing()
     {
         var isAway = true;
-        backend.Answer = name => isAway && name.StartsWith("clan/") ? FakeBackend.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        backend.Answer = name => isAway && name.StartsWith("clan/") ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
         Assert.Equal(39, Client.loadedData.Count);
@@ -38,7 +38,7 @@ public sealed class SignInTests : SignInWorld
     public void A_session_that_ends_or_a_busy_server_delays_the_loading_but_does_not_stop_it(BackendErrorCode code, int signIns)
     {
         var failures = 1;
-        backend.Answer = name => name.StartsWith("clan/") && failures-- > 0 ? FakeBackend.Failure(code) : null;
+        backend.Answer = name => name.StartsWith("clan/") && failures-- > 0 ? Line.Failure(code) : null;
         SignIn();
         Assert.Equal(signIns, backend.Asked.Count(BackendRoutes.SignIn.Equals));
         Assert.Single(backend.Asked, BackendRoutes.TitleData);
@@ -52,7 +52,7 @@ public sealed class SignInTests : SignInWorld
     public void Who_is_banned_reads_why_and_until_when(string? reason, string? ends, string shown, string? until)
     {
         var details = reason is null ? null : new Dictionary<string, List<string>> { [reason] = [ends!] };
-        backend.Answer = name => name == BackendRoutes.SignIn ? FakeBackend.Failure(BackendErrorCode.AccountBanned, details) : null;
+        backend.Answer = name => name == BackendRoutes.SignIn ? Line.Failure(BackendErrorCode.AccountBanned, details) : null;
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.Ban is not null);
         var local = new DateTime(2031, 5, 4, 12, 30, 0, DateTimeKind.Utc).ToLocalTime().ToString("dd.MM.yyyy HH:mm");
@@ -78,7 +78,7 @@ public sealed class SignInTests : SignInWorld
     public void Void_special_points_are_taken_before_the_balances_are_read_and_noted_only_when_they_are_gone()
     {
         backend.PlayerData["wipeID"] = "9";
-        backend.Answer = static name => name == BackendRoutes.ZeroCurrency ? FakeBackend.Failure(BackendErrorCode.InternalServerError) : null;
+        backend.Answer = static name => name == BackendRoutes.ZeroCurrency ? Line.Failure(BackendErrorCode.InternalServerError) : null;
         SignIn();
         Assert.Contains(BackendRoutes.ZeroCurrency, backend.Asked);
         Assert.DoesNotContain(backend.Asked, static name => name.StartsWith("user/updateWipeId"));
@@ -119,7 +119,7 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
-    public void Quick_steps_of_a_task_all_count_even_when_one_is_lost_on_the_way()
+    public void Quick_steps_of_a_task_all_count_on_a_slow_line_and_when_one_is_lost()
     {
         SignIn();
         PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "wash", Goal = 20, Progress = 0 };
@@ -128,10 +128,11 @@ public sealed class SignInTests : SignInWorld
         backend.Answer = name =>
         {
             if (!name.StartsWith("task/setProgress")) return null;
-            if (name.Contains(":3") && losses-- > 0) return FakeBackend.Failure(BackendErrorCode.ServiceUnavailable);
+            if (name.Contains(":3") && losses-- > 0) return Line.Failure(BackendErrorCode.ServiceUnavailable);
             var value = float.Parse(name.Split(":")[^1].TrimEnd('}'));
             return new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new DailyTask { Id = "wash", Goal = 20, Progress = value }) } };
         };
+        backend.Slowness = TimeSpan.FromMilliseconds(100);
         for (var step = 0; step < 10; step++) Client.SetTaskProgress(1, false, "wash", "over");
         PlayUntil(static () => PlayfabController.taskUpdateRequestsQueue.Count == 0);
         Assert.Equal(10, PlayfabController.userTasks[TaskDifficulty.Easy].Progress);
@@ -145,7 +146,7 @@ public sealed class SignInTests : SignInWorld
             ? new ScriptResult { Response = new ServerResponse { s = true, d = "BeachParty", e = "\"2020-01-01T00:00:00Z\"" } }
             : null;
         SignIn();
-        backend.Answer = static name => name.StartsWith("user/getSpecialEvent") ? FakeBackend.Failure(BackendErrorCode.InternalServerError) : null;
+        backend.Answer = static name => name.StartsWith("user/getSpecialEvent") ? Line.Failure(BackendErrorCode.InternalServerError) : null;
         backend.Asked.Clear();
         PlaySeconds(50);
         Assert.True(PlayfabController.specialGameEvent);

@@ -13,6 +13,8 @@ public sealed class SceneLoaderTests : World
     public SceneLoaderTests()
     {
         LocalizationService.Instance.Localization = "English";
+        foreach (var answered in new[] { "EULA", "GDPR" }) Store.Main.Set(answered, true);
+        Store.Main.Set("langNew", 1);
         Scenes.Register(garage, static () => { });
         Scenes.Register(OrvoSettings.Instance.loadingSceneName, static () => Canvas.Create("canvas").Holds(SceneLoader.MakeLoadingScreen()));
     }

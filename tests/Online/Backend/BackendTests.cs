@@ -1,5 +1,4 @@
 using System.Net;
-using System.Text;
 using Orvo.Contract;
 using Orvo.Online.Backend;
 using Orvo.Server;
@@ -121,7 +120,7 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
     {
         var (ann, annId, _) = await backend.NewPlayer();
         var (bob, bobId, _) = await backend.NewPlayer();
-        var name = Convert.ToBase64String(Encoding.UTF8.GetBytes("Comet"));
+        const string name = "Comet";
         Assert.True((await ann.Run("user", "changeUserId", new { uid = name, free = true })).s);
         Assert.Equal("This name is taken.", (await bob.Run("user", "changeUserId", new { uid = name, free = true })).e);
         Assert.Null((await bob.GetProfile(bobId)).DisplayName);

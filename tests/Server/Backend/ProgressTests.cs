@@ -1,4 +1,3 @@
-using System.Text;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
 
@@ -203,7 +202,7 @@ public class ProgressTests
         var price = Bench.Tables.Services.Nickname;
         foreach (var (name, fine, cost) in new[] { ("Ann_1.b", true, 0), ("Än", false, 0), ("", false, 0), ("sixteenletters16", false, 0), ("Anna", true, price) })
         {
-            Assert.Equal(fine, bench.Run(ann, "sh/user/changeUserId", new { uid = Convert.ToBase64String(Encoding.UTF8.GetBytes(name)), free = true }).Done);
+            Assert.Equal(fine, bench.Run(ann, "sh/user/changeUserId", new { uid = name, free = true }).Done);
             Assert.Equal(gold - cost, Balance(Currency.GL));
         }
         Assert.Equal("Anna", bench[ann].Name);

@@ -44,18 +44,19 @@ public sealed class EngineSoundTests
         const float Seconds = 4;
         const float Delay = 0.049f;
         const int Window = 2400, Hop = 480;
-        // Twelve cylinders that fire all alike leave no other notes near the one that is followed.
+        // Twelve cylinders that fire all alike, without a hiss, leave nothing near the note that is followed.
         var spec = new EngineSpec
         {
             Firing = [.. Enumerable.Range(0, 12).Select(i => i * 60f)],
             Pipes = new int[12],
             Roughness = 0,
+            Unrest = 0,
             Valves = 0,
             Idle = 900,
             Limiter = 7500,
             Intake = new() { Level = 0 },
             Unevenness = 0,
-            Exhaust = new() { Rasp = 0, Uneven = 0 },
+            Exhaust = new() { Rasp = 0, Uneven = 0, Roar = 0 },
         };
         var reader = new EngineClip(spec).Open();
         reader.Steer(1, 1);

@@ -1,3 +1,5 @@
+using Orvo.Game.Car.Performance;
+
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>
@@ -7,9 +9,9 @@ namespace Orvo.Game.Car.Driving;
 public sealed record CarHandling
 {
     private const float Gravity = 9.81f;
-    private static readonly Dictionary<string, CarHandling> All = DataFile.Read<Dictionary<string, CarHandling>>("cars/handling.json");
+    private static readonly Dictionary<string, CarHandling> All = Load();
 
-    /// <summary>Kilograms.</summary>
+    /// <summary>Kilograms, with the cards that a new car has.</summary>
     public int Mass { get; init; } = 1300;
 
     /// <summary>The part of the weight that the front wheels carry.</summary>
@@ -39,8 +41,15 @@ public sealed record CarHandling
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
     public float TractionControl { get; init; } = 1;
 
+    // What the cards of a new one make of its weight, 0 to 1.
+    private float lightness;
+
     /// <summary>The handling of a car model; a model without a row drives like an ordinary car.</summary>
     public static CarHandling Of(string car) => All.GetValueOrDefault(car) ?? new CarHandling();
+
+    /// <summary>Better cards make the car lighter than the works do.</summary>
+    /// <param name="lightness">0 to 1.</param>
+    public float MassWith(float lightness) => Mass * Share(lightness) / Share(this.lightness);
 
     public Vector3 CenterOfMass(float frontAxle, float rearAxle) => new(0, Height, Maths.Lerp(rearAxle, frontAxle, FrontWeight));
 
@@ -48,21 +57,41 @@ public sealed record CarHandling
     public void Fit(Tarvo_CarControllerV3 car)
     {
         var (front, rear) = (car.FrontLeftWheelCollider.Transform.LocalPosition, car.RearLeftWheelCollider.Transform.LocalPosition);
-        car.Mass = Mass;
+        (car.Handling, car.Mass) = (this, Mass);
         car.CenterOfMass = CenterOfMass(front.Z, rear.Z);
         (car.downForce, car.engineShare, car.TCSStrength) = (DownForce, Engine, TractionControl);
-        car.chassisVerticalLean = car.chassisHorizontalLean = 4 * Lean;
+        car.chassisVerticalLean = car.chassisHorizontalLean = UsualLean * Lean;
         for (var i = 0; i < 4; i++)
         {
             var (wheel, axle) = (car.wheelColliders[i], i / 2);
-            var carried = Mass * (axle == 0 ? FrontWeight : 1 - FrontWeight) / 2;
-            var sway = MathF.Tau * Springs[axle];
             wheel.TyreShare = Tyres[axle];
             wheel.RatedLoad = Mass * Gravity / 4;
-            wheel.Suspend(Travel[axle], carried * sway * sway, 2 * Damping * carried * sway);
+            Suspend(wheel, axle);
         }
+    }
+
+    /// <summary>Hangs a wheel up. A car that was lowered has harder springs than one that was raised.</summary>
+    /// <param name="hardness">1 for the model as it leaves the works.</param>
+    public void Suspend(Tarvo_WheelCollider wheel, int axle, float hardness = 1)
+    {
+        var carried = Mass * (axle == 0 ? FrontWeight : 1 - FrontWeight) / 2;
+        var sway = MathF.Tau * Springs[axle];
+        wheel.Suspend(Travel[axle], carried * sway * sway * hardness, 2 * Damping * carried * sway * hardness);
     }
 
     // Of the damping at which a car would not swing at all.
     private const float Damping = 0.35f;
+
+    /// <summary>The lean factor of an ordinary car.</summary>
+    public const float UsualLean = 4;
+
+    // A quarter of a car can be had in lighter metal.
+    private static float Share(float lightness) => 1 - 0.267f * lightness;
+
+    private static Dictionary<string, CarHandling> Load()
+    {
+        var all = DataFile.Read<Dictionary<string, CarHandling>>("cars/handling.json");
+        foreach (var (model, handling) in all) handling.lightness = Tacom.LightnessOf(CardStats.OfNew(model).W);
+        return all;
+    }
 }

@@ -2,38 +2,6 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>
-/// What a car's cards, perks, boosters and wear make of it. The component that works them out sits beside the controller;
-/// a car without one drives like a plain new car.
-/// </summary>
-public interface ICarPerformance
-{
-    public static readonly ICarPerformance Plain = new ClassPerformance();
-
-    /// <summary>The sum of the car's nitro cards.</summary>
-    float sumN { get; }
-    float nitroPowerCoefPerk { get; }
-
-    /// <summary>0 to 1.</summary>
-    float accelerationCoef { get; }
-    float massCoef { get; }
-    float rpmCoef { get; }
-    float rpmStaticCoef { get; }
-    float addToRpm { get; }
-
-    /// <summary>Extra damping of turns in the air.</summary>
-    float perk210Value { get; }
-    /// <summary>The driver may turn the car in the air.</summary>
-    bool perk211Value { get; }
-    /// <summary>A booster holds the car.</summary>
-    bool freezingBooster { get; }
-
-    /// <summary>0 to 100.</summary>
-    float Overheat { get; }
-    /// <summary>1 is new, 0 is worn out.</summary>
-    float tiresCondition { get; }
-}
-
 /// <summary>Whose car this is. The component that sends the car to other players sits beside the controller.</summary>
 public interface ICarNetwork
 {
@@ -69,10 +37,22 @@ public interface IDrivingMatch
     /// <summary>The player sits at this car's wheel, and neither walks nor rides along.</summary>
     bool IsDriver(Tarvo_CarControllerV3 car);
 
+    /// <summary>The player rides along in this car.</summary>
+    bool IsPassenger(Tarvo_CarControllerV3 car) => false;
+
     /// <summary>The player's car may respawn.</summary>
     void PrepareRespawn(Tarvo_CarControllerV3 car);
     void EndDrift(Tarvo_CarControllerV3 car);
     void SetDriftScoring(Tarvo_CarControllerV3 car, bool active);
+
+    /// <summary>The player's own car is there and has its stats.</summary>
+    void TakePlayerCar(Tarvo_CarControllerV3 car);
+
+    /// <summary>Counts what a bonus on the road has brought.</summary>
+    void AddBonus(Currency currency, int amount);
+
+    /// <summary>The player leaves the free ride.</summary>
+    void EndFreeRoam();
 }
 
 /// <summary>The contests between clans that driving counts for.</summary>
@@ -85,4 +65,19 @@ public interface IDrivingVersus
 
     void AddTimeOnSpeed(int seconds);
     void AddSpeedRecord(int gain);
+    void AddNitro(int seconds);
+}
+
+/// <summary>Scores a car's drifts. It sits beside the controller.</summary>
+public interface IDriftCalculator
+{
+    bool IsDrifting { get; }
+
+    /// <summary>Degrees.</summary>
+    float Angle { get; }
+    int Multiplier { get; }
+    event Action<int>? MultiplierChanged;
+
+    void DriftBoosterV1PickupHandler();
+    void DriftBoosterV2PickupHandler();
 }

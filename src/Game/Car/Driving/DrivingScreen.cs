@@ -1,4 +1,7 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Driving;
@@ -27,7 +30,7 @@ public static class DrivingScreen
         shown.Holds(
             Bar("Revolutions", Theme.Text, 14, 150, out shown.rpmSlider),
             speed = Text("0", 120, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits) = (Font.Title, true)).Size(270, 120).Pin(Place.BottomRight, -118, 28),
-            Text("km/h", Theme.Small, Theme.Muted).Size(90, 30).Pin(Place.BottomRight, -14, 42),
+            Text("", Theme.Small, Theme.Muted).And<Label, SpeedUnit>().Size(90, 30).Pin(Place.BottomRight, -14, 42),
             Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(74, 64).Pin(Place.BottomRight, -30, 80).Holds(
                 gear = Text("N", Theme.Title, Theme.Ink, Align.Middle).With(label => (label.Font, label.Upright) = (Font.Title, Align.Middle)).Fill()),
             Bar("Nitro", Theme.Info, 10, 14, out shown.nitroLineLeft),
@@ -50,24 +53,39 @@ public static class DrivingScreen
         buttons.steeringWheel.steeringWheel = wheel.RectOf();
         return buttons.Holds(
             buttons.steeringWheel,
-            Key("Steer left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),
-            Key("Steer right", Icon.Right, 190, 190, Place.BottomLeft, 270, 50, out buttons.rightButton),
-            Key("Gas", "GAS", 170, 250, Place.BottomRight, -50, 250, out buttons.gasButton),
-            Key("Brake", "BRAKE", 190, 150, Place.BottomRight, -250, 250, out buttons.brakeButton),
-            Key("Handbrake", "HAND", 150, 110, Place.BottomRight, -250, 430, out buttons.handbrakeButton),
-            Key("Nitro", "NITRO", 170, 110, Place.BottomRight, -50, 530, out buttons.NOSButton, Theme.Info),
+            Key(ButtonCustomizator.ButtonType.Left, "Steer left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),
+            Key(ButtonCustomizator.ButtonType.Right, "Steer right", Icon.Right, 190, 190, Place.BottomLeft, 270, 50, out buttons.rightButton),
+            Key(ButtonCustomizator.ButtonType.Gas, "Gas", "GAS", 170, 250, Place.BottomRight, -50, 250, out buttons.gasButton),
+            Key(ButtonCustomizator.ButtonType.Brake, "Brake", "BRAKE", 190, 150, Place.BottomRight, -250, 250, out buttons.brakeButton),
+            Key(ButtonCustomizator.ButtonType.Handbrake, "Handbrake", "HAND", 150, 110, Place.BottomRight, -250, 430, out buttons.handbrakeButton),
+            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "NITRO", 170, 110, Place.BottomRight, -50, 530, out buttons.NOSButton, Theme.Info),
             IconButton(Icon.Camera, buttons.ChangeCamera, "Camera").With(button => button.TakesFocus = false).Pin(Place.TopRight, -40, -40))
             .With(_ => buttons.NOSButton!.isNosButton = true);
     }
 
-    private static Component Key(string name, string sign, float width, float height, Vector2 place, float x, float y, out Tarvo_UIController? control, Color? color = null)
+    private static Component Key(ButtonCustomizator.ButtonType type, string name, string sign, float width, float height, Vector2 place, float x, float y, out Tarvo_UIController? control, Color? color = null)
     {
         var isIcon = sign.Length == 1;
         var key = New<DrivingKey>(name).On(Glass, 24, border: 3, catches: true).Size(width, height).Pin(place, x, y);
         key.Holds(Text(sign, isIcon ? 72 : Theme.Caption, color ?? Theme.Text, Align.Middle)
             .With(label => (label.Font, label.Upright) = (isIcon ? Font.Icons : Font.Title, Align.Middle)).Fill());
         control = key.Object.Add<Tarvo_UIController>();
+        key.Object.Add<ButtonCustomizationLoader>(stored => stored.Type = type);
         return key;
+    }
+
+    /// <summary>Names the unit in which the player reads speeds.</summary>
+    private sealed class SpeedUnit : Component
+    {
+        private (bool IsImperial, string Language)? shown;
+
+        protected override void OnFrame()
+        {
+            var wanted = (GameRun.ImperialUnits, LocalizationService.Instance.Localization);
+            if (shown == wanted) return;
+            shown = wanted;
+            Object.Get<Label>()!.Text = LocalizationService.Instance.GetTextByKey(wanted.ImperialUnits ? "milesAnHour" : "kilometresAnHour");
+        }
     }
 
     /// <summary>Something to hold down while driving; the focus passes it by.</summary>

@@ -12,6 +12,11 @@ public sealed class Headbeam : Component
 
     public Tarvo_CarControllerV3? Car { get; set; }
 
+    /// <summary>Settings, the match and the car's parts let its lamps light the road.</summary>
+    public bool IsAllowed { get; set; } = true;
+
+    public Color Color { set => beam.Color = value; }
+
     protected override void OnWake()
     {
         var lamp = new SceneObject("Headbeam", Object);
@@ -22,7 +27,7 @@ public sealed class Headbeam : Component
 
     protected override void OnFrame()
     {
-        var isOn = Car.Alive() is { lowBeamHeadLightsOn: true } car && Tarvo_SceneManager.Instance?.activePlayerVehicle == car;
+        var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
         // By day they are seen, but light nothing.
         beam.Strength = isOn ? Strength * Math.Min(1, Sky.Current.Night * 1.4f) : 0;
     }

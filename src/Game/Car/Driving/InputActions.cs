@@ -8,9 +8,13 @@ public sealed class InputActions
 {
     public GameActions Game { get; } = new(new ActionMap("Game"));
     public MouseActions Mouse { get; } = new(new ActionMap("Mouse"));
+    public ScreenActions Screens { get; } = new(new ActionMap("Screens"));
 
     public sealed class GameActions(ActionMap map)
     {
+        /// <summary>Off while keys and buttons work a screen over the road.</summary>
+        public bool AreOn { get => map.IsOn; set => map.IsOn = value; }
+
         public InputAction Gas { get; } = map.Add("Gas", Key.W, PadAxis.RightTrigger);
         public InputAction Brake { get; } = map.Add("Brake", Key.S, PadAxis.LeftTrigger);
         public InputAction Steer { get; } = map.Add("Steer", Pair(Key.A, Key.D), PadAxis.LeftX);
@@ -42,6 +46,11 @@ public sealed class InputActions
         public InputAction ShiftGearUp { get; } = map.Add("ShiftGearUp", Key.LeftShift, Key.RightShift);
         public InputAction ShiftGearDown { get; } = map.Add("ShiftGearDown", Key.LeftControl, Key.RightControl);
         public InputAction NGear { get; } = map.Add("NGear", Key.N);
+    }
+
+    public sealed class ScreenActions(ActionMap map)
+    {
+        public InputAction Settings { get; } = map.Add("Settings", Key.F10, PadButton.Start);
     }
 
     public sealed class MouseActions(ActionMap map)

@@ -10,6 +10,7 @@ public static class InputManager
     private static readonly InputActions _inputActions = new();
 
     public static GameHandler Game { get; } = new(_inputActions.Game);
+    public static InputActions.ScreenActions Screens => _inputActions.Screens;
     public static MouseHandler Mouse { get; } = new(_inputActions.Mouse);
     public static TouchHandler Touch { get; } = new();
     public static AccelerometerHandler Accelerometer { get; } = new();

@@ -41,6 +41,9 @@ public sealed partial class Tarvo_Camera : Component
 
     private static Tarvo_Camera? instance;
 
+    /// <summary>The player takes photographs; his lens reaches farther than his eyes.</summary>
+    public static bool fotoModeStatus { get; set; }
+
     private Tarvo_HoodCamera? hoodCam;
     private Tarvo_FrontCamera? frontCam;
     private Tarvo_WheelCamera? wheelCam;
@@ -211,7 +214,7 @@ public sealed partial class Tarvo_Camera : Component
     protected override void OnStart()
     {
         CameraShake = Store.Main.GetInt("cameraShake", 1) == 1;
-        if (Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) SetEffects();
+        if (Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) ChosenEffects.Apply();
     }
 
     protected override void OnFrame()
@@ -272,20 +275,5 @@ public sealed partial class Tarvo_Camera : Component
         Views.orbitCam.X.Value = behind ? settings.behindOrbitXValue : settings.orbitXValue;
         if (behind) Views.orbitCam.Y.Value = settings.behindOrbitYValue;
         else if (Current<IDrivingMatch>.It is { IsCarMeet: true }) Views.orbitCam.Y.Value = settings.orbitYValue;
-    }
-
-    /// <summary>The scene's look, with the effects that the player chose.</summary>
-    private static void SetEffects()
-    {
-        var look = Assets.Load<Effects>("PostProcessProfiles/" + Scenes.Active.Name) ?? Assets.Load<Effects>("PostProcessProfiles/Garage");
-        var profile = look?.Copy() ?? new Effects();
-        profile.MotionBlur.IsOn = Chosen("motionBlur");
-        profile.Bloom.IsOn = Chosen("glow");
-        profile.Grading.IsOn = Chosen("contrast");
-        profile.Vignette.IsOn = Chosen("vignette");
-        profile.DepthOfField.IsOn = false;
-        new SceneObject("PostProcessVolume").Add<EffectVolume>().Profile = profile;
-
-        static bool Chosen(string key) => Store.Main.GetInt(key) == 1;
     }
 }

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
@@ -27,7 +28,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public event Action? LocalCarRespawned;
 
     private Body? rigidbody;
-    private ICarPerformance? tacom;
+    private Tacom? tacom;
     private ICarNetwork? lerpCar;
     private bool _isInitialized;
     private bool _enabledPhysics = true;
@@ -81,7 +82,10 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public static Tarvo_Settings TarvoSettings => Tarvo_Settings.Instance;
     public Body RigidBody => rigidbody.Alive() ?? (rigidbody = Object.Get<Body>()
         ?? throw new InvalidOperationException($"{Object} has no body and cannot drive."));
-    public ICarPerformance Tacom => Neighbour(ref tacom) ?? ICarPerformance.Plain;
+    public Tacom Tacom => tacom.Alive() ?? (tacom = Object.GetOrAdd<Tacom>());
+
+    /// <summary>How the model is built; none for a car that is no model.</summary>
+    public CarHandling? Handling { get; set; }
     public ICarNetwork? LerpCar => Neighbour(ref lerpCar);
     public bool IsInit => _isInitialized;
     public bool EnabledPhysics => _enabledPhysics;
@@ -249,6 +253,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (useTurbo) Turbo();
         if (useNOS) BurnNitro();
         if (useFuelConsumption) BurnFuel();
+        FeedDashboards();
         TintNitro();
         indicatorTimer += _deltaTime;
     }

@@ -28,7 +28,8 @@ public class Tarvo_LightsController : Component
     public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
 
     /// <summary>Takes over all lamps below the object. Hidden headlamps open through the last argument.</summary>
-    public void Init(Tarvo_CarControllerV3 carController, Transform cameraTransform, int occluders, Action<bool>? switched = null)
+    /// <param name="cameraTransform">Whose eyes the lamps dazzle; those of the main camera when none is given.</param>
+    public void Init(Tarvo_CarControllerV3 carController, Transform? cameraTransform, int occluders, Action<bool>? switched = null)
     {
         (_carController, _cameraTransform, headlightsSwitched) = (carController, cameraTransform, switched);
         occludersLayerMask = occluders;
@@ -109,7 +110,7 @@ public class Tarvo_LightsController : Component
 
     private bool IsSeen(Tarvo_Light light)
     {
-        if (_cameraTransform is not { } camera) return false;
+        if ((_cameraTransform ?? Camera.Main?.Transform) is not { } camera) return false;
         var way = camera.Position - light.Transform.Position;
         _sqrDistToCamera = way.LengthSquared();
         if (_sqrDistToCamera >= light.MaxDistance * light.MaxDistance) return false;

@@ -80,7 +80,9 @@ public sealed partial class Tarvo_WheelCollider
     {
         if (car.ABS && car._handbrakeInput <= 0.1f && !car.OnBurnout)
         {
-            var locks = car.Speed > 30 && car.ABSThreshold <= Math.Clamp(brake, 0, 1) * MathF.Abs(currWheelHit.ForwardSlip);
+            // The finest one lets go early, but not before the tyre holds well.
+            var threshold = Math.Max(car.ABSThreshold, forwardFrictionCurve.BestSlip * 0.8f);
+            var locks = car.Speed > 30 && threshold <= Math.Clamp(brake, 0, 1) * MathF.Abs(currWheelHit.ForwardSlip);
             if (locks) brake = 0;
             car.ABSAct = locks;
         }

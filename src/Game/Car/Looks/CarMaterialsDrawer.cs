@@ -49,6 +49,9 @@ public interface ICarMaterialsDrawingProvider
 /// <summary>Bakes a car's colours and sets up its four materials.</summary>
 public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
 {
+    /// <summary>A vinyl's own gloss stands beside it under this name.</summary>
+    public const string GlossEnd = "_MS";
+
     private const string Folder = "CarPainting/Textures/";
     private static readonly float[] WindowAlphas = [0.1f, 0.4f, 0.7f, 0.9f];
 
@@ -88,7 +91,7 @@ public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
     // With a gloss of its own a vinyl is a sticker and no paint.
     private static (Overlay Vinyl, Texture? Gloss) Vinyl(string? name, Color color, bool isPaint)
     {
-        var gloss = Find(name + "_MS");
+        var gloss = string.IsNullOrEmpty(name) ? null : Find(name + GlossEnd);
         return (new Overlay(Find(name), color, isPaint && gloss is null), gloss ?? Constant("DefaultVinylMetallicSmoothness"));
     }
 

@@ -31,7 +31,7 @@ public sealed class CarParts(Material body, Material windows, string plateText)
             var material = part.OtherMeshesMaterialIndices[Math.Min(i, part.OtherMeshesMaterials.Length - 1)];
             Draw(thing, part.OtherMeshes[i], Own(part.OtherMeshesMaterials[material]));
         }
-        AddExhausts(part, thing, parent);
+        AddExhausts(part, thing);
         foreach (var lamp in part.LightConfigs) AddLamp(thing, lamp);
         for (var i = 0; i < part.Plates.Length; i++) AddPlate(part, thing, i);
         foreach (var child in part.ChildParts) Add(child, thing);
@@ -47,10 +47,10 @@ public sealed class CarParts(Material body, Material windows, string plateText)
     private void Draw(SceneObject parent, Mesh mesh, Material material) =>
         Renderers.Add(new SceneObject(mesh.Name, parent) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material)));
 
-    private void AddExhausts(TuningPart part, SceneObject thing, SceneObject parent)
+    private void AddExhausts(TuningPart part, SceneObject thing)
     {
         if (part.Exhausts.Length == 0 || part.ExhaustControllers.Length == 0) return;
-        var controller = Template.Create("CommonParts/ExhaustController", parent)!;
+        var controller = Template.Create("CommonParts/ExhaustController", thing)!;
         controller.Transform.Pose(part.ExhaustControllers[0]);
         ExhaustControllers.Add(controller.Get<ExhaustController>()!);
         for (var i = 0; i < part.Exhausts.Length; i++)

@@ -11,29 +11,38 @@ public static class CarShade
     /// <summary>Where the wheels stand in the picture, as shares of the way from its middle to its edge.</summary>
     public const float WheelsAcross = 0.66f, WheelsAlong = 0.54f;
 
-    private static Material Shade => field ??= new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
+    private static readonly List<SceneObject> Laid = [];
+    private static bool isShown = true;
 
-    public static void Add(SceneObject car)
+    /// <summary>Whether the player wants it.</summary>
+    public static bool IsShown
     {
-        foreach (var part in car.GetInChildren<MeshRenderer>(hidden: true)) part.Object.Layer = Layer;
-        Lay(car, ~(1 << Layer));
+        get => isShown;
+        set
+        {
+            isShown = value;
+            Laid.RemoveAll(static shade => shade.IsDestroyed);
+            foreach (var shade in Laid) shade.Active = value;
+        }
     }
 
-    /// <summary>Lays the shade on everything that a mask names.</summary>
-    public static void Lay(SceneObject car, int mask)
+    private static Material Shade => field ??= new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
+
+    /// <summary>Lays the shade of a car on the ground below it.</summary>
+    /// <param name="wheel">Where a front wheel stands.</param>
+    public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer))
     {
-        var wheel = FrontWheel(car.Transform) is { } found ? Vector3.Abs(found.LocalPosition) : new Vector3(0.75f, 0, 1.3f);
-        var shade = new SceneObject("Shade", car);
+        var shade = new SceneObject("Shade", car) { Active = isShown };
+        Laid.RemoveAll(static old => old.IsDestroyed);
+        Laid.Add(shade);
         shade.Transform.LocalPosition = new Vector3(0, 0.5f, 0);
         shade.Transform.LocalAngles = new Vector3(90, 0, 0);
         shade.Add<Projector>(projector =>
         {
             projector.HalfHeight = wheel.Z / WheelsAlong;
-            projector.Aspect = wheel.X / WheelsAcross / projector.HalfHeight;
+            projector.Aspect = MathF.Abs(wheel.X) / WheelsAcross / projector.HalfHeight;
             (projector.Far, projector.Mask, projector.Material) = (0.8f, mask, Shade);
         });
+        return shade.Transform;
     }
-
-    private static Transform? FrontWheel(Transform thing) =>
-        thing.Object.Name.StartsWith("Wheel_") ? thing : thing.Children.Select(FrontWheel).FirstOrDefault(static wheel => wheel is not null);
 }

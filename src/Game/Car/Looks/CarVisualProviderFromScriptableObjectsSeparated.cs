@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 
@@ -29,7 +30,7 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
             }
             var selection = wish.TuningIndices;
             var container = new SceneObject("TuningContainer", root);
-            var effects = Mount(root, config);
+            var effects = Mount(root, config, selection);
             var engine = Engine(root, config);
             if (useAsync) await Task.Yield();
             var dashboards = Dashboards(root, config);
@@ -61,13 +62,15 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
     }
 
     /// <summary>What every body has beside its parts. Answers its effects.</summary>
-    private static CarVFX? Mount(SceneObject root, CarConfig config)
+    private static CarVFX? Mount(SceneObject root, CarConfig config, int[] selection)
     {
-        var effects = Template.Create("CommonParts/CarVFX", root);
+        var effects = Template.Create<CarVFX>("CommonParts/CarVFX", root);
+        effects?.Init(HullOf(config, selection[1]));
         View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
         View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
         root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
-        return effects?.FirstInChildren<CarVFX>();
+        Template.Create("CommonParts/Cat", root)?.Transform.Pose(config.CatTrs);
+        return effects;
 
         void View<T>(string name, TRS pose) where T : Component, new()
         {
@@ -76,6 +79,10 @@ public sealed class CarVisualProviderFromScriptableObjectsSeparated : ICarVisual
             view.Add<T>();
         }
     }
+
+    /// <summary>The simple shape of the whole car, which shields, ice and outlines take on.</summary>
+    private static Mesh? HullOf(CarConfig config, int kit) =>
+        config.vfxMeshesPaths?.ElementAtOrDefault(kit) is { } path ? AssetsLoader.LoadAsset<TuningPart>(path)?.PaintableMeshes.FirstOrDefault() : null;
 
     private static Tarvo_RES_camera? Engine(SceneObject root, CarConfig config)
     {

@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 

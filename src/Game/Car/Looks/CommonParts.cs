@@ -1,6 +1,7 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Car.VFXControllers;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -9,7 +10,7 @@ public static class CommonParts
 {
     public static void Register()
     {
-        Template.Register("CommonParts/CarVFX", static effects => effects.Add<CarVFX>());
+        Template.Register("CommonParts/CarVFX", EffectLooks.Template);
         Template.Register("CommonParts/ExhaustController", static controller => controller.Add<ExhaustController>());
         Template.Register("CommonParts/Exhaust", Exhaust);
         Template.Register("CommonParts/CarLightBase", static lamp =>

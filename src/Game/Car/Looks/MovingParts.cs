@@ -47,9 +47,6 @@ public class MovablePart : Component
     }
 }
 
-/// <summary>The effects that play around a whole car.</summary>
-public partial class CarVFX : Component;
-
 /// <summary>On every rim: what is drawn of it, what is seen behind it, and the spinner that turns on when the car stands.</summary>
 public class RimSettings : Component
 {

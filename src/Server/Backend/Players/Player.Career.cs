@@ -17,13 +17,13 @@ internal sealed partial class Player
     /// <summary>The first level is 1.</summary>
     public int CareerLevel => State.Career.GetCurrentLevel(Tables.Career.freeRewards) + 1;
 
-    /// <summary>Career experience; while VIP time runs it counts for the VIP level too.</summary>
+    /// <summary>Career experience; while VIP time runs it counts for the VIP level too. Tells how much of it counts.</summary>
     public Reply AddExperience(int experience)
     {
         var earned = Earn("experience", experience);
         State.Career.totalExperience += earned;
         if (Vip != null) State.Vip.Experience += (ulong)earned;
-        return Reply.Done;
+        return Reply.Of(earned);
     }
 
     public Reply TakeCareerReward(int level, bool free)

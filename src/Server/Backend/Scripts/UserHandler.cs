@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.RegularExpressions;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
@@ -10,7 +9,6 @@ namespace Orvo.Server.Backend.Scripts;
 internal sealed partial class UserHandler : Handler
 {
     private const int LongestTests = 4000;
-    private const int MostMetrics = 50;
 
     public UserHandler(BackendOptions options)
     {
@@ -33,8 +31,9 @@ internal sealed partial class UserHandler : Handler
 
         Do(UserScripts.UpdateStatistic, (player, change) =>
         {
-            player.Count(change.sid, player.Earn(change.sid, change.v));
-            return Reply.Done;
+            var counted = player.Earn(change.sid, change.v);
+            player.Count(change.sid, counted);
+            return Reply.Of(counted);
         });
         AskAbout(UserScripts.GetStatistics, id => id, player => Reply.Of(new PlayerStatistics
         {
@@ -51,9 +50,8 @@ internal sealed partial class UserHandler : Handler
         });
         Do(UserScripts.UpdateUniqueMetrics, (player, reported) =>
         {
-            var all = reported.metricTypes.Union(ContractJson.Read<string[]>(player.State.Data.GetValueOrDefault("uMetrics")) ?? []).ToArray();
-            if (all.Length > MostMetrics || all.Any(metric => metric.Length > 50)) throw new Refusal("There are too many metrics.");
-            return Keep(player, "uMetrics", ContractJson.Write(all));
+            var before = ContractJson.Read<UniqueMetricsType[]>(player.State.Data.GetValueOrDefault("uMetrics")) ?? [];
+            return Keep(player, "uMetrics", ContractJson.Write(reported.metricTypes.Union(before)));
         });
 
         Ask(UserScripts.CheckSubscriptions, player => new Reply(player.Subscriptions()));
@@ -84,17 +82,15 @@ internal sealed partial class UserHandler : Handler
     private static Reply Items(Player player, Func<Item, bool> chosen) =>
         Reply.Of(player.State.Items.Where(entry => entry.Value.Car == null && chosen(entry.Value)).Select(entry => player.Show(entry.Key)));
 
-    /// <summary>The first name is free, whatever the game says.</summary>
+    /// <summary>The first name is free.</summary>
     private static Reply ChangeName(Player player, NameChange change)
     {
-        var bytes = new byte[64];
-        if (!Convert.TryFromBase64String(change.uid, bytes, out var length)) throw new Refusal("This name can't be read.");
-        var name = Encoding.UTF8.GetString(bytes, 0, length);
+        var name = change.uid;
         if (!ProperName().IsMatch(name)) throw new Refusal("A name has 1 to 15 Latin letters, digits, dots and underscores.");
         if (name == player.State.Name) throw new Refusal("This is your name.");
         if (player.State.Name != null) player.Pay(Currency.GL, player.Tables.Services.Nickname);
         player.State.Name = player.ClaimedName = name;
-        return Reply.Of(new { DisplayName = name });
+        return new Reply(name);
     }
 
     [GeneratedRegex(@"\A[a-zA-Z0-9_.]{1,15}\z")]

@@ -158,8 +158,8 @@ internal sealed class EngineClip : SoundClip
         {
             // No engine turns quite evenly, least of all when it idles.
             drift += (unrest.Next() * spec.Roughness * 0.5f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
-            // Nor does it pull quite evenly: by about a decibel, which also hides that its laps return.
-            strength += (1 + unrest.Next() * 0.9f - strength) * (1 - MathF.Exp(-seconds / 0.15f));
+            // Nor does it pull quite evenly: by about a decibel.
+            strength += (1 + unrest.Next() * spec.Unrest - strength) * (1 - MathF.Exp(-seconds / 0.15f));
             var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
             if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
             var ease = 1 - MathF.Exp(-seconds / Inertia);

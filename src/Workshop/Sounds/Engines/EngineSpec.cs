@@ -18,6 +18,9 @@ public sealed class EngineSpec
     /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
     public float Roughness { get; init; } = 0.1f;
 
+    /// <summary>How much its pull comes and goes, which also hides that the made laps return.</summary>
+    public float Unrest { get; init; } = 0.9f;
+
     /// <summary>How much the cylinders differ in strength, 0 to 1, and the number that draws their differences.</summary>
     public float Unevenness { get; init; } = 0.35f;
     public int Seed { get; init; } = 1;

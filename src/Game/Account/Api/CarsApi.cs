@@ -1,0 +1,118 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using static Orvo.Game.Account.Api.ServerCalls;
+
+namespace Orvo.Game.Account.Api;
+
+/// <summary>Cars and their performance cards. A car is meant by its instance, a model by the name that it has in the price list.</summary>
+public sealed class CarsApi
+{
+    private const string Oil = "oil";
+    private const string Tires = "tir";
+    private const string Odometer = "odo";
+
+    public CarTuningApi Tuning { get; } = new();
+
+    public Task<Reply<List<Character>>> GetUserCars() => Backend.GetCharacters().Read();
+
+    /// <summary>Answers with the new car's instance.</summary>
+    public Task<Reply<string>> BuyCar(string model, Currency currency) => Run(CarScripts.Buy, new(model, currency)).Text();
+
+    public Task<Reply> SellCar(string carId) => Run(CarScripts.Sell, new(carId)).Done();
+
+    /// <summary>The models that are for sale.</summary>
+    public Task<Reply<string[]>> GetAvailableCars() => Run(CarScripts.GetAvailable).Read<string[]>();
+
+    public Task<Reply<CarColors[]>> GetDefaultColors(string[] models) => Run(CarScripts.GetDefaultColors, new(models)).Read<CarColors[]>();
+
+    public Task<Reply<DefaultCards[]>> GetCarANOM() => Run(CarScripts.GetDefaultCards).Read<DefaultCards[]>();
+
+    public Task<Reply<CarPackData[]>> GetAvailablePacks() => Run(CarScripts.GetPacks).Read<CarPackData[]>();
+
+    /// <summary>Takes over the next car that waits for the player. Declined when there is none.</summary>
+    public Task<Reply<PackCar>> CheckAvailablePacks() => Run(CarScripts.CheckPacks).Read(static answer =>
+        ContractJson.Read<string[]>(answer.d) is [var car, var model, var pack] ? new PackCar(car, model, pack) : null);
+
+    /// <summary>The cards on a car.</summary>
+    public Task<Reply<List<ItemInstance>>> GetEquippedDetails(string carId, string model) =>
+        Run(CarScripts.GetEquipped, new(carId, model)).Read<List<ItemInstance>>();
+
+    public Task<Reply> EquipDetail(string carId, string detailId) => Run(CarScripts.EquipDetail, new(carId, detailId)).Done();
+
+    public Task<Reply> SellDetail(string detailId) => Run(CarScripts.SellDetail, new(detailId)).Watched().Done();
+
+    public Task<Reply> SellDetails(string[] detailIds) => Run(CarScripts.SellDetails, new(detailIds)).Watched().Done();
+
+    /// <summary>A drive has worn one of the car's cards. Answers with it.</summary>
+    public Task<Reply<ItemInstance>> ReduceDetailCondition(string carId) => Run(CarScripts.WearDetail, new(carId)).Read<ItemInstance>();
+
+    public Task<Reply<List<ItemInstance>>> RepairDetail(string detailId, string carId) =>
+        Run(CarScripts.RepairDetail, new(detailId, carId)).Read<List<ItemInstance>>();
+
+    public Task<Reply<List<ItemInstance>>> RepairDetailFromMechanic(string[] detailIds, string carId) =>
+        Run(CarScripts.RepairDetailsByMechanic, new(detailIds, carId)).Read<List<ItemInstance>>();
+
+    /// <param name="forGold">Otherwise an advert pays.</param>
+    public Task<Reply<ItemInstance>> SpeedUpDetailRepair(string detailId, string carId, bool forGold) =>
+        Run(CarScripts.SpeedUpRepair, new(detailId, carId, forGold)).Read<ItemInstance>();
+
+    /// <summary>Takes a card back whose repair is over.</summary>
+    public Task<Reply<ItemInstance>> CheckDetailRepair(string detailId, string carId) =>
+        Run(CarScripts.CheckRepair, new(detailId, carId)).Read<ItemInstance>();
+
+    public async Task<Reply<CarWear>> GetOilTiresAndOdo(string carId)
+    {
+        return (await Backend.GetCharacterData(carId, Oil, Tires, Odometer).Read()).Select(static known =>
+            new CarWear(Level(known, Oil, 1), Level(known, Tires, 1), Level(known, Odometer, 0)));
+
+        static float Level(Dictionary<string, string> known, string key, float usual) =>
+            known.TryGetValue(key, out var text) ? ContractJson.Read<float>(text) : usual;
+    }
+
+    /// <param name="level">0 to 1.</param>
+    public Task<Reply> ReduceOil(string carId, float level) => Run(CarScripts.ReduceOil, new(carId, Math.Clamp(level, 0, 1))).Done();
+
+    public Task<Reply> ReduceTires(string carId, float level) => Run(CarScripts.ReduceTires, new(carId, Math.Clamp(level, 0, 1))).Done();
+
+    /// <param name="currency"><see cref="Currency.RV"/> for an advert.</param>
+    public Task<Reply<CarRewardedVideoData>> FixOil(string carId, Currency currency) => Run(CarScripts.FixOil, new(carId, currency)).Read<CarRewardedVideoData>();
+
+    public Task<Reply<CarRewardedVideoData>> FixTires(string carId, Currency currency) =>
+        Run(CarScripts.FixTires, new(carId, currency)).Read<CarRewardedVideoData>();
+
+    /// <summary>Answers with the car's whole distance.</summary>
+    public Task<Reply<float>> AddOdometer(string carId, float distance) => Run(CarScripts.AddOdometer, new(carId, distance)).Read<float>();
+
+    public Task<Reply<List<EngineDamage>>> GetEngineDamages(string carId) => Run(CarScripts.GetDamages, new(carId)).Read<List<EngineDamage>>();
+
+    /// <summary>Something breaks. Answers with what it is.</summary>
+    public Task<Reply<EngineDamage>> AddEngineDamage(string carId) => Run(CarScripts.AddDamage, new(carId)).Read<EngineDamage>();
+
+    public Task<Reply> FixEngineDamage(string carId) => Run(CarScripts.FixDamages, new(carId)).Done();
+
+    public Task<Reply> FixEngineDamageFree(string carId) => Run(CarScripts.FixDamagesFree, new(carId)).Done();
+
+    /// <summary>A player's very first repair is a present.</summary>
+    public Task<Reply> FixFirstEngineDamage(string carId) => Run(CarScripts.FixFirstDamage, new(carId)).Done();
+
+    public Task<Reply<Dictionary<CarParameter, float>>> GetParameters(string carId) => Run(CarScripts.GetParameters, new(carId)).Read(static answer =>
+        ContractJson.Read<float[]>(answer.d)?.Index().ToDictionary(static entry => (CarParameter)entry.Index, static entry => entry.Item));
+
+    /// <summary>Sets some of the chassis' parameters; the others stay.</summary>
+    public Task<Reply> SetParameters(string carId, IReadOnlyDictionary<CarParameter, float> values) =>
+        Run(CarScripts.SetParameters, new(carId, ContractJson.Write(Enum.GetValues<CarParameter>().Select(key => values.GetValueOrDefault(key, -1))))).Done();
+
+    public Task<Reply<float[]>> GetGearboxSettings(string carId) => Run(CarScripts.GetGears, new(carId)).Read<float[]>();
+
+    public Task<Reply> SetGearboxSettings(string carId, float[] settings) => Run(CarScripts.SetGears, new(carId, ContractJson.Write(settings))).Done();
+
+    public Task<Reply<int>> GetPump(string carId, PumpParameter pump) => Run(CarScripts.GetPump, new(carId, pump)).Read<int>();
+
+    public Task<Reply> BuyPump(string carId, PumpParameter pump, Currency currency) => Run(CarScripts.BuyPump, new(carId, pump, currency)).Done();
+}
+
+/// <summary>A car that came in a pack.</summary>
+public sealed record PackCar(string CarId, string Model, string Pack);
+
+/// <summary>Oil and tyres from 0 to 1, and the distance driven.</summary>
+public readonly record struct CarWear(float Oil, float Tires, float Odometer);

@@ -1,0 +1,38 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account.Api;
+
+/// <summary>
+/// Tells the makers of the game when the server breaks in a purchase, a sale or a reward, with what the player did shortly before. The next report waits for a
+/// while, however much fails.
+/// </summary>
+internal static class FailureReports
+{
+    private const string LastKey = "ErrorMetricaDate";
+
+    public static async Task<ScriptResult> Watched(this Task<ScriptResult> script)
+    {
+        var result = await script;
+        if (result is { Error: not null, ErrorDetails: { } details }) Send(details);
+        return result;
+    }
+
+    private static void Send(PlayFabApiErrorDetails details)
+    {
+        if (RemoteConfigProvider.GetConfig<ErrorsConfig>() is not { } config) return;
+        if (IsoDate.Read(Store.Main.GetText(LastKey))?.AddMinutes(config.MinutesSendingCooldown) > DateTime.UtcNow) return;
+
+        var history = PlayfabController.ChestCounter;
+        var now = IsoDate.Write(DateTime.UtcNow);
+        var report = new FabErrorMetrica(Identity.Now.Id, now, history.GetHistory(config.MinutesHistory), JsonMediator.SerializeObject(details));
+        PlayfabController.ReportAppMetricaEvent(
+            "PlayFabErrors", $"{history.GetCount(config.MinutesHistory)}", details.error ?? "", JsonMediator.SerializeObject(report));
+        history.Clear();
+        Store.Main.Set(LastKey, now);
+    }
+
+    /// <param name="History">JSON text, as is the log.</param>
+    private sealed record FabErrorMetrica(string? Id, string Date, string History, string ErrorLog);
+}

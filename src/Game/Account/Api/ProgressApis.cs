@@ -1,0 +1,136 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Contract.Tasks;
+using static Orvo.Game.Account.Api.ServerCalls;
+using DailyTask = Orvo.Contract.Tasks.Task;
+
+namespace Orvo.Game.Account.Api;
+
+public sealed class CareerApi
+{
+    public Task<Reply<Career>> GetCareerStatus() => Run(CareerScripts.Get).Read<Career>();
+
+    /// <summary>The levels with their rewards.</summary>
+    public Task<Reply<CareerReward>> GetCareerData() => Run(CareerScripts.GetData).Read<CareerReward>();
+
+    /// <summary>Answers with as much as counts.</summary>
+    public Task<Reply<int>> AddExperience(int value) => Run(CareerScripts.AddExperience, new(value)).Read<int>();
+
+    /// <param name="isFree">The free track, not the premium one.</param>
+    public Task<Reply> GetReward(int level, bool isFree) => Run(CareerScripts.GetReward, new(level, isFree)).Watched().Done();
+
+    /// <summary>Names the friend who brought this player here. Once.</summary>
+    public Task<Reply> SetPromo(string playerId) => Run(CareerScripts.SetPromotion, new(playerId)).Done();
+
+    public Task<Reply<Career>> UpdateCareerStatus() => Run(CareerScripts.UpdateStatus).Read<Career>();
+}
+
+public sealed class VIPApi
+{
+    public Task<Reply<VIP>> GetVIPStatus() => Run(VipScripts.GetStatus).Read(WithPrice);
+
+    public Task<Reply<List<VIPLevel>>> GetVIPData() => Run(VipScripts.GetData).Read<List<VIPLevel>>();
+
+    /// <param name="forTask">A task's reward pays for it.</param>
+    public Task<Reply<VIP>> UpdateVIP(bool forTask) => Run(VipScripts.Update, new(forTask)).Read(WithPrice);
+
+    private static VIP? WithPrice(ServerResponse answer)
+    {
+        var vip = ContractJson.Read<VIP>(answer.d);
+        vip?.vipPrice = ContractJson.Read<CurrencyAmount>(answer.e);
+        return vip;
+    }
+}
+
+public sealed class PopularityApi
+{
+    public Task<Reply<List<PopularityLevel>>> GetPopularityLevel() => Run(PopularityScripts.Get).Read<List<PopularityLevel>>();
+
+    /// <summary>Likes another player.</summary>
+    public Task<Reply<PopularityLevel>> AddUserPopularity(string playerId, int value) => Run(PopularityScripts.Add, new(playerId, value)).Read<PopularityLevel>();
+}
+
+/// <summary>The race pass of the season.</summary>
+public sealed class BattlePassApi
+{
+    public Task<Reply<BattlePassStatus>> GetBattlePassStatus() => Run(BattlePassScripts.GetStatus).Read<BattlePassStatus>();
+
+    public Task<Reply<List<BattlePassSeason>>> GetBattlePassSeasons() => Run(BattlePassScripts.GetSeasons).Read<List<BattlePassSeason>>();
+
+    /// <summary>The message names the instance of a tuning part, when the award was one.</summary>
+    /// <param name="free">The free track, not the premium one.</param>
+    public Task<Reply<BattlePassStatus>> TakeAward(bool free, int index) => Run(BattlePassScripts.TakeAward, new(free, index)).Read<BattlePassStatus>();
+
+    public Task<Reply<BattlePassStatus>> SetTaskProgress(float value) => Run(BattlePassScripts.SetProgress, new(value)).Read<BattlePassStatus>();
+
+    public Task<Reply<BattlePassStatus>> TakeTaskAward() => Run(BattlePassScripts.TakeTaskAward).Read<BattlePassStatus>();
+
+    public Task<Reply<BattlePassStatus>> ResetTask() => Run(BattlePassScripts.ResetTask).Read<BattlePassStatus>();
+
+    public Task<Reply<BattlePassStatus>> EarnEP(int value) => Run(BattlePassScripts.EarnPoints, new(value)).Read<BattlePassStatus>();
+}
+
+public sealed class ClubMembershipApi
+{
+    public Task<Reply<ClubMembershipStatus>> GetClubMembershipStatus() => Run(ClubMembershipScripts.GetStatus).Read<ClubMembershipStatus>();
+
+    /// <summary>The same, and hands over the members' car when it is due.</summary>
+    public Task<Reply<ClubMembershipStatus>> UpdateClubMembershipStatus() => Run(ClubMembershipScripts.UpdateStatus).Read<ClubMembershipStatus>();
+
+    public Task<Reply<ClubMembershipStatus>> GetWeeklyAwards() => Run(ClubMembershipScripts.GetWeeklyAwards).Read<ClubMembershipStatus>();
+
+    /// <summary>Takes members' paint off a car whose owner is no member any more.</summary>
+    public Task<Reply> ResetPremiumTuning(string carId) => Run(ClubMembershipScripts.ResetPremiumTuning, new(carId)).Done();
+
+    public Task<Reply<ClubMembershipAward>> GetData() => Run(ClubMembershipScripts.GetData).Read<ClubMembershipAward>();
+
+    /// <summary>Succeeds when that player is a member.</summary>
+    public Task<Reply> CheckPlayerStatus(string playerId) => Run(ClubMembershipScripts.CheckPlayerStatus, new(playerId)).Done();
+}
+
+/// <summary>The pass of the special event. Why something is declined comes as a code, such as "NEED_PREMIUM".</summary>
+public sealed class EventPassApi
+{
+    public Task<Reply<EventPassTable>> GetEventPassTable() => Run(EventPassScripts.GetTable).Read<EventPassTable>();
+
+    public Task<Reply<UserEventDetail>> GetUserData() => Run(EventPassScripts.GetUserData).Read<UserEventDetail>();
+
+    public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, int medal) =>
+        Run(EventPassScripts.AddPoints, new(medal, place, totalSeconds)).Read<UserEventDetail>();
+
+    public Task<Reply<UserEventDetail>> AddPointsForActivity(int points) => Run(EventPassScripts.AddPointsForActivity, new(points)).Read<UserEventDetail>();
+
+    public Task<Reply<UserEventDetail>> WatchAdsReward() => Run(EventPassScripts.WatchAdvert).Read<UserEventDetail>();
+
+    public Task<Reply<UserEventDetail>> BuyPremium() => Run(EventPassScripts.BuyPremium).Read<UserEventDetail>();
+
+    public Task<Reply<UserEventDetail>> BuyPoints(int points) => Run(EventPassScripts.BuyPoints, new(points)).Read<UserEventDetail>();
+
+    public Task<Reply<(UserEventDetail State, ReceivedReward[] Rewards)>> ClaimReward(int level) =>
+        Run(EventPassScripts.ClaimReward, new(level)).Read(static answer => (ContractJson.Read<UserEventDetail>(answer.d)!, ContractJson.Read<ReceivedReward[]>(answer.e) ?? []));
+
+    /// <summary>Gives the event's clothes. Answers with those that are new, such as "Male_Cap_5".</summary>
+    public Task<Reply<string[]>> GrantRazaruSet() => Run(EventPassScripts.GrantSet).Read<string[]>();
+}
+
+/// <summary>The daily tasks.</summary>
+public sealed class TasksApi
+{
+    public Task<Reply<Dictionary<TaskDifficulty, DailyTask>>> GetTasks() => Run(TaskScripts.Get).Read(static answer =>
+        ContractJson.Read<DailyTask[]>(answer.d)?.Index().ToDictionary(static entry => (TaskDifficulty)entry.Index, static entry => entry.Item));
+
+    /// <param name="value">The whole progress, not what is added.</param>
+    public Task<Reply<DailyTask>> UpdateProgress(TaskDifficulty difficulty, float value) => Run(TaskScripts.SetProgress, new(difficulty, value)).Read<DailyTask>();
+
+    public Task<Reply> ClaimReward(TaskDifficulty difficulty) => Run(TaskScripts.ClaimReward, new(difficulty)).Done();
+
+    public Task<Reply<DailyTask>> ResetTask(TaskDifficulty difficulty) => Run(TaskScripts.Reset, new(difficulty)).Read<DailyTask>();
+}
+
+public sealed class ChallengesApi
+{
+    public Task<Reply<Dictionary<string, ChallengeGroup>>> GetChallenges() => Run(ChallengeScripts.Get).Read<Dictionary<string, ChallengeGroup>>();
+
+    /// <summary>Answers whether it is the player's best result.</summary>
+    public Task<Reply<bool>> SaveChallengeProgress(string group, string challenge, int points) => Run(ChallengeScripts.Save, new(group, challenge, points)).Read<bool>();
+}

@@ -1,0 +1,42 @@
+using Orvo.Contract;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Account.Api;
+
+/// <summary>How an operation of the server went. <c>var (success, message) = await ...</c> takes it apart.</summary>
+public class Reply(BackendError? error, string? note)
+{
+    public bool Success => Error is null;
+
+    /// <summary>Why it failed, for the player to read. After a success, what the server has told beside the data, if anything.</summary>
+    public string Message => Error?.ErrorMessage ?? note ?? "";
+
+    public BackendError? Error { get; } = error;
+
+    /// <summary>The server has understood, and said no: it would say so again.</summary>
+    public bool Declined => Error is { Error: BackendErrorCode.Refused };
+
+    /// <summary>This reply, for those who ask again until the server has said yes or no: before that, this throws.</summary>
+    public Reply Decided() => Success || Declined ? this : throw new BackendException(Error!);
+
+    public void Deconstruct(out bool success, out string message) => (success, message) = (Success, Message);
+}
+
+public sealed class Reply<T>(BackendError? error, string? note, T data) : Reply(error, note)
+{
+    /// <summary>What was asked for. A failure has none.</summary>
+    public T Data { get; } = data;
+
+    /// <summary>The data, for those who ask again when there is none: then this throws.</summary>
+    public T Needed => Error is null ? Data : throw new BackendException(Error);
+
+    internal Reply<TOther> Select<TOther>(Func<T, TOther> choose) => new(Error, Message, Success ? choose(Data) : default!);
+
+    public void Deconstruct(out bool success, out string message, out T data) => (success, message, data) = (Success, Message, Data);
+}
+
+internal static class Replies
+{
+    /// <inheritdoc cref="Reply{T}.Needed"/>
+    public static async Task<T> Needed<T>(this Task<Reply<T>> asked) => (await asked).Needed;
+}

@@ -1,0 +1,68 @@
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using Orvo.Online;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Account.Api;
+
+/// <summary>
+/// The one road to the server for all operations of <see cref="ServerApi"/>. Each call is answered once and never throws; what went wrong is told to the
+/// backend client too, unless the server only declined.
+/// </summary>
+internal static class ServerCalls
+{
+    public static BackendClient Backend => OnlineServices.Backend;
+
+    public static Task<ScriptResult> Run(Script script) => Backend.Run(script);
+
+    public static Task<ScriptResult> Run<T>(Script<T> script, T argument) => Backend.Run(script, argument);
+
+    /// <summary>For scripts that just do something.</summary>
+    public static async Task<Reply> Done(this Task<ScriptResult> script) => await script.Read(static _ => true);
+
+    /// <summary>For scripts whose data is plain text.</summary>
+    public static Task<Reply<string>> Text(this Task<ScriptResult> script) => script.Read(static answer => answer.d);
+
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) => Answer<T>(async () =>
+    {
+        var answer = Check(await script);
+        return (ContractJson.Read<T>(answer.d), answer.e);
+    });
+
+    /// <summary>For scripts whose data has to be put together, also from the second value that some of them send.</summary>
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) => Answer<T>(async () => (read(Check(await script)), null));
+
+    /// <summary>For what the backend answers without a script.</summary>
+    public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
+
+    /// <summary>The answer of a script that went well. Everything else throws.</summary>
+    public static ServerResponse Check(ScriptResult result) => result switch
+    {
+        { Response: { s: true } answer } => answer,
+        { Error: { } broken } => throw Failure(BackendErrorCode.ScriptError, broken.Message),
+        _ => throw Failure(BackendErrorCode.Refused, result.Response?.e ?? ""),
+    };
+
+    private static async Task<Reply<T>> Answer<T>(Func<Task<(T? Data, string? Note)>> ask)
+    {
+        try
+        {
+            var (data, note) = await ask();
+            return new Reply<T>(null, note, data ?? throw new JsonException($"There is no {typeof(T)} in the answer."));
+        }
+        catch (BackendException problem)
+        {
+            if (problem.Error.Error != BackendErrorCode.Refused) PlayfabController.instance?.OnPlayfabError(problem.Error);
+            return new Reply<T>(problem.Error, null, default!);
+        }
+        catch (JsonException problem)
+        {
+            // The game and the server disagree about an answer: a matter for their makers.
+            Log.Fault(problem, typeof(T));
+            return new Reply<T>(Failure(BackendErrorCode.InternalServerError, "The server's answer can't be read.").Error, null, default!);
+        }
+    }
+
+    private static BackendException Failure(BackendErrorCode code, string message) => new(new BackendError { Error = code, ErrorMessage = message });
+}

@@ -1,0 +1,97 @@
+using Orvo.Contract;
+using Orvo.Contract.Scripts;
+using static Orvo.Game.Account.Api.ServerCalls;
+
+namespace Orvo.Game.Account.Api;
+
+/// <summary>The account as a whole: money, name, statistics, the daily spin, reports.</summary>
+public sealed class UserApi
+{
+    private Task lastGrant = Task.CompletedTask;
+
+    internal UserApi() => Loop.Restarted += () => lastGrant = Task.CompletedTask;
+
+    /// <summary>The performance cards that are on no car.</summary>
+    public Task<Reply<List<ItemInstance>>> GetDetails() => Run(UserScripts.GetDetails).Read<List<ItemInstance>>();
+
+    public Task<Reply<List<ItemInstance>>> GetTunings() => Run(UserScripts.GetTunings).Read<List<ItemInstance>>();
+
+    /// <summary>Declined when the server no longer speaks with this version.</summary>
+    public Task<Reply> CheckVersionOfGame(string version) => Run(UserScripts.CheckVersion, new(version, true)).Done();
+
+    public Task<Reply> ReportPlayer(string id, ReportReason reason) => Run(UserScripts.ReportPlayer, new(id, reason)).Done();
+
+    /// <summary>Gives a player who has nothing the money for a first car.</summary>
+    public Task<Reply> CheckUserEmpty() => Run(UserScripts.CheckEmpty).Done();
+
+    public Task<Reply> ResetUser() => Run(UserScripts.Reset).Done();
+
+    public Task<Reply> ResetTraining() => Run(UserScripts.ResetTraining).Done();
+
+    /// <summary>The first name is free, and the server takes the price of others. Answers with the name.</summary>
+    public Task<Reply<string>> ChangeUserId(string nickName) => Run(UserScripts.ChangeName, new(nickName)).Text();
+
+    /// <summary>
+    /// Reports what play has earned, and answers with the new balance. Grants go out one at a time in the order in which they were asked for, whoever asks.
+    /// </summary>
+    public async Task<Reply<int>> AddCurrency(Currency currency, int amount)
+    {
+        var (before, answered) = (lastGrant, new TaskCompletionSource());
+        lastGrant = answered.Task;
+        await before;
+        try
+        {
+            return await Run(UserScripts.AddCurrency, new(currency, amount)).Read<int>();
+        }
+        finally
+        {
+            answered.SetResult();
+        }
+    }
+
+    /// <summary>Grants each currency once, and answers with all balances. When a grant has failed its reason is told, with the balances that there are.</summary>
+    public async Task<Reply<int[]>> AddCurrencies(IEnumerable<CurrencyAmount> amounts)
+    {
+        var grants = await Task.WhenAll(amounts.MergeByCurrency().Select(sum => AddCurrency(sum.currency, sum.amount)));
+        var balances = await GetUserVirtualCurrency();
+        return Array.Find(grants, static grant => !grant.Success) is { } failed ? new Reply<int[]>(failed.Error, null, balances.Data) : balances;
+    }
+
+    /// <summary>All balances, in the order of <see cref="Currencies.BalanceOrder"/>.</summary>
+    public Task<Reply<int[]>> GetUserVirtualCurrency() => Run(UserScripts.GetBalances).Read<int[]>();
+
+    /// <param name="value">What is added.</param>
+    public Task<Reply<int>> UpdateStats(string id, int value) => Run(UserScripts.UpdateStatistic, new(id, value)).Read<int>();
+
+    /// <param name="id">Any player.</param>
+    public Task<Reply<PlayerStatistics>> GetUserStats(string id) => Run(UserScripts.GetStatistics, id).Read<PlayerStatistics>();
+
+    /// <summary>The social networks, and whether the reward for following the game there was taken.</summary>
+    public Task<Reply<Dictionary<string, bool>>> CheckSubscriptions() => Run(UserScripts.CheckSubscriptions).Read(ReadSubscriptions);
+
+    /// <summary>Takes a network's reward.</summary>
+    public Task<Reply<Dictionary<string, bool>>> SetSubscriptions(string id) => Run(UserScripts.SetSubscription, new(id)).Read(ReadSubscriptions);
+
+    /// <summary>The event that runs now, or <see cref="SpecialEvent.None"/>.</summary>
+    public Task<Reply<(SpecialEvent Event, DateTime End)>> GetCurrentSpecialEvent() => Run(UserScripts.GetSpecialEvent).Read(static answer =>
+        (Enum.TryParse<SpecialEvent>(answer.d, out var running) && Enum.IsDefined(running) ? running : SpecialEvent.None, ContractJson.Read<DateTime>(answer.e)));
+
+    public Task<Reply<DailySpinData>> GetDailySpinData() => Run(UserScripts.GetSpinData).Read<DailySpinData>();
+
+    /// <param name="free">One of today's free spins; the server counts them.</param>
+    public Task<Reply<DailySpinResult>> DailySpin(bool free, Currency currency) => Run(UserScripts.DailySpin, new(free, currency)).Read<DailySpinResult>();
+
+    /// <summary>What was already taken for watching adverts.</summary>
+    public Task<Reply<CarRewardedVideoData>> GetRewardedVideoData() => Run(UserScripts.GetRewardedVideoData).Read<CarRewardedVideoData>();
+
+    public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();
+
+    public Task<Reply> UpdateTS(int value) => Run(UserScripts.UpdateTrainingStep, new(value)).Done();
+
+    public Task<Reply> UpdateUniqueMetrics(params UniqueMetricsType[] metricTypes) => Run(UserScripts.UpdateUniqueMetrics, new(metricTypes)).Done();
+
+    public Task<Reply> UpdateABTestStatus(List<TestGroup> tests) => Run(UserScripts.UpdateTests, new(ContractJson.Write(tests))).Done();
+
+    private static Dictionary<string, bool>? ReadSubscriptions(ServerResponse answer) =>
+        ContractJson.Read<Dictionary<string, string>>(answer.d)?.ToDictionary(static network => network.Key, static network => bool.Parse(network.Value));
+}

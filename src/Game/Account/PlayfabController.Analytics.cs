@@ -1,0 +1,46 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Account;
+
+// What players do, for the makers of the game: lines in a file of this computer, unless the player has refused them.
+public partial class PlayfabController
+{
+    private const string ConsentKey = "GDPR";
+    private const int FirstLevelWithAdverts = 4;
+
+    /// <param name="keyValuePairs">The event's parameters: a key, its value, and so on.</param>
+    public static void ReportAppMetricaEvent(string eventName, params object?[] keyValuePairs)
+    {
+        if (keyValuePairs.Length % 2 != 0) throw new ArgumentException("Wrong params", nameof(keyValuePairs));
+        var parameters = new Dictionary<string, object?>();
+        for (var i = 0; i < keyValuePairs.Length; i += 2) parameters.Add((string)keyValuePairs[i]!, keyValuePairs[i + 1]);
+        if (Store.Main.GetBool(ConsentKey, fallback: true)) new EventLog(Store.Folder).Report(eventName, JsonMediator.SerializeObject(parameters));
+    }
+
+    /// <summary>An event whose one parameter has a parameter of its own.</summary>
+    public static void ReportAppMetricaEvent(string eventName, string firstLevel, string secondLevel, object? value) =>
+        ReportAppMetricaEvent(eventName, firstLevel, new Dictionary<string, object?> { [secondLevel] = value });
+
+    /// <summary>Writes down at the backend what this player did. Nobody waits for it.</summary>
+    public static async void WriteEvent(string eventName, string name, string description)
+    {
+        try
+        {
+            await Backend.WriteEvent(eventName, new() { [name] = description });
+        }
+        catch (BackendException problem)
+        {
+            Log.Warn($"{eventName} was not written down: {problem.Message}");
+        }
+    }
+
+    /// <summary>An advert between two scenes: now and then, never for newcomers and never for those who have paid.</summary>
+    public async void ShowInterstitial()
+    {
+        if (DonatedAtLeastOnce || HasTempNoADSItem || lastAdsTime + adsInterval > Clock.RealTime) return;
+        if (Passes.Now.CareerLevel < FirstLevelWithAdverts || Current<IAdverts>.It is not { } adverts) return;
+        if (await adverts.ShowInterstitialADS()) lastAdsTime = Clock.RealTime;
+    }
+}

@@ -1,0 +1,69 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Account;
+
+// Cards: free in the inventory, fitted to a car, or fresh from a chest.
+public partial class PlayfabController
+{
+    public async Task GetUserInvertory()
+    {
+        var inventory = Inventory.Now;
+        await Loaded(PacksStep);
+        inventory.Fill(await Backend.GetInventory());
+    }
+
+    public static void AddItemToInventory(ItemSettings card) => Inventory.Now.Add(card);
+
+    public static void RemoveItemFromInventory(string itemId) => Inventory.Now.Remove(itemId);
+
+    /// <summary>A free card has changed on the server: repaired, or under repair.</summary>
+    public static void UpdateItemInInventory(ItemInstance item) => Update(userInvertory, item);
+
+    /// <summary>The same for a card that lies on a car.</summary>
+    public static void UpdateItemInCharacterInventory(ItemInstance item, string carId)
+    {
+        if (userCars.TryGetValue(carId, out var car)) Update(car.carInstalledCards, item);
+    }
+
+    /// <summary>The server has fitted a card: it leaves the inventory.</summary>
+    public static void OnAnyDetailEquipped(ItemSettings card, string carId)
+    {
+        if (userCars.TryGetValue(carId, out var car)) car.carInstalledCards[card.itemID] = card;
+        Inventory.Now.Remove(card.itemID);
+    }
+
+    /// <summary>The server has taken a card off: it is free again.</summary>
+    public static void OnAnyDetailUnequipped(ItemSettings card, string carId)
+    {
+        Inventory.Now.Add(card);
+        if (userCars.TryGetValue(carId, out var car)) car.carInstalledCards.Remove(card.itemID);
+    }
+
+    /// <summary>Buys a chest for a car model. Its cards are in the inventory and, by themselves, in <see cref="currentChestDetails"/> when this answers true.</summary>
+    public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
+    {
+        var (inventory, journal) = (Inventory.Now, Journal.Now);
+        var (success, reason, items) = await ServerApi.Shop.BuyChest(rarity, currency, carModel);
+        if (!success)
+        {
+            AnimationManager.instance?.ShowPopUpMessage(reason);
+            return false;
+        }
+        inventory.History.Add(rarity.ToString());
+        inventory.OpenChest([.. items.Select(static item => item.GetItemSettings()).OfType<ItemSettings>()]);
+        if (journal != Journal.Now) return true;
+        if (rarity == ChestRarity.Rare) SetTaskProgress(1, false, "task_52", "task_94");
+        else if (rarity == ChestRarity.Legendary) SetTaskProgress(1, false, "task_53");
+        return true;
+    }
+
+    private static void Update(Dictionary<string, ItemSettings> cards, ItemInstance item)
+    {
+        if (!cards.TryGetValue(item.ItemInstanceId, out var old) || item.GetItemSettings() is not { } card) return;
+        card.carID = old.carID;
+        cards[item.ItemInstanceId] = card;
+    }
+}

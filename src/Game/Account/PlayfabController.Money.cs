@@ -1,0 +1,73 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account;
+
+// The real balances lie on the server, which takes and gives by itself. What it did is done here too, so that the player sees it at once.
+public partial class PlayfabController
+{
+    private const string EarnedGoldKey = "TotalEarnedGoldPoints";
+    private const string EarnedGoldToldKey = "TotalEarnedGoldPointsAnalyticsSent";
+    private const int MuchGold = 25;
+
+    public async Task GetUserVirtualCurrency() => Purse.Now.Fill(await ServerApi.User.GetUserVirtualCurrency().Needed());
+
+    /// <summary>Takes without regard to the balance: what is missing shows. Keys are not taken this way.</summary>
+    public void SubstractUserVirtualCurrency(Currency currency, int value)
+    {
+        if (currency is Currency.RK or Currency.LK or Currency.RV) return;
+        Purse.Now[currency] -= value;
+        Purse.Now.Tell();
+    }
+
+    /// <summary>Takes at most what there is.</summary>
+    public static void SubstractUserCurrency(Currency currency, int amount)
+    {
+        Purse.Now[currency] = Math.Max(0, Purse.Now[currency] - amount);
+        Purse.Now.Tell();
+    }
+
+    public static void SubtractAllCurrency(Currency currency)
+    {
+        Purse.Now[currency] = 0;
+        Purse.Now.Tell();
+    }
+
+    public static void AddUserCurrency(Currency currency, int amount)
+    {
+        if (currency == Currency.GL) CountEarnedGold(amount);
+        Purse.Now[currency] += amount;
+        Purse.Now.Tell();
+    }
+
+    /// <summary>Credits several currencies, and tells of them once.</summary>
+    public static void AddUserCurrency(int casePoints = 0, int silverPoints = 0, int goldPoints = 0, int specialPoints = 0, int eventPoints = 0, int clanPoints = 0)
+    {
+        var purse = Purse.Now;
+        CountEarnedGold(goldPoints);
+        purse.CasePoints += casePoints;
+        purse.Silver += silverPoints;
+        purse.Gold += goldPoints;
+        purse.SpecialPoints += specialPoints;
+        purse.EventPoints += eventPoints;
+        purse.ClanPoints += clanPoints;
+        purse.Tell();
+    }
+
+    /// <param name="checkAllCurrencies">All of it has to be paid; otherwise the player may choose one.</param>
+    public static bool HasEnoughToBuy(Price[] currencyAmounts, bool checkAllCurrencies) =>
+        checkAllCurrencies ? Array.TrueForAll(currencyAmounts, CanPay) : Array.Exists(currencyAmounts, CanPay);
+
+    private static bool CanPay(Price price) => price.amount <= Purse.Now.Spendable(price.currency);
+
+    private static void CountEarnedGold(int amount)
+    {
+        if (amount <= 0) return;
+        var earned = Store.Main.GetInt(EarnedGoldKey) + amount;
+        Store.Main.Set(EarnedGoldKey, earned);
+        if (earned <= MuchGold || Store.Main.GetBool(EarnedGoldToldKey)) return;
+        Store.Main.Set(EarnedGoldToldKey, true);
+        ReportAppMetricaEvent("Funnel", EarnedGoldKey, MuchGold);
+    }
+}

@@ -1,0 +1,24 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Account;
+
+public partial class PlayfabController
+{
+    public async Task GetCarServerInfo() => Catalogue.Now.FillCars(await Backend.GetStoreItems("Cars"));
+    public async Task GetTunningPrices() => Catalogue.Now.FillTuning(await Backend.GetStoreItems("Tuning"));
+    public async Task GetBundlesInfo() => Catalogue.Now.FillBundles(await Backend.GetCatalogItems());
+
+    /// <inheritdoc cref="Catalogue.GetCarPrice"/>
+    public static Price GetCarPrice(string carId, bool withDiscount) => Catalogue.Now.GetCarPrice(carId, withDiscount);
+
+    /// <summary>What a tuning part costs. One that has no price is not for sale: the player is told, and null is answered.</summary>
+    public VirtualCurrencyPrices? GetTunningPriceWithCheck(string itemName)
+    {
+        if (Catalogue.Now.GetTuningPrice(itemName) is { } price) return price;
+        Log.Warn($"There is no price for {itemName}.");
+        AnimationManager.instance?.ShowPopUpMessage(Texts("tuningPriceMissing"));
+        return null;
+    }
+}

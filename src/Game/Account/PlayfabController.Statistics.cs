@@ -1,0 +1,94 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Account;
+
+// What players have done in all, and what others think of them.
+public partial class PlayfabController
+{
+    private const string WatchedVideosKey = "WatchedVideoData";
+    private static readonly int[] ToldRaces = [10, 20, 50, 100];
+
+    public async Task GetPlayerStatistics() => Social.Now.Statistics = await Backend.GetStatistics(StatKeyExtensions.Names);
+
+    public static bool TryGetStatistic(string name, out int value)
+    {
+        var known = playerStatisticsResult?.Statistics.Find(statistic => statistic.StatisticName == name);
+        value = known?.Value ?? 0;
+        return known is not null;
+    }
+
+    /// <summary>0 for what was never counted.</summary>
+    public static int GetPlayerStatisticsByKey(string name)
+    {
+        if (playerStatisticsResult is null) Log.Error("ERROR FIND player stats");
+        return TryGetStatistic(name, out var value) ? value : 0;
+    }
+
+    /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
+    public static void UpdatePlayerStatistics(string name, int value)
+    {
+        if (!BotModeActive) _ = Count(name, value);
+    }
+
+    /// <summary>Another player's statistics as a profile shows them; null when they can't be read.</summary>
+    public async Task<Dictionary<StatKey, int>?> FriendPlayerStatistics(string playerId)
+    {
+        var (success, _, statistics) = await ServerApi.User.GetUserStats(playerId);
+        return success ? statistics.ForProfile() : null;
+    }
+
+    /// <summary>The best of a statistic; null when they can't be read.</summary>
+    public async Task<List<LeaderboardEntry>?> GetLeaderboard(string leaderboardId, int resultsCount)
+    {
+        List<LeaderboardEntry>? best = null;
+        await Try(async () => best = await Backend.GetLeaderboard(leaderboardId, resultsCount));
+        return best;
+    }
+
+    /// <summary>The player's level of popularity, and the next one while there is one.</summary>
+    public async Task GetPopularityLevelStart()
+    {
+        var social = Social.Now;
+        social.Popularity = [.. (await ServerApi.Popularity.GetPopularityLevel().Needed()).Where(static level => level is not null)];
+    }
+
+    /// <summary>Gives another player likes from the day's bank.</summary>
+    public async Task<bool> AddUserPopularity(string playerId, int value)
+    {
+        var (success, reason) = await ServerApi.Popularity.AddUserPopularity(playerId, value);
+        if (success) SetTaskProgress(value, false, "task_59");
+        else Log.Warn($"No likes were given: {reason}");
+        return success;
+    }
+
+    /// <summary>The player has watched one more video for a reward.</summary>
+    public static void UpdateWatchedVideoData()
+    {
+        var data = GetWatchedVideoData();
+        (data.date, data.watchedVideoCount) = (DateTime.UtcNow, data.watchedVideoCount + 1);
+        Store.Main.Set(WatchedVideosKey, data);
+    }
+
+    /// <summary>The videos of this day; days change for all players at once.</summary>
+    public static WatchedVideoData GetWatchedVideoData() =>
+        Store.Main.Get<WatchedVideoData>(WatchedVideosKey) is { } data && data.date.Date == DateTime.UtcNow.Date ? data : new WatchedVideoData();
+
+    private static async Task Count(string name, int value)
+    {
+        var social = Social.Now;
+        var (success, reason, counted) = await ServerApi.User.UpdateStats(name, value);
+        if (!success) Log.Warn($"{name} was not counted: {reason}");
+        else if (counted > 0 && social.Statistics is { Statistics: var known }) Add(known, name, counted);
+    }
+
+    private static void Add(List<StatisticValue> known, string name, int value)
+    {
+        var place = known.FindIndex(statistic => statistic.StatisticName == name);
+        var total = value + (place < 0 ? 0 : known[place].Value);
+        if (place < 0) known.Add(new StatisticValue(name, total));
+        else known[place] = known[place] with { Value = total };
+        if (name == StatKeyExtensions.Races && ToldRaces.Contains(total)) ReportAppMetricaEvent("Funnel", "TotalRaces", total);
+    }
+}

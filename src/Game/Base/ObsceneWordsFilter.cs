@@ -1,0 +1,82 @@
+using System.Text.RegularExpressions;
+
+namespace Orvo.Game.Base;
+
+/// <summary>
+/// Keeps rude words out of chats and names. The words stand in content/words/banned.txt, a line each, in small letters. Masking also finds them in
+/// letters that only look alike, in capitals, and with something between the letters; it leaves longer words alone that merely contain one.
+/// </summary>
+public static class ObsceneWordsFilter
+{
+    private const string Mask = " *** ";
+
+    private static readonly Lazy<string[]> Words = new(static () =>
+        [.. File.ReadLines(Path.Combine(ContentFolder.Path, "words", "banned.txt")).Select(static line => line.Trim()).Where(static line => line.Length > 0)]);
+
+    private static readonly Lazy<Regex[]> Filters = new(static () => [.. Words.Value.Select(static word => new Regex(PatternOf(word)))]);
+
+    /// <summary>What players write in place of a letter, beside the letter itself.</summary>
+    private static readonly Dictionary<char, string[]> LookAlikes = new()
+    {
+        ['а'] = ["a", "@"],
+        ['б'] = ["b", "6"],
+        ['в'] = ["b", "v"],
+        ['г'] = ["r", "g"],
+        ['д'] = ["d", "g"],
+        ['е'] = ["e"],
+        ['ё'] = ["е", "e"],
+        ['ж'] = ["zh"],
+        ['з'] = ["z", "3"],
+        ['и'] = ["u", "i"],
+        ['й'] = ["u", "y", "i", "и"],
+        ['к'] = ["k", "i{", "|{"],
+        ['л'] = ["l", "ji"],
+        ['м'] = ["m"],
+        ['н'] = ["h", "n"],
+        ['о'] = ["o", "0"],
+        ['п'] = ["n", "p"],
+        ['р'] = ["r", "p"],
+        ['с'] = ["c", "s"],
+        ['т'] = ["m", "t"],
+        ['у'] = ["y", "u"],
+        ['ф'] = ["f"],
+        ['х'] = ["x", "к", "k", "}{"],
+        ['ц'] = ["c", "u,"],
+        ['ч'] = ["ch", "4"],
+        ['ш'] = ["sh"],
+        ['щ'] = ["sch"],
+        ['ь'] = ["b"],
+        ['ы'] = ["bi"],
+        ['э'] = ["е", "e"],
+        ['ю'] = ["io"],
+        ['я'] = ["ya"],
+        ['e'] = ["3"],
+        ['o'] = ["0", "о"],
+        ['ä'] = ["a"],
+        ['ö'] = ["o"],
+        ['ß'] = ["b"],
+        ['ü'] = ["u"],
+        ['é'] = ["e"],
+        ['ç'] = ["c"],
+        ['ğ'] = ["g"],
+        ['ş'] = ["s"],
+        ['ı'] = ["i"],
+        [' '] = ["_"],
+        [','] = ["."],
+    };
+
+    /// <summary>The text with every banned word masked.</summary>
+    public static string GetFilteredString(string input)
+    {
+        foreach (var filter in Filters.Value) input = filter.Replace(input, Mask);
+        return input;
+    }
+
+    /// <summary>Whether the text is clean: no banned word stands anywhere in it, as it is written.</summary>
+    public static bool GetBoolFiltered(string input) => !Array.Exists(Words.Value, input.Contains);
+
+    private static string PatternOf(string word) => $@"(?:^|\W)({string.Join(@"\W*", word.Select(Writings))})(?:$|\W)";
+
+    private static string Writings(char letter) =>
+        $"(?i:{string.Join('|', LookAlikes.GetValueOrDefault(letter, []).Prepend(letter.ToString()).Select(Regex.Escape))})";
+}

@@ -1,0 +1,110 @@
+using System.Globalization;
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Car.Dashboards;
+
+/// <summary>
+/// A cluster of texts, bars and needles. A model names those that it has a place for; what it does not name, it does not show.
+/// </summary>
+public abstract partial class Cluster : CustomDashboard
+{
+    private Routine? refreshing;
+
+    /// <summary>How often clock and battery are read while somebody looks, in seconds.</summary>
+    protected float RefreshPeriod { get; init; } = 1;
+
+    // Numbers in words.
+    public Label? Speed { get; protected set; }
+    protected Label? SpeedUnits { get; set; }
+    protected Label? Rpm { get; set; }
+    protected Label? Gear { get; set; }
+    protected Label? Nos { get; set; }
+    protected Label? Temperature { get; set; }
+    protected Label? Oil { get; set; }
+    protected Label? Tires { get; set; }
+    protected Label? DriveMode { get; set; }
+    protected Label? Flight { get; set; }
+    protected Label? Clock { get; set; }
+
+    /// <summary>The way that the car has driven, in the player's unit.</summary>
+    protected Label? Distance { get; set; }
+    protected Label? DistanceUnits { get; set; }
+
+    /// <summary>The same in kilometres, whatever the player's unit.</summary>
+    protected Label? Kilometres { get; set; }
+
+    protected Gauge[] SpeedGauges { get; set; } = [];
+    protected Gauge[] RpmGauges { get; set; } = [];
+    protected Gauge[] NosGauges { get; set; } = [];
+    protected Gauge[] TemperatureGauges { get; set; } = [];
+    protected Gauge[] OilGauges { get; set; } = [];
+    protected Gauge[] TireGauges { get; set; } = [];
+
+    public override void SetSpeed(float value)
+    {
+        Write(Speed, FormatSpeedOrDistance(value));
+        Show(SpeedGauges, value);
+    }
+
+    public override void SetRPM(float value)
+    {
+        if (Rpm is not null) Rpm.Text = FormatInt(value);
+        Show(RpmGauges, value);
+    }
+
+    public override void SetNos(float percentage) => Show(Nos, NosGauges, percentage);
+    public override void SetTemperature(float percentage) => Show(Temperature, TemperatureGauges, percentage);
+    public override void SetOilLevel(float percentage) => Show(Oil, OilGauges, percentage);
+    public override void SetTiresCondition(float percentage) => Show(Tires, TireGauges, percentage);
+    public override void SetGear(string gearName) => Write(Gear, gearName);
+    public override void SetDriveMode(bool isDrift) => Write(DriveMode, GetDriveModeLabelText(isDrift));
+
+    public override void SetTotalKm(float totalKm)
+    {
+        if (Distance is not null) Distance.Text = FormatSpeedOrDistance(totalKm);
+        if (Kilometres is not null) Kilometres.Text = FormatInt(totalKm);
+    }
+
+    public override void SetTotalFlyTime(float totalFlyTime)
+    {
+        if (Flight is not null) Flight.Text = CachedTime[(int)totalFlyTime];
+    }
+
+    public override void CameraChangeCallback(Tarvo_Camera.CameraMode cameraMode)
+    {
+        base.CameraChangeCallback(cameraMode);
+        Write(SpeedUnits, GetSpeedUnits());
+        Write(DistanceUnits, GetDistanceUnits());
+        refreshing?.Stop();
+        refreshing = cameraMode == Tarvo_Camera.CameraMode.FPS && Running ? StartRoutine(KeepFresh()) : null;
+    }
+
+    /// <summary>Writes what changes slowly.</summary>
+    protected virtual void Refresh() => Write(Clock, DateTime.Now.ToString("HH:mm", CultureInfo.InvariantCulture));
+
+    protected static void Write(Label? label, string text)
+    {
+        if (label is not null) label.Text = text;
+    }
+
+    private static void Show(Label? label, Gauge[] gauges, float share)
+    {
+        if (label is not null) label.Text = FormatPercent(share);
+        Show(gauges, share);
+    }
+
+    private static void Show(Gauge[] gauges, float value)
+    {
+        foreach (var gauge in gauges) gauge.Show(value);
+    }
+
+    private IEnumerator KeepFresh()
+    {
+        while (true)
+        {
+            Refresh();
+            yield return Wait.Seconds(RefreshPeriod);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+
+namespace Orvo.Game.Car.Dashboards;
+
+/// <summary>A steering wheel and needles that are things of their own.</summary>
+public class DashboardAnalog : Dashboard
+{
+    public const int Nos = 0, Rpm = 1, Speed = 2, Temperature = 3;
+
+    public Transform? steeringWheel;
+
+    /// <summary>How the wheel stands when the car drives straight on.</summary>
+    public Quaternion steeringWheelIdentityRot = Quaternion.Identity;
+
+    /// <summary>Degrees of the steering wheel for one of the road wheels.</summary>
+    public float steeringWheelAngleMultiplier = 2;
+
+    /// <summary>Share of the way that the wheel catches up in a second.</summary>
+    public float rotateTimeMultiplier = 4;
+
+    /// <summary>Nitro, revolutions, speed, temperature; a model may lack any of them.</summary>
+    public Transform?[] arrowTransforms = new Transform?[4];
+    public DashboardArrowConfig?[] arrowConfigs = new DashboardArrowConfig?[4];
+
+    /// <summary>What only those in the car can see.</summary>
+    public SceneObject? face;
+
+    public override void CameraChangeCallback(Tarvo_Camera.CameraMode cameraMode)
+    {
+        if (face is not null) face.Active = cameraMode == Tarvo_Camera.CameraMode.FPS;
+    }
+
+    public override void SetSteeringWheelRotation(float wheelSteerAngle)
+    {
+        if (steeringWheel is null) return;
+        base.SetSteeringWheelRotation(wheelSteerAngle);
+        var target = steeringWheelIdentityRot * Maths.AxisAngle(-Vector3.UnitZ, steeringWheelAngleMultiplier * wheelSteerAngle);
+        steeringWheel.LocalRotation = Quaternion.Slerp(steeringWheel.LocalRotation, target, Math.Clamp(rotateTimeMultiplier * Clock.FrameTime, 0, 1));
+    }
+
+    public override void SetNos(float percentage) => Turn(Nos, percentage);
+    public override void SetRPM(float value) => Turn(Rpm, value);
+    public override void SetSpeed(float value) => Turn(Speed, value);
+    public override void SetTemperature(float percentage) => Turn(Temperature, percentage);
+
+    protected override void OnInit() => CameraChangeCallback(Tarvo_Camera.CameraMode.TPS);
+
+    private void Turn(int arrow, float value)
+    {
+        if (arrowTransforms[arrow] is { } needle && arrowConfigs[arrow] is { } config) needle.LocalRotation = config.GetRotationByValue(value);
+    }
+}

@@ -1,0 +1,35 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Car.Dashboards;
+
+/// <summary>The lever of an automatic gearbox: P R N D, of which one is lit.</summary>
+public sealed class GearSelector
+{
+    private const float Standing = 0.05f;
+    private const string Gears = "PRND";
+
+    private readonly Image[] lit = new Image[Gears.Length];
+
+    /// <summary>Which letter stands for a gear. A car that has a gear in and does not move is parked.</summary>
+    public static char Letter(string gear, float speed) => gear is "R" or "N" ? gear[0] : speed <= Standing ? 'P' : 'D';
+
+    public void Show(string gear, float speed)
+    {
+        var letter = Letter(gear, speed);
+        for (var i = 0; i < lit.Length; i++) lit[i].Object.Active = Gears[i] == letter;
+    }
+
+    internal Component Build(float x, float y, Color color, Color off, float step = 62)
+    {
+        var row = Area(step * 4, step, "gears").Size(step * 4, step).Pin(Place.Middle, x, y);
+        for (var i = 0; i < lit.Length; i++)
+        {
+            var at = (i - 1.5f) * step;
+            row.Holds(
+                Title($"{Gears[i]}", 44, off, Align.Middle).Pin(Place.Middle, at),
+                lit[i] = Shape(color, 8, $"{Gears[i]}").Size(step - 8, step - 4).Pin(Place.Middle, at).Holds(Title($"{Gears[i]}", 50, Theme.Ink, Align.Middle).Pin(Place.Middle)));
+        }
+        return row;
+    }
+}

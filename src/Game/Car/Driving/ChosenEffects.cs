@@ -1,0 +1,64 @@
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>The effects over the picture that the player switched on, with the strength that the scene gives them.</summary>
+public static class ChosenEffects
+{
+    private const long SmallMemory = 1200;
+    private const long AmpleMemory = 2200;
+    private static readonly string[] Keys = ["motionBlur", "glow", "contrast", "depthOfField", "vignette"];
+    private static EffectVolume? volume;
+
+    /// <summary>Whether any is on, on a computer that has the memory for them.</summary>
+    public static bool AreNeeded => IsEnough(Megabytes) && Array.Exists(Keys, IsOn);
+
+    public static EffectVolume? Volume => volume.Alive();
+
+    private static long Megabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+
+    /// <summary>A computer that tells no figure is not taken for a small one.</summary>
+    public static bool IsEnough(long megabytes) => megabytes is 0 or > SmallMemory;
+
+    /// <summary>Brings the scene in line with what is stored.</summary>
+    public static void Apply()
+    {
+        if (Quality.IsFixed)
+        {
+            // All that the chosen quality shows, with numbers of the scene's own: the driving camera changes them.
+            if (Volume is null) volume = new SceneObject("PostProcessVolume").Add<EffectVolume>();
+            return;
+        }
+        Quality.HasEffects = AreNeeded;
+        if (!AreNeeded)
+        {
+            Volume?.Object.Destroy();
+            volume = null;
+            return;
+        }
+        var effects = (Volume ?? (volume = Create())).Profile;
+        effects.MotionBlur.IsOn = IsOn("motionBlur");
+        effects.Bloom.IsOn = IsOn("glow");
+        effects.Grading.IsOn = IsOn("contrast");
+        effects.Vignette.IsOn = IsOn("vignette");
+    }
+
+    /// <summary>Shows how it would look with the glow, which the player has not decided on yet.</summary>
+    public static void TryGlow()
+    {
+        Quality.HasEffects = true;
+        (Volume ?? (volume = Create())).Profile.Bloom.IsOn = true;
+    }
+
+    private static bool IsOn(string key) => Store.Main.GetInt(key) == 1;
+
+    private static EffectVolume Create()
+    {
+        var look = Assets.Load<Effects>("PostProcessProfiles/" + Scenes.Active.Name) ?? Assets.Load<Effects>("PostProcessProfiles/Garage");
+        var profile = look?.Copy() ?? new Effects();
+        (profile.Bloom.IsOn, profile.Grading.IsOn, profile.Vignette.IsOn) = (false, false, false);
+        profile.DepthOfField.IsOn = false;
+        profile.ChromaticAberration.IsOn = Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName && Megabytes > AmpleMemory;
+        return new SceneObject("PostProcessVolume").Add<EffectVolume>(made => made.Profile = profile);
+    }
+}

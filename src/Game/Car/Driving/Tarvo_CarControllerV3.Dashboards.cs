@@ -1,0 +1,65 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
+
+namespace Orvo.Game.Car.Driving;
+
+// What the instruments in the cabin are told.
+public sealed partial class Tarvo_CarControllerV3
+{
+    private Dashboard[]? dashboards;
+    private IDriftCalculator? driftCalculator;
+    private Tarvo_Camera.CameraMode seenFrom = Tarvo_Camera.CameraMode.TPS;
+
+    /// <summary>Those that its body came with; else all that hang on the car.</summary>
+    public Dashboard[] Dashboards
+    {
+        get => dashboards is null || Array.Exists(dashboards, static dashboard => dashboard.IsDestroyed)
+            ? dashboards = [.. Object.GetInChildren<Dashboard>(hidden: true)]
+            : dashboards;
+        set => dashboards = value;
+    }
+
+    /// <summary>The one whose steering wheel the driver holds.</summary>
+    public DashboardAnalog? AnalogDashboard => Dashboards.OfType<DashboardAnalog>().FirstOrDefault();
+
+    /// <summary>The player sits in this car, at the wheel or beside it.</summary>
+    private bool IsAboard => IsDriverCar || Current<IDrivingMatch>.It?.IsPassenger(this) == true;
+
+    public void InitDashboards(bool isLocalPlayer)
+    {
+        seenFrom = Tarvo_Camera.CameraMode.TPS;
+        foreach (var dashboard in Dashboards) dashboard.Init(this, isLocalPlayer);
+    }
+
+    // Hands and wheel move in every car; figures change only for those who can read them.
+    private void FeedDashboards()
+    {
+        var all = Dashboards;
+        if (all.Length == 0) return;
+        var view = IsAboard && Tarvo_Camera.Instance is { } camera ? camera.cameraMode : Tarvo_Camera.CameraMode.TPS;
+        var isRead = view == Tarvo_Camera.CameraMode.FPS;
+        foreach (var dashboard in all)
+        {
+            if (view != seenFrom) dashboard.CameraChangeCallback(view);
+            dashboard.SetSteeringWheelRotation(FrontLeftWheelCollider.WheelCollider.SteerAngle);
+            if (isRead) Tell(dashboard);
+        }
+        seenFrom = view;
+    }
+
+    private void Tell(Dashboard dashboard)
+    {
+        dashboard.SetNos(NosCapacity > 0 ? Math.Clamp(NoS / NosCapacity, 0, 1) : 0);
+        dashboard.SetRPM(FakeRPM);
+        dashboard.SetSpeed(Speed);
+        dashboard.SetTemperature(Math.Clamp(Tacom.Overheat / 100, 0, 1));
+        dashboard.SetDriveMode(IsDrifting);
+        dashboard.SetOilLevel(Tacom.oilLevel);
+        dashboard.SetTotalKm(Tacom.TotalKm);
+        dashboard.SetTotalFlyTime(Tacom.TotalFly);
+        dashboard.SetTiresCondition(Tacom.tiresCondition);
+        dashboard.SetLightEnabled(lowBeamHeadLightsOn);
+        dashboard.SetIsDrifting(Neighbour(ref driftCalculator) is { IsDrifting: true });
+        dashboard.SetGear(changingGear || gearDirection == 0 ? "N" : gearDirection < 0 ? "R" : Dashboard.CachedIntegers[currentGear + 1]);
+    }
+}

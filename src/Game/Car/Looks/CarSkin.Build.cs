@@ -1,0 +1,169 @@
+using Orvo.Game.Car.Performance;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Looks;
+
+// The body and what is wired to it.
+public sealed partial class CarSkin
+{
+    private int wish;
+    private Task building = Task.CompletedTask;
+    private CarVisuals? body;
+    private PoolCarInstance? borrowed;
+
+    /// <summary>The root of the body, once there is one.</summary>
+    public SceneObject? Visuals => body?.VisualsObject;
+
+    /// <summary>Where single parts hang.</summary>
+    public Transform? TuningContainer => body?.TuningContainer;
+    public Tarvo_LightsController? LightsController { get; private set; }
+    public CarVFX? CarVFX => body?.CarVFX;
+
+    /// <summary>Plain shapes, for a car that is only seen from afar.</summary>
+    public bool IsSimple { get; set; }
+
+    /// <summary>A shade lies under the car.</summary>
+    public bool HasShade { get; set; } = true;
+    public Transform? Shade { get; private set; }
+
+    /// <summary>The material with the lamps, this car's alone.</summary>
+    public Material? Lamps => LightsController?.CarTexturesMat;
+
+    /// <summary>
+    /// Builds the car as it is chosen now. The old body stays until the new one is whole. Of several builds that run at once the last one counts, and
+    /// all of them end with it.
+    /// </summary>
+    /// <param name="redrawVinyls">Paints the car first.</param>
+    public async Task SetSkin(bool useAsync, bool redrawVinyls)
+    {
+        building = Build(++wish, useAsync, redrawVinyls);
+        for (Task? waited = null; waited != building;) await (waited = building);
+    }
+
+    /// <summary>Takes everything off the car that can be exchanged, before it is built in another way.</summary>
+    public void RemoveSkin()
+    {
+        if (body is null) return;
+        foreach (var part in body.TuningContainer.Children.ToArray()) part.Object.Destroy();
+    }
+
+    private async Task Build(int mine, bool useAsync, bool redrawVinyls)
+    {
+        if (TakeFromPool() is { } ready)
+        {
+            Wear(ready.ChassisCarVisuals, ready.WheelsVisuals);
+            return;
+        }
+        if (redrawVinyls || !isPainted) await DrawVinyls(useAsync);
+        if (!IsWanted()) return;
+
+        var settings = OrvoSettings.Instance;
+        var combine = IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true };
+        var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
+            CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
+            NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);
+        WheelVisuals? newWheels = null;
+        try
+        {
+            if (IsWanted()) newWheels = await MakeWheels(useAsync);
+            if (newWheels is not null && IsWanted())
+            {
+                Wear(newBody, newWheels);
+                return;
+            }
+        }
+        catch
+        {
+            Drop();
+            throw;
+        }
+        Drop();
+
+        bool IsWanted() => mine == wish && !IsDestroyed;
+
+        void Drop()
+        {
+            newBody.VisualsObject.Destroy();
+            newWheels?.VisualsObject.Destroy();
+        }
+    }
+
+    private void Wear(CarVisuals newBody, WheelVisuals newWheels)
+    {
+        // What hangs over the car outlives its body.
+        var panels = Room?.UIContainer;
+        panels?.Transform.SetParent(Transform, keepWorld: false);
+        var old = body;
+        body = newBody;
+        var shell = newBody.VisualsObject;
+        shell.Transform.SetParent(Transform, keepWorld: false);
+        shell.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        panels?.Transform.SetParent(shell.Transform, keepWorld: false);
+        old?.VisualsObject.Destroy();
+
+        newBody.SetLayer(GameLayers.CarOther);
+        TakeRenderers();
+        TakeMovableParts();
+        WearWheels(newWheels);
+        LightsController = shell.Get<Tarvo_LightsController>();
+        realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(selectedParts);
+        if (CarController is { } car) Wire(car, newBody);
+        SuspensionSetup();
+        SetPlaceholderEnabled(false);
+        if (HasShade && Shade is null) Shade = CarShade.Lay(Object, CarConfig.wheels[0]!.position);
+        UpdateProjector();
+        SetHeadlightState(true);
+        BodyChanged?.Invoke(newBody);
+        newBody.CarVFX?.SetLerpCar(Room);
+        if (IsRemote) Current<ICarMatch>.It?.RegisterCar(this);
+    }
+
+    private void Wire(Tarvo_CarControllerV3 car, CarVisuals newBody)
+    {
+        car.chassis = newBody.VisualsObject;
+        newBody.VisualsObject.Get<Tarvo_Chassis>()?.Init(car);
+        if (car.TPCameraAnchor is { } behind) behind.LocalPosition = CarConfig.TPCameraAnchor.position;
+        car.DronCameraAnchor?.SetLocalPose(CarConfig.DronCameraAnchor.position, CarConfig.DronCameraAnchor.rotation);
+        UpdateRealtimeLightsState();
+        InitLights();
+        if (newBody.EngineSound is { } engine)
+        {
+            engine.IsNoRoof = IsNoRoof;
+            engine.Init(car);
+            WirePipes();
+        }
+        car.Dashboards = [.. newBody.Dashboards.OfType<Dashboard>()];
+        car.InitDashboards(!IsRemote);
+        if (IsMine) Object.GetOrAdd<RandomAccessorySounds>()._carController = car;
+        if (IsMine && Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
+    }
+
+    private void WirePipes()
+    {
+        if (CarController is not { } car || body?.EngineSound is not { } engine) return;
+        var range = OrvoSettings.Instance.GetCarSoundConfig(CarName).exhaustRange;
+        foreach (var pipe in body.ExhaustsControllers) pipe.Init(car, body.Exhausts, engine.FlameEvent, engine.FlameTailEvent, range);
+    }
+
+    // Cars of the skills test stay the pool's; others are given away.
+    private PoolCarInstance? TakeFromPool()
+    {
+        if (!OrvoSettings.Instance.useCarsPool || IsInGarage || Current<ICarsPool>.It is not { } pool) return null;
+        if (borrowed is not null)
+        {
+            pool.TakeBack(borrowed);
+            (borrowed, body, wheels, materials, isPainted) = (null, null, null, new CarMaterialSet(), false);
+        }
+        PoolCarInstance? ready = null;
+        if (isBot) ready = pool.TryGetCarTrainingRace(IdCar);
+        else if (Room?.Owner is { } owner) ready = IdCar == "" ? pool.TryGetCarVisuals(owner) : borrowed = pool.TryGetCarVisualsSkillTest(IdCar + owner.UserId);
+        if (ready is null) return null;
+        materials.Dispose();
+        (materials, isPainted) = (ready.Materials, true);
+        return ready;
+    }
+}

@@ -1,0 +1,83 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Car.Looks;
+
+// Matches in which nobody drives a car of his own: the skills test, and the training race against bots.
+public sealed partial class CarSkin
+{
+    private const string PackPlate = "Orvo";
+
+    /// <summary>Drives a car of the skills test, by its pack.</summary>
+    public async Task InitSkillTest(string idCar)
+    {
+        TakePack(idCar);
+        await StartPack(isLocal: IsMine);
+    }
+
+    /// <summary>The next stage of the skills test: another car in place of this one.</summary>
+    public async Task ReplaceCarSkillTest(string idCar)
+    {
+        TakePack(idCar);
+        BankLoader.LoadBanks(CarName);
+        if (CarController is { } car) PrepareWheels(car);
+        await ShowPack(isLocal: IsMine);
+    }
+
+    /// <summary>Drives a car of the training race; 0 is the player's own.</summary>
+    public async Task InitTrainingRace(int idCar)
+    {
+        isBot = true;
+        var pack = OrvoSettings.Instance.configuringBots[idCar].carPackData;
+        Take(idCar.ToString(System.Globalization.CultureInfo.InvariantCulture), pack.id, pack);
+        SelectedCastorAngles = 0;
+        await StartPack(isLocal: idCar == 0);
+    }
+
+    private void TakePack(string idCar)
+    {
+        var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) ?? throw new ArgumentException($"The skills test has no car \"{idCar}\".", nameof(idCar));
+        Take(idCar, pack.GetCarId(), pack);
+    }
+
+    private void Take(string id, string model, CarPackData pack)
+    {
+        (IdCar, CarID, CarName) = (id, model, model);
+        CarConfig = CarSpawner.ReadCarConfig(model) ?? throw new ArgumentException($"There is no car \"{model}\".", nameof(model));
+        SetTuningInfoFromServer(pack.tuning ?? new CarInstanceTuning(), fromPack: true);
+        SelectedPlateText = PackPlate;
+        TakeWheelType(CarConfig.wheelsType);
+        TellFittings();
+    }
+
+    private async Task StartPack(bool isLocal)
+    {
+        if (CarController is { } car)
+        {
+            PrepareWheels(car);
+            for (var i = 0; i < car.wheelColliders.Length; i++) await car.wheelColliders[i].Init(car, new TRS(CarConfig.wheels[i]!), i, useAsync: false);
+            foreach (var wheel in car.wheelColliders) wheel.EnableWheelCollider();
+            car.SetVelocityToZero();
+        }
+        await ShowPack(isLocal);
+    }
+
+    private async Task ShowPack(bool isLocal)
+    {
+        await SetSkin(useAsync: !isLocal, redrawVinyls: true);
+        if (IsDestroyed) return;
+        IsInitialize = true;
+        if (!isLocal) return;
+        if (Tarvo_Camera.Instance is { } camera)
+        {
+            (camera.TPSDistance, camera.TPSHeight) = (CarConfig.TPCDistance, CarConfig.TPCHeight);
+            camera.UpdateHoodCam();
+            camera.UpdateFrontCam();
+        }
+        Current<ICarMatch>.It?.FitControls(this);
+        OnLocalCarSkinInitialized?.Invoke(this);
+    }
+}

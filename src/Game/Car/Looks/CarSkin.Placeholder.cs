@@ -1,0 +1,40 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Looks;
+
+// What stands for a car while it is being built.
+public sealed partial class CarSkin
+{
+    private const float SettleSeconds = 1;
+
+    private MeshRenderer? placeholder;
+
+    /// <summary>Shows a plain body in the owner's colour until the car is built.</summary>
+    public void CreatePlaceholderMesh()
+    {
+        var part = AssetsLoader.LoadAsset<TuningPart>(CarConfig.PlaceholderPath);
+        if (part is not { OtherMeshes.Length: > 0 } || placeholder is not null) return;
+        var color = Room?.Owner is { } owner && owner.Properties.TryGet<Vector3>("bodyC", out var told) ? new Color(told.X, told.Y, told.Z) : (Color)CarConfig.DefaultBodyColor;
+        placeholder = new SceneObject("Placeholder", Object) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn =>
+        {
+            drawn.Mesh = part.OtherMeshes[0];
+            drawn.Material = part.OtherMeshesMaterials[0].Copy().Set("_Color", color);
+        });
+        if (!IsRemote) return;
+        // Others' cars fall from the sky at first.
+        placeholder.Enabled = false;
+        StartRoutine(ShowSettled());
+    }
+
+    public void SetPlaceholderEnabled(bool state)
+    {
+        if (placeholder is not null) placeholder.Enabled = state;
+    }
+
+    private IEnumerator ShowSettled()
+    {
+        while (Room is { IsInitialized: false }) yield return null;
+        yield return Wait.Seconds(SettleSeconds);
+        if (body is null) SetPlaceholderEnabled(true);
+    }
+}

@@ -1,0 +1,172 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Car.Looks;
+
+// What others switch on a car that is built: lamps, lids, plates, neon, and how carefully it is drawn.
+public sealed partial class CarSkin
+{
+    private const string HoodTag = "Hood", HeadlightTag = "HL";
+
+    /// <summary>What hides the glare of lamps, from outside and from the driver's seat.</summary>
+    private static readonly int TarvoLightsOccludersLayerMaskThirdPerson = Layers.All;
+    private static readonly int TarvoLightsOccludersLayerMaskFirstPerson = Layers.All & ~(1 << GameLayers.CarCollider);
+
+    private readonly List<MeshRenderer> highQualityRenderers = [];
+    private readonly List<MeshRenderer> lowQualityRenderers = [];
+    private List<MovablePart> hoodMovableParts = [];
+    private List<MovablePart> headlightsMovableParts = [];
+    private PlateText[] plates = [];
+    private ProjectorInstance? projector;
+    private bool hoodStateCache;
+    private bool realtimeLightAllowedByTuning = true;
+    private bool qualityControlEnabled = true;
+
+    /// <summary>The number plates of the present body.</summary>
+    public IReadOnlyList<PlateText> Plates => plates;
+
+    /// <summary>The headlamps may really light the road.</summary>
+    public bool UseRealtimeLightsSource { get; private set; }
+
+    /// <summary>Decides whether the headlamps light the road or only shine; settings and the match have a say.</summary>
+    public void UpdateRealtimeLightsState()
+    {
+        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool("useRealtimeLights") && Current<ICarMatch>.It is { UseRealtimeLights: true };
+        if (LightsController is { } lamps) lamps.UseRealtimeLightsSource = HasView && UseRealtimeLightsSource;
+        LightBeam();
+    }
+
+    /// <summary>Binds the lamps of the present body.</summary>
+    public void InitLights()
+    {
+        if (CarController is not { } car || LightsController is not { } lamps) return;
+        lamps.Init(car, null, TarvoLightsOccludersLayerMaskThirdPerson, SetHeadlightState);
+        LightBeam();
+    }
+
+    /// <summary>Raises hidden headlamps or lowers them.</summary>
+    public void SetHeadlightState(bool isOn)
+    {
+        Move(headlightsMovableParts, isOn);
+        LightBeam();
+    }
+
+    public void SetHoodOpened(bool isOpened)
+    {
+        hoodStateCache = isOpened;
+        Move(hoodMovableParts, isOpened);
+    }
+
+    /// <summary>Puts everything that moves at once between closed, 0, and open, 1.</summary>
+    public void Open(float share)
+    {
+        foreach (var part in hoodMovableParts.Concat(headlightsMovableParts)) part.Place(share);
+    }
+
+    public void SetPlateText(string value)
+    {
+        SelectedPlateText = value;
+        foreach (var plate in plates) plate.Text = value;
+    }
+
+    public void SetActivePlates(bool value)
+    {
+        foreach (var plate in plates) plate.Object.Active = value;
+    }
+
+    /// <summary>Shows the chosen neon, or none.</summary>
+    public void UpdateProjector()
+    {
+        if (body is null) return;
+        if (NeonType == 0)
+        {
+            projector?.Object.Destroy();
+            projector = null;
+            return;
+        }
+        if (projector is { IsDestroyed: false } shown && shown.ProjectorType == NeonType)
+        {
+            if (NeonType == 1) shown.SetColor(NeonC);
+            return;
+        }
+        projector = projector.Alive() ?? Template.Create<ProjectorInstance>("Neon/Projector", body.VisualsObject);
+        projector?.Init(NeonType, NeonC, CarConfig.ProjectorTRS);
+    }
+
+    /// <summary>Shows the car in full, or the plain one that stands for it from afar.</summary>
+    public void SetCarQuality(bool isHighQuality, bool ignoreQualityControl)
+    {
+        if (!qualityControlEnabled && !ignoreQualityControl) return;
+        SetRenderersListState(highQualityRenderers, isHighQuality);
+        SetRenderersListState(lowQualityRenderers, !isHighQuality);
+        if (projector.Alive() is { } neon) neon.Object.Active = isHighQuality;
+    }
+
+    public static void SetRenderersListState(IReadOnlyList<MeshRenderer> renderers, bool isEnabled)
+    {
+        foreach (var renderer in renderers) renderer.Enabled = isEnabled;
+    }
+
+    public void SetAllRenderersState(bool isEnabled)
+    {
+        SetRenderersListState(highQualityRenderers, isEnabled);
+        SetRenderersListState(lowQualityRenderers, isEnabled);
+        if (projector.Alive() is { } neon) neon.Object.Active = isEnabled;
+        foreach (var wheel in CarController?.wheelColliders ?? []) wheel.SetFxEnabled(isEnabled);
+    }
+
+    public void EnableAllRenderers()
+    {
+        qualityControlEnabled = true;
+        SetAllRenderersState(true);
+        SetCarQuality(true, ignoreQualityControl: false);
+        LightsController?.SetActive(true);
+    }
+
+    /// <summary>Hides the car whole; nothing but <see cref="EnableAllRenderers"/> shows it again.</summary>
+    public void DisableAllRenderers()
+    {
+        qualityControlEnabled = false;
+        SetAllRenderersState(false);
+        LightsController?.SetActive(false);
+    }
+
+    /// <summary>The view changed: from the driver's seat glass, glares and instruments differ.</summary>
+    public void OnCameraChanged(Tarvo_Camera.CameraMode cameraMode, bool characterCameraActive)
+    {
+        var isInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
+        materials.Windows.ChangeShader(isInside ? "Brenk/CarShaders/CarWindowsInterior" : "Brenk/CarShaders/CarWindows");
+        Tarvo_LightsController.SetOccludersLayerMask(isInside ? TarvoLightsOccludersLayerMaskFirstPerson : TarvoLightsOccludersLayerMaskThirdPerson);
+    }
+
+    private void LightBeam()
+    {
+        if (LightsController?.Object.Get<Headbeam>() is { } beam)
+            (beam.IsAllowed, beam.Color) = (UseRealtimeLightsSource && realtimeLightAllowedByTuning, CarConfig.HeadlightsColor);
+    }
+
+    private void TakeRenderers()
+    {
+        highQualityRenderers.Clear();
+        if (body is not null) highQualityRenderers.AddRange(body.VisualsObject.GetInChildren<MeshRenderer>(hidden: true));
+        if (wheels is not null) highQualityRenderers.AddRange(wheels.VisualsObject.GetInChildren<MeshRenderer>(hidden: true));
+        plates = [.. body?.VisualsObject.GetInChildren<PlateText>(hidden: true) ?? []];
+    }
+
+    private void TakeMovableParts()
+    {
+        hoodMovableParts = Find(HoodTag);
+        headlightsMovableParts = Find(HeadlightTag);
+        if (!hoodStateCache) return;
+        foreach (var part in hoodMovableParts) part.Place(1);
+
+        List<MovablePart> Find(string tag) => body!.MovableParts.FindAll(part => part.Tag.Equals(tag, StringComparison.OrdinalIgnoreCase));
+    }
+
+    private static void Move(List<MovablePart> parts, bool isOpen)
+    {
+        parts.RemoveAll(static part => part.IsDestroyed);
+        foreach (var part in parts) part.SetState(isOpen);
+    }
+}

@@ -1,0 +1,203 @@
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Car.Looks;
+
+// The wheels, and how they stand.
+public sealed partial class CarSkin
+{
+    /// <summary>A raised body leans this much less than it could, at least.</summary>
+    private const float LeastLean = 0.5f;
+
+    private WheelVisuals? wheels;
+
+    /// <summary>The wheels in the car's order: front right, front left, rear right, rear left.</summary>
+    public IReadOnlyList<Transform> Wheels => wheels?.VisualsObject.Transform.Children ?? [];
+
+    /// <summary>Takes over how the garage left the wheels of a car of the player's. Nothing moves yet.</summary>
+    public void SetTuningFromPrefsById(string carId)
+    {
+        var (stored, config) = (Store.Main, CarConfig);
+        SelectedFrontWheelsOffset = stored.GetFloat(carId + "fdo", config.frontOffsetRange.Percentage);
+        SelectedRearWheelsOffset = stored.GetFloat(carId + "rdo", config.rearOffsetRange.Percentage);
+        SelectedFrontDist = stored.GetFloat(carId + "fsd", config.frontHeightRange.Percentage);
+        SelectedRearDist = stored.GetFloat(carId + "rsd", config.rearHeightRange.Percentage);
+        SelectedFrontCamber = stored.GetFloat(carId + "fsc", config.frontCamberRange.Percentage);
+        SelectedRearCamber = stored.GetFloat(carId + "rsc", config.rearCamberRange.Percentage);
+        SelectedSuspensionStiffness = stored.GetFloat(carId + "ss");
+        SelectedCastorAngles = stored.GetFloat(carId + "castor", config.castorAngles.Percentage);
+    }
+
+    public void SetSuspensionOffset(float percentage, bool isFront)
+    {
+        if (isFront) SelectedFrontWheelsOffset = percentage;
+        else SelectedRearWheelsOffset = percentage;
+        InitWheels();
+    }
+
+    public void SetSuspensionHeight(float percentage, bool isFront)
+    {
+        if (isFront) SelectedFrontDist = percentage;
+        else SelectedRearDist = percentage;
+        InitWheels();
+    }
+
+    public void SetSuspensionCamber(float percentage, bool isFront)
+    {
+        if (isFront) SelectedFrontCamber = percentage;
+        else SelectedRearCamber = percentage;
+        InitWheels();
+    }
+
+    public void SetCastorAngles(float angles)
+    {
+        SelectedCastorAngles = angles;
+        InitWheels();
+    }
+
+    /// <summary>The garage stores it; no spring follows it.</summary>
+    public void SetSuspensionStiffness(float value) => SelectedSuspensionStiffness = value;
+
+    public void SetWheelsHeight(float percentage, bool isFront)
+    {
+        if (isFront) SelectedFrontWheelsHeight = percentage;
+        else SelectedRearWheelsHeight = percentage;
+        InitWheels();
+    }
+
+    public void SetWheelsWidth(float percentage, bool isFront)
+    {
+        if (isFront) SelectedFrontWheelsWidth = percentage;
+        else SelectedRearWheelsWidth = percentage;
+        InitWheels();
+    }
+
+    /// <summary>Builds rims and tyres anew.</summary>
+    public void SetDiscsAndTires()
+    {
+        if (body is null) return;
+        WearWheels(MakeWheels(useAsync: false).GetAwaiter().GetResult());
+        InitWheels();
+    }
+
+    /// <summary>Places all wheels as they are chosen: how far out, how deep in the body, how they lean, how large they are.</summary>
+    public void InitWheels()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            var stance = StanceOf(i);
+            if (Wheels.Count > i) Wheels[i].LocalScale = stance.Scale;
+            if (CarController is { } car) Fit(car.wheelColliders[i], i, stance);
+        }
+        if (CarController is null) Stand();
+    }
+
+    /// <summary>The whole stance at once, with the body's sway that belongs to it.</summary>
+    public void SuspensionSetup()
+    {
+        InitWheels();
+        if (CarController is not { } car) return;
+        // A car that stands as its designer drew it leans as it was tuned to.
+        var usual = Sway(CarConfig.frontHeightRange.Percentage, CarConfig.rearHeightRange.Percentage);
+        var lean = CarHandling.UsualLean * CarHandling.Of(CarName).Lean * Sway(SelectedFrontDist, SelectedRearDist) / usual;
+        car.chassisVerticalLean = car.chassisHorizontalLean = lean;
+
+        static float Sway(float front, float rear) => Math.Clamp((front + rear) / 2, LeastLean, 1);
+    }
+
+    private readonly record struct Stance(Vector3 Place, Vector3 Scale, float Radius, float CamberShare, float Camber, float HeightShare);
+
+    private Stance StanceOf(int wheel)
+    {
+        var (pose, isFront) = (CarConfig.wheels[wheel]!, wheel < 2);
+        var (offset, height, camber) = isFront
+            ? (SelectedFrontWheelsOffset, SelectedFrontDist, SelectedFrontCamber)
+            : (SelectedRearWheelsOffset, SelectedRearDist, SelectedRearCamber);
+        var (offsets, heights, cambers) = isFront
+            ? (CarConfig.frontOffsetRange, CarConfig.frontHeightRange, CarConfig.frontCamberRange)
+            : (CarConfig.rearOffsetRange, CarConfig.rearHeightRange, CarConfig.rearCamberRange);
+        Vector3 place = pose.position, size = pose.scale;
+        var side = place.X > 0 ? 1 : -1;
+        var across = size.X + CarConfig.wheelsWidthLimits.GetValue(isFront ? SelectedFrontWheelsWidth : SelectedRearWheelsWidth);
+        var up = size.Y + CarConfig.wheelsHeightLimits.GetValue(isFront ? SelectedFrontWheelsHeight : SelectedRearWheelsHeight);
+        // The model's wheels stand on the ground, so that their height is their radius.
+        return new Stance(place + new Vector3(side * offsets.GetValue(offset), -heights.GetValue(height), 0), new Vector3(across, up, up),
+            place.Y * up / size.Y, camber, cambers.GetValue(camber), height);
+    }
+
+    private void Fit(Tarvo_WheelCollider wheel, int number, in Stance stance)
+    {
+        var (collider, axle) = (wheel.WheelCollider, number / 2);
+        collider.Radius = stance.Radius;
+        var usual = (axle == 0 ? CarConfig.frontHeightRange : CarConfig.rearHeightRange).Percentage;
+        CarHandling.Of(CarName).Suspend(wheel, axle, (2 - stance.HeightShare) / (2 - usual));
+        collider.ForceDistance = Math.Clamp(0.15f + 0.15f * stance.HeightShare, 0.15f, 0.3f);
+        // The mount is where the wheel would rest under the standing car, and as much higher as the wheel hangs below it.
+        var rest = collider.Center.Y - collider.SuspensionDistance * (1 - collider.TargetPosition);
+        wheel.Transform.LocalPosition = stance.Place with { Y = stance.Place.Y - rest };
+        wheel.defaultYCoordinateOfTheWheel = wheel.Transform.LocalPosition.Y;
+        (wheel.CamberStiffnesCoeff, wheel.Camber) = (stance.CamberShare, stance.Camber);
+        if (axle == 0) wheel.CastorAngles = SelectedCastorAngles;
+        wheel.WheelAlign();
+    }
+
+    /// <summary>Puts a car without springs on its tyres: raised as they are large, its nose down where they stand deeper in the body.</summary>
+    private void Stand()
+    {
+        if (body is null || Wheels.Count < 4) return;
+        var (front, rear) = (StanceOf(0), StanceOf(2));
+        var (low, high) = (front.Place.Y - front.Radius, rear.Place.Y - rear.Radius);
+        var slope = (low - high) / (front.Place.Z - rear.Place.Z);
+        var turn = Maths.FromAngles(MathF.Atan(slope) * Maths.ToDegrees, 0, 0);
+        var place = new Vector3(0, -(low - slope * front.Place.Z), 0);
+        foreach (var part in new[] { body.VisualsObject, wheels!.VisualsObject }) part.Transform.SetLocalPose(place, turn);
+        for (var i = 0; i < 4; i++)
+        {
+            var stance = StanceOf(i);
+            var isRight = stance.Place.X > 0;
+            Wheels[i].SetLocalPose(stance.Place, Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
+        }
+    }
+
+    private void PrepareWheels(Tarvo_CarControllerV3 car)
+    {
+        CarHandling.Of(CarName).Fit(car);
+        InitWheels();
+    }
+
+    private async Task<WheelVisuals> MakeWheels(bool useAsync)
+    {
+        var provider = CarSpawner.WheelsVisualsProvider;
+        var arguments = new WheelsVisualsProviderArguments(
+            CarConfig, materials.FrontRims, materials.RearRims, SelectedFrontRimsRadius, SelectedRearRimsRadius, SelectedFrontRims, SelectedFrontRimsGroup,
+            SelectedRearRimsGroup, SelectedRearRims, SelectedFrontTires, SelectedRearTires, SelectedFrontWheelsLabel, SelectedRearWheelsLabel,
+            SelectedFrontWheelsHeight, SelectedRearWheelsHeight, SelectedFrontWheelsWidth, SelectedRearWheelsWidth);
+        var made = useAsync ? await provider.CreateWheelsVisualsAsync(arguments) : provider.CreateWheelsVisualsSync(arguments);
+        if (IsSimple)
+            foreach (var renderer in made.WheelsRenderers)
+                if (renderer.Levels.Length > 0) (renderer.Mesh, renderer.Levels) = (renderer.Levels[0].Mesh, []);
+        return made;
+    }
+
+    private void WearWheels(WheelVisuals made)
+    {
+        var old = wheels;
+        wheels = made;
+        made.VisualsObject.Transform.SetParent(Transform, keepWorld: false);
+        made.VisualsObject.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        TakeRenderers();
+        var showsCalipers = !IsRemote || Store.Main.GetInt("detailingLevel") != 0;
+        for (var i = 0; i < 4; i++)
+        {
+            if (Wheels[i].Object.FirstInChildren<BrakeCaliper>(hidden: true) is { } caliper) caliper.Object.Active = showsCalipers && made.RimSettings[i].ShowCaliper;
+            if (CarController is not { } car) continue;
+            // A bare car has empty objects where its wheels will be.
+            if (car.wheelTransforms[i] is { } empty && empty.Parent == Transform) empty.Object.Destroy();
+            car.wheelTransforms[i] = car.wheelColliders[i].wheelModel = Wheels[i];
+            made.RimSettings[i].Init(car.wheelColliders[i]);
+        }
+        old?.VisualsObject.Destroy();
+        if (CarController is null) return;
+        CarController.isSleeping = false;
+        CarController.SetDisks();
+    }
+}

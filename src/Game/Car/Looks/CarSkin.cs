@@ -1,0 +1,166 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>
+/// How one car looks: what is fitted to it and painted on it, and the objects made of that. The garage, stored tunings and other players'
+/// properties fill the selection, and <see cref="SetSkin"/> builds it. On an object with a vehicle controller the car drives in it; without one
+/// it stands on its wheels to be looked at.
+/// </summary>
+public sealed partial class CarSkin : Component
+{
+    /// <summary>Other players' cars are built when the camera comes this near, in metres.</summary>
+    private const float BuildDistance = 200;
+
+    private ICarNetwork? network;
+    private bool isBot;
+
+    static CarSkin() => Loop.Restarted += static () => OnLocalCarSkinInitialized = null;
+
+    /// <summary>The car of the player, or one of the scene, is whole for the first time.</summary>
+    public static event Action<CarSkin>? OnLocalCarSkinInitialized;
+
+    /// <summary>The car got a new body.</summary>
+    public event Action<CarVisuals>? BodyChanged;
+
+    /// <summary>The car's instance id, under which its tuning is stored.</summary>
+    public string CarID { get; set; } = "";
+
+    /// <summary>The pack of a car in the skills test or the training race.</summary>
+    public string IdCar { get; private set; } = "";
+
+    /// <summary>The model.</summary>
+    public string CarName { get; set; } = "";
+    public string CarClass { get; set; } = "";
+    public CarConfig CarConfig { get; set; } = new();
+    public Tarvo_CarControllerV3? CarController { get; private set; }
+
+    /// <summary>The first build is through.</summary>
+    public bool IsInitialize { get; private set; }
+
+    public WheelType WheelType { get; set; } = WheelType.RWD;
+
+    private IRoomCar? Room => (network ??= Object.Get<ICarNetwork>()) as IRoomCar;
+    private bool HasView => (network ??= Object.Get<ICarNetwork>()) is { HasView: true };
+    private bool IsMine => HasView && network!.IsMine;
+    private bool IsSceneView => HasView && network!.IsSceneView;
+
+    /// <summary>Another player drives it.</summary>
+    private bool IsRemote => HasView && !network!.IsMine && !network.IsSceneView;
+
+    private static bool IsInGarage => Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
+
+    /// <summary>Builds a car that is to be looked at, at once. Ask for its configuration beside the game first: a new car takes a while to be made.</summary>
+    public static CarSkin Show(string model, SceneObject? parent = null, Action<CarSkin>? dress = null)
+    {
+        var skin = new SceneObject(model, parent).Add<CarSkin>();
+        skin.Become(model);
+        dress?.Invoke(skin);
+        skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
+        return skin;
+    }
+
+    /// <summary>Takes the model as it leaves the works.</summary>
+    public void Become(string model)
+    {
+        CarConfig = CarSpawner.ReadCarConfig(model) ?? throw new ArgumentException($"There is no car \"{model}\".", nameof(model));
+        CarName = model;
+        WearStock();
+    }
+
+    /// <summary>Binds the car of a player, or one of the garage.</summary>
+    public void InitBase(Tarvo_CarControllerV3 controller)
+    {
+        controller.WheelTypeChoice = WheelType;
+        Bind(controller, Room?.InstantiationData);
+    }
+
+    /// <summary>Binds a car that the game drives.</summary>
+    public void InitBaseBots(Tarvo_CarControllerV3 controller)
+    {
+        isBot = true;
+        Bind(controller, Room?.InstantiationData);
+    }
+
+    /// <summary>Builds the car as it is chosen round a vehicle controller that belongs to no room.</summary>
+    public void Drive(Tarvo_CarControllerV3 controller)
+    {
+        (CarController, controller.WheelTypeChoice) = (controller, WheelType);
+        PrepareWheels(controller);
+        SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
+        IsInitialize = true;
+    }
+
+    /// <summary>Dresses a bound car and builds it for the first time. Other players' cars are built once they are near.</summary>
+    public async Task Init(bool useAsync, CancellationToken token)
+    {
+        if (!await GoesOn()) return;
+        TellFittings();
+        if (!await GoesOn()) return;
+        if (HasView && !IsSceneView && Current<IMovieRecorder>.It is null && Room?.Owner is { } owner) SetTuningInfoFromCustomProps(owner);
+        if (CarController is { } car)
+        {
+            car.WheelTypeChoice = WheelType;
+            PrepareWheels(car);
+            for (var i = 0; i < car.wheelColliders.Length; i++)
+            {
+                await car.wheelColliders[i].Init(car, new TRS(CarConfig.wheels[i]!), i, useAsync);
+                if (token.IsCancellationRequested || IsDestroyed) return;
+            }
+            foreach (var wheel in car.wheelColliders) wheel.EnableWheelCollider();
+            car.SetVelocityToZero();
+        }
+        if (IsRemote)
+        {
+            StartRoutine(BuildWhenNear());
+            return;
+        }
+        await SetSkin(useAsync, redrawVinyls: true);
+        if (token.IsCancellationRequested || IsDestroyed) return;
+        IsInitialize = true;
+        OnLocalCarSkinInitialized?.Invoke(this);
+
+        async Task<bool> GoesOn()
+        {
+            if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+            return !token.IsCancellationRequested && !IsDestroyed;
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (borrowed is null) materials.Dispose();
+    }
+
+    private void Bind(Tarvo_CarControllerV3 controller, IReadOnlyList<string>? data)
+    {
+        CarController = controller;
+        network = null;
+        if (data is not [var id, var model, ..]) return;
+        CarID = id;
+        // Other players name their models themselves.
+        CarName = CarSpawner.ReadCarConfig(model) is null ? CarList.All[0].Id : model;
+        CarConfig = CarSpawner.ReadCarConfig(CarName)!;
+    }
+
+    private void TellFittings()
+    {
+        Room?.CarUI.Init(Room, CarConfig);
+        foreach (var fitting in Object.GetInChildren<ICarFitting>(hidden: true)) fitting.Init(this);
+    }
+
+    private IEnumerator BuildWhenNear()
+    {
+        while (!IsSeen()) yield return Wait.Seconds(1);
+        var built = SetSkin(useAsync: true, redrawVinyls: true);
+        yield return built;
+        IsInitialize = built.IsCompletedSuccessfully;
+    }
+
+    // The driving camera may come after the car, and be exchanged.
+    private bool IsSeen() => Tarvo_Camera.Instance is { } driver
+        && (Tarvo_Camera.fotoModeStatus || Vector3.DistanceSquared(driver.thisCam.Transform.Position, Transform.Position) < BuildDistance * BuildDistance);
+}

@@ -1,0 +1,96 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.VFXControllers;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>The switchboard of the effects round a car: flames, shield, ice, what it picks up, its outline.</summary>
+public sealed partial class CarVFX : Component
+{
+    private readonly List<Waiting> _disableRoutines = [];
+    private Mesh? _vfxMesh;
+
+    /// <summary>In the order in which they are looked for.</summary>
+    public VFXController[] controllers = [];
+
+    /// <summary>The car of the match that this is; one that is in none shows no effects.</summary>
+    public IRoomCar? LerpCar { get => field.Alive(); private set; }
+
+    private bool IsLocal => LerpCar is { HasView: true, IsMine: true };
+
+    /// <param name="vfxMesh">The simple shape of the whole car, which shields and ice take on.</param>
+    public void Init(Mesh? vfxMesh)
+    {
+        _vfxMesh = vfxMesh;
+        foreach (var controller in controllers) controller.Init(this, vfxMesh);
+    }
+
+    public void SetLerpCar(IRoomCar? lerpCar) => LerpCar = lerpCar;
+
+    public T? GetVFX<T>() where T : VFXController
+    {
+        foreach (var controller in controllers)
+            if (controller is T found) return found;
+        return null;
+    }
+
+    public void EnableVFX<T>() where T : VFXController
+    {
+        if (LerpCar is null || GetVFX<T>() is not { } effect) return;
+        if (effect.DisableOtherVFX) DisableAllVFX();
+        effect.SetActive(true);
+    }
+
+    /// <summary>Ends an effect after some seconds; another call counts anew. Without a delay a shield stays as long as the car is safe.</summary>
+    public void DisableVFX<T>(float delay = 0) where T : VFXController
+    {
+        if (LerpCar is null || GetVFX<T>() is not { } effect) return;
+        StopDisableRoutine(effect);
+        if (delay > 0) _disableRoutines.Add(new Waiting(effect, delay));
+        else if (IsNeeded(effect)) _disableRoutines.Add(new Waiting(effect, 0));
+        else SwitchOff(effect);
+    }
+
+    /// <summary>Ends every effect that gives way to others.</summary>
+    public void DisableAllVFX()
+    {
+        foreach (var controller in controllers)
+        {
+            if (!controller.CanBeDisableByOthers) continue;
+            StopDisableRoutine(controller);
+            controller.SetActive(false);
+        }
+        if (IsLocal) Current<ICarHud>.It?.StopLoop();
+    }
+
+    public void StopDisableRoutine(VFXController controller)
+    {
+        for (var i = _disableRoutines.Count - 1; i >= 0; i--)
+            if (_disableRoutines[i].Effect == controller) _disableRoutines.RemoveAt(i);
+    }
+
+    protected override void OnFrame()
+    {
+        for (var i = _disableRoutines.Count - 1; i >= 0; i--)
+        {
+            var (effect, left) = _disableRoutines[i];
+            if (left > 0 ? left > Clock.FrameTime : IsNeeded(effect))
+            {
+                _disableRoutines[i] = new Waiting(effect, Math.Max(0, left - Clock.FrameTime));
+                continue;
+            }
+            _disableRoutines.RemoveAt(i);
+            SwitchOff(effect);
+        }
+    }
+
+    private bool IsNeeded(VFXController effect) => effect is Shield && LerpCar is { UntouchableTime: > 0.1f };
+
+    private void SwitchOff(VFXController effect)
+    {
+        effect.SetActive(false);
+        if (IsLocal) Current<ICarHud>.It?.StopLoop();
+    }
+
+    /// <summary>An effect that ends in so many seconds; 0 waits until it is not needed.</summary>
+    private readonly record struct Waiting(VFXController Effect, float Left);
+}

@@ -1,0 +1,57 @@
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>What sits on a car and has to know its looks before they are built, such as its seats.</summary>
+public interface ICarFitting
+{
+    void Init(CarSkin skin);
+}
+
+/// <summary>The match, as the looks of its cars know it.</summary>
+public interface ICarMatch
+{
+    /// <summary>Headlamps may really light the road.</summary>
+    bool UseRealtimeLights { get; }
+
+    /// <summary>Another player's car is built; from now on it rests while it is far away.</summary>
+    void RegisterCar(CarSkin car);
+
+    /// <summary>The player's car was exchanged: the screen and the driving aids follow its driven wheels.</summary>
+    void FitControls(CarSkin car);
+}
+
+/// <summary>Cars that were built before a match began.</summary>
+public interface ICarsPool
+{
+    /// <summary>The car of a player, once.</summary>
+    PoolCarInstance? TryGetCarVisuals(RoomPlayer owner);
+
+    /// <summary>A car of the skills test by its pack and its player; it comes back when the player changes cars.</summary>
+    PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer);
+
+    /// <summary>The car of a bot, once.</summary>
+    PoolCarInstance? TryGetCarTrainingRace(string botId);
+
+    void TakeBack(PoolCarInstance car);
+}
+
+/// <summary>A car that is ready to be worn.</summary>
+public sealed record PoolCarInstance(CarVisuals ChassisCarVisuals, WheelVisuals WheelsVisuals, CarMaterialSet Materials);
+
+/// <summary>The garage, as cars know it.</summary>
+public interface IShowRoom
+{
+    /// <summary>It shows cars for sale, and not the player's own.</summary>
+    bool inShowRoom { get; }
+
+    /// <summary>Parts are tried out by their names, owned or not.</summary>
+    bool testMode { get; }
+    CarSkin? currentCarSkin { get; }
+
+    /// <summary>The model of the car that it shows.</summary>
+    string? currentCarId { get; }
+}
+
+/// <summary>Films a match again. Its cars are dressed by the recording.</summary>
+public interface IMovieRecorder;

@@ -1,0 +1,83 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Car.Panels;
+
+/// <summary>The points of the drift that is being driven, and how near the next combo is.</summary>
+public sealed class DriftUIPanelLocalPlayer : CarUIPanel
+{
+    public enum ScoreLineColor { Normal, ReadyForCombo }
+
+    /// <summary>Those who want to see little over cars want nothing that jumps.</summary>
+    private const float LeastVisibility = 0.8f;
+
+    private Image progressBarImage = null!;
+    private Label driftPointsValue = null!;
+    private Label combo = null!;
+
+    public Color readyForComboColor = Theme.Gold;
+    public Color normalColor = Theme.Text;
+
+    private static bool ShowsAnimations => Store.Main.GetFloat(CarUIController.VisibilityKey, 1) > LeastVisibility;
+
+    public override void Init(IRoomCar lerpCar)
+    {
+        base.Init(lerpCar);
+        HangOn(CarUI.LeftCanvas);
+    }
+
+    public override void SetActive(bool value)
+    {
+        if (value != Object.Active) ResetPanel();
+        base.SetActive(value);
+    }
+
+    public void SetDriftPoints(string points) => driftPointsValue.Text = points;
+
+    public void SetProgressbarFillAmount(float value) => progressBarImage.Amount = value;
+
+    public void SetProgressBarColor(ScoreLineColor color)
+    {
+        if (color == ScoreLineColor.Normal) progressBarImage.Color = normalColor;
+        if (color == ScoreLineColor.ReadyForCombo) progressBarImage.Color = readyForComboColor;
+    }
+
+    public void EnableAnimatorDriftPointTrigger()
+    {
+        if (ShowsAnimations) Pop(driftPointsValue);
+    }
+
+    public void EnableAnimatorComboTrigger()
+    {
+        if (!ShowsAnimations) return;
+        combo.Object.Active = true;
+        Pop(combo).Then(() => combo.Object.Active = false);
+    }
+
+    internal static void Build(DriftUIPanelLocalPlayer made)
+    {
+        made.Size(420, 190).Pin(Place.Middle).Holds(
+            made.combo = Title("+1", 64, Theme.Gold, Align.Middle, "combo").Pin(Place.Top).Shadowed(),
+            made.driftPointsValue = Title("", 96, align: Align.Middle, name: "points").Pin(Place.Middle, 0, -6).Shadowed(),
+            Shape(Theme.Ink.WithAlpha(0.7f), 4, "track").Size(380, 18).Pin(Place.Bottom, 0, 12).Holds(
+                made.progressBarImage = Shape(Theme.Text, 3, "bar").Fill(3, 3, 3, 3).With(static bar => (bar.Way, bar.Amount) = (FillWay.Right, 0))));
+        made.combo.Object.Active = false;
+    }
+
+    private void ResetPanel()
+    {
+        Tween.StopAll(driftPointsValue);
+        Tween.StopAll(combo);
+        SetProgressBarColor(ScoreLineColor.Normal);
+        driftPointsValue.Color = normalColor;
+        driftPointsValue.Transform.LocalScale = combo.Transform.LocalScale = Vector3.One;
+        combo.Object.Active = false;
+    }
+
+    private static Tween Pop(Label label)
+    {
+        Tween.StopAll(label);
+        return Tween.Run(0.45f, t => label.Transform.LocalScale = new Vector3(1 + 0.35f * MathF.Sin(t * MathF.PI)), label);
+    }
+}

@@ -1,0 +1,73 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Performance;
+
+/// <summary>What cards are worth together. The four stats stand in the order of <see cref="ANOMChooser"/>.</summary>
+internal static class CardStats
+{
+    /// <summary>The most that a stat of a car can reach.</summary>
+    public const float Most = 450;
+
+    // Perks that raise a stat for every card of a rarity, or multiply what those without a perk bring.
+    private static readonly Dictionary<DetailPerk, (Rarity Rarity, ANOMChooser Stat, bool Multiplies)> CountingPerks = new()
+    {
+        [DetailPerk.PerUsualDetailABoost] = (Rarity.Common, ANOMChooser.A, false),
+        [DetailPerk.PerUsualDetailNBoost] = (Rarity.Common, ANOMChooser.N, false),
+        [DetailPerk.PerUsualDetailOBoost] = (Rarity.Common, ANOMChooser.O, false),
+        [DetailPerk.PerUsualDetailMBoost] = (Rarity.Common, ANOMChooser.M, false),
+        [DetailPerk.PerRareDetailBoost] = (Rarity.Rare, ANOMChooser.A, false),
+        [DetailPerk.PerRareDetailNBoost] = (Rarity.Rare, ANOMChooser.N, false),
+        [DetailPerk.PerRareDetailOBoost] = (Rarity.Rare, ANOMChooser.O, false),
+        [DetailPerk.PerRareDetailMBoost] = (Rarity.Rare, ANOMChooser.M, false),
+        [DetailPerk.PerRareDetailWOPerkNBoost] = (Rarity.Rare, ANOMChooser.N, true),
+        [DetailPerk.PerRareDetailWOPerkOBoost] = (Rarity.Rare, ANOMChooser.O, true),
+        [DetailPerk.PerRareDetailWOPerkMBoost] = (Rarity.Rare, ANOMChooser.M, true),
+        [DetailPerk.LegendaryDetailsBoost] = (Rarity.Legendary, ANOMChooser.A, false),
+        [DetailPerk.LegendaryDetailsBoostN] = (Rarity.Legendary, ANOMChooser.N, false),
+        [DetailPerk.LegendaryDetailsBoostO] = (Rarity.Legendary, ANOMChooser.O, false),
+        [DetailPerk.LegendaryDetailsBoostM] = (Rarity.Legendary, ANOMChooser.M, false),
+        [DetailPerk.CollectionDetailBoost] = (Rarity.Collectional, ANOMChooser.A, false),
+    };
+
+    public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
+
+    /// <summary>The stats of a car as it leaves the works.</summary>
+    public static Vector4 OfNew(string model) =>
+        OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) * Enum.GetValues<CarDetailClass>().Length : Vector4.Zero;
+
+    public static Vector4 Clamp(Vector4 stats) => Vector4.Clamp(stats, Vector4.Zero, new Vector4(Most));
+
+    public static float Rate(Vector4 stats)
+    {
+        var (a, n, o, m) = Clamp(stats);
+        return (a + 0.5f * n + 0.2f * o + 0.5f * m) * 0.5f / 0.7f;
+    }
+
+    /// <summary>What one card's perk makes of the cards beside it.</summary>
+    public static Vector4 Perk(DetailPerk perk, IEnumerable<ItemSettings> cards)
+    {
+        var bonus = Vector4.Zero;
+        if (!CountingPerks.TryGetValue(perk, out var rule) || OrvoSettings.Instance.GetPerk(perk) is not { value: var value }) return bonus;
+        var counted = cards.Where(card => card.rarity == (int)rule.Rarity);
+        bonus[(int)rule.Stat] = rule.Multiplies
+            ? (value - 1) * counted.Where(static card => card.perk == DetailPerk.None).Sum(card => Of(card)[(int)rule.Stat])
+            : value * counted.Count();
+        return bonus;
+    }
+
+    /// <summary>What whole sets of cards bring beside their own values.</summary>
+    public static Vector4 Collections(IEnumerable<ItemSettings> cards)
+    {
+        var bonus = Vector4.Zero;
+        foreach (var (name, count) in cards.Where(static card => card.col.Length > 0).CountBy(static card => card.col))
+        {
+            if (!int.TryParse(name, out var number) || OrvoSettings.Instance.collections.ElementAtOrDefault(number) is not { bonus.Length: > 0 } collection) continue;
+            if (count > collection.bonus.Length) Log.Error("Bonus value in collections not found");
+            bonus[(int)collection.bonusType] += collection.bonus[Math.Min(count, collection.bonus.Length) - 1];
+        }
+        return bonus;
+    }
+
+    private static void Deconstruct(this Vector4 stats, out float a, out float n, out float o, out float m) => (a, n, o, m) = (stats.X, stats.Y, stats.Z, stats.W);
+}

@@ -1,0 +1,68 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Car.Performance;
+
+/// <summary>A place on a map where the player stops and picks the colour of his car's light. It is remembered for each car.</summary>
+public sealed class LightUIManager : Component
+{
+    private const string Key = "LightColor_Id";
+
+    private Tarvo_CarControllerV3? car;
+
+    /// <summary>Marks on the ground and over it, seen while nobody picks a colour.</summary>
+    public SceneObject? _sprite, _circle;
+
+    /// <summary>Shows the car while its colour is picked.</summary>
+    public VirtualCamera cameraLight = null!;
+
+    public static Light? LightOf(Tarvo_CarControllerV3 car) => car.Object.FirstInChildren<Light>(hidden: true);
+
+    /// <summary>Keeps the colour for this car.</summary>
+    public static void Save(Tarvo_CarControllerV3 car, Color color) => Store.Main.Set(Key + car.Tacom.carID, color.ToHex());
+
+    /// <summary>The driver gets his car back, or loses it while he picks.</summary>
+    public void IsCarOnTrigger(bool isOnTrigger)
+    {
+        if (car.Alive() is { } driven) driven.canControl = isOnTrigger;
+        if (_sprite is not null) _sprite.Active = isOnTrigger;
+        if (_circle is not null) _circle.Active = isOnTrigger;
+        if (Current<LightningPanel>.It is { } panel) panel.Object.Active = !isOnTrigger;
+    }
+
+    protected override void OnWake()
+    {
+        cameraLight.Enabled = false;
+        Tarvo_CarControllerV3.OnTarvoPlayerSpawned += SetLoadedLightColor;
+    }
+
+    protected override void OnDestroyed() => Tarvo_CarControllerV3.OnTarvoPlayerSpawned -= SetLoadedLightColor;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (CarOf(other) is not { } entered || !IsOwn(entered) || Current<LightningPanel>.It is not { } panel) return;
+        car = entered;
+        (cameraLight.LookAt, cameraLight.Follow) = (entered.Transform, entered.Transform);
+        panel.Init(entered, this);
+        panel.Object.Active = true;
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (car is null || CarOf(other) != car) return;
+        IsCarOnTrigger(true);
+        car.HandbrakeDown();
+        cameraLight.Enabled = false;
+    }
+
+    private static Tarvo_CarControllerV3? CarOf(Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>();
+
+    private static bool IsOwn(Tarvo_CarControllerV3 car) => car.LerpCar is { HasView: true, IsMine: true };
+
+    private static void SetLoadedLightColor(Tarvo_CarControllerV3 started)
+    {
+        // Without a colour of its own the car keeps the one it has.
+        if (IsOwn(started) && Color.TryParse("#" + Store.Main.GetText(Key + started.Tacom.carID), out var color) && LightOf(started) is { } light) light.Color = color;
+    }
+}

@@ -1,0 +1,106 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Car.Performance;
+
+/// <summary>What the player drives by and reads while he drives; it steps aside for whatever needs the whole screen.</summary>
+public interface IDrivingInterface
+{
+    bool IsShown { set; }
+}
+
+/// <summary>Picks the colour of the car's light. The car shows each colour at once.</summary>
+public sealed class LightningPanel : Component
+{
+    private Color _defaultColor;
+    private Color _newColor;
+    private Tarvo_CarControllerV3 _car = null!;
+    private LightUIManager _manager = null!;
+    private Slider _colorSlider = null!;
+    private Component _panel = null!;
+    private Button _cancelButton = null!, _openButton = null!;
+    private bool _isActive;
+
+    /// <summary>Makes the panel, hidden, for the screen of a match.</summary>
+    public static LightningPanel Make()
+    {
+        var made = New<LightningPanel>("LightningPanel").Fill();
+        var hues = new Gradient([.. Enumerable.Range(0, 7).Select(static i => new GradientKey(i / 6f, HueAt(i / 6f)))]);
+        made.Holds(
+            made._openButton = MainButton("", made.OpenLightPanel, "open").Says("lightColor").Pin(Place.Bottom, 0, 150),
+            made._panel = Column(16, 28, name: "picker").OnPanel().Width(760).Pin(Place.Bottom, 0, 60).Holds(
+                Title().Says("lightColor"), Text(color: Theme.Muted).Says("lightColorHint"),
+                Shape(Color.White, 8, "hues").Height(22).With(band => (band.Colors, band.Sideways) = (hues, true)),
+                made._colorSlider = Slider(0, 1, 0),
+                Row().Holds(
+                    made._cancelButton = Button("", made.CancelTuning, "cancel").Says("cancel").Grow(),
+                    MainButton("", made.SetNewColor, "save").Says("lightColorSave").Grow())));
+        made.ShowPicker(false);
+        made.Object.Active = false;
+        Current<LightningPanel>.It = made;
+        return made;
+    }
+
+    /// <summary>Once round the colours: red at both ends.</summary>
+    public static Color HueAt(float slider) => Color.FromHsv((1 - slider) % 1, 1, 1);
+
+    public void Init(Tarvo_CarControllerV3 car, LightUIManager manager)
+    {
+        (_car, _manager) = (car, manager);
+        _defaultColor = LightUIManager.LightOf(car)?.Color ?? Color.White;
+    }
+
+    public void SetActiveLightPanel(bool isNeedOpen)
+    {
+        _isActive = isNeedOpen;
+        if (Current<IDrivingInterface>.It is { } controls) controls.IsShown = !isNeedOpen;
+        _manager.cameraLight.Enabled = isNeedOpen;
+        ShowPicker(isNeedOpen);
+        _manager.IsCarOnTrigger(!isNeedOpen);
+    }
+
+    public void OpenLightPanel()
+    {
+        SetActiveLightPanel(true);
+        _car.HandbrakeUp();
+    }
+
+    public void CancelTuning()
+    {
+        Show(_defaultColor);
+        SetActiveLightPanel(false);
+        _car.HandbrakeDown();
+    }
+
+    public void SetNewColor()
+    {
+        ChangeColor();
+        SetActiveLightPanel(false);
+        _car.HandbrakeDown();
+        LightUIManager.Save(_car, _newColor);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_isActive) ChangeColor();
+    }
+
+    private void ChangeColor()
+    {
+        _newColor = HueAt(_colorSlider.Value);
+        Show(_newColor);
+    }
+
+    private void Show(Color color)
+    {
+        if (_car.Alive() is { } car && LightUIManager.LightOf(car) is { } light) light.Color = color;
+    }
+
+    private void ShowPicker(bool isOpen)
+    {
+        _panel.Object.Active = isOpen;
+        _openButton.Object.Active = !isOpen;
+    }
+}

@@ -1,0 +1,97 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Car.Performance;
+
+// Where the stats come from: the player's cards, a lent car's, a bot's, or the player whose car it is.
+public sealed partial class Tacom
+{
+    private bool _isInitialized;
+    private IDriftCalculator? drift;
+
+    private NetworkView? View => Object.Get<NetworkView>();
+
+    /// <summary>Makes a car of the garage or of a room ready. Others' cars get their stats as soon as their owner answers.</summary>
+    public async Task Init(Tarvo_CarControllerV3 carController, bool useAsync)
+    {
+        if (!Begin(carController)) return;
+        var view = View;
+        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (view is { IsOfScene: false, IsMine: false })
+        {
+            if (view.Owner is { } owner) view.Call(owner, AskTACOM, view.Client.LocalPlayer);
+            _isInitialized = true;
+            return;
+        }
+
+        if (view is { IsOfScene: false }) Match?.TakePlayerCar(car);
+        serviceCoef = Passes.Now.Vip is { status: true } vip && vip.GetVIPLevel() is { } level ? level.oilAndTirCoef : 1;
+        var owned = CarPark.Now.Current ?? throw new InvalidOperationException("The player has no car whose cards could count.");
+        (carID, oilLevel, tiresCondition) = (owned.carId, owned.oil, owned.tires);
+        if (Match?.GameType is GameType.SkillsTest or GameType.TrainingRace) CalculateSkillTestANOM(LentCards(Match.GameType));
+        else CalculateANOM();
+        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (IsDestroyed) return;
+        SetTANOM(resetNitro: true);
+        _isInitialized = true;
+    }
+
+    /// <summary>Makes a car of a race against the game's own drivers ready.</summary>
+    public async Task InitBot(Tarvo_CarControllerV3 carController, bool useAsync, int botsId)
+    {
+        if (!Begin(carController)) return;
+        var bot = Settings.configuringBots[botsId];
+        (serviceCoef, oilLevel, tiresCondition) = (1, 1, 1);
+        if (useAsync) await Tarvo_CarControllerV3.NextFrame();
+        if (IsDestroyed) return;
+        SetANOMForced(bot.acceleration, bot.noS, bot.overheat, bot.controllability);
+        _isInitialized = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (drift is not null) drift.MultiplierChanged -= OnDriftMultiplierChanged;
+    }
+
+    private bool Begin(Tarvo_CarControllerV3 carController)
+    {
+        if (Scenes.Active.Name == Settings.loadingSceneName)
+        {
+            Enabled = false;
+            return false;
+        }
+        controller = carController;
+        if (drift is not null) drift.MultiplierChanged -= OnDriftMultiplierChanged;
+        drift = Object.Get<IDriftCalculator>();
+        if (drift is not null) drift.MultiplierChanged += OnDriftMultiplierChanged;
+        return true;
+    }
+
+    /// <summary>The cards of the car that the running test lends, or those that the training race gives the player.</summary>
+    private static ItemSettings[] LentCards(GameType game)
+    {
+        if (game == GameType.TrainingRace) return [.. Settings.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
+        var room = RoomClient.Current.Room?.Properties ?? [];
+        var test = Settings.mapsSettingsForSkillsTest.Find(settings => settings.map == (Maps)room.Get<int>("map"))?.pathConfigDatas.ElementAtOrDefault(room.Get<int>("pathId"));
+        var pack = Settings.carPacksForSkillTests.Find(pack => pack.id == test?.IdCar.FirstOrDefault())
+            ?? throw new InvalidOperationException("This skills test has no car.");
+        return [.. pack.cardsData!.Select(static card => (ItemSettings)card)];
+    }
+
+    [Remote]
+    private void AskTACOM(RoomPlayer asking)
+    {
+        if (View is { IsMine: true } view) view.Call(asking, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
+    }
+
+    [Remote(From = Caller.Owner)]
+    private void SendTACOM(float tires, float a, float n, float o, float m)
+    {
+        if (!float.IsFinite(tires + a + n + o + m)) return;
+        tiresCondition = Math.Clamp(tires, 0, 1);
+        stats = CardStats.Clamp(new Vector4(a, n, o, m));
+        SetTANOM(resetNitro: true);
+    }
+}

@@ -1,0 +1,130 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Performance;
+
+// From cards to stats, and from stats to what the car does on the road.
+public sealed partial class Tacom
+{
+    private const string ToldKey = "CarClassIsA";
+
+    /// <summary>Sums the cards that lie on the player's car. Worn-out ones still bring a point for each stat; of two in one place the first counts.</summary>
+    public void CalculateANOM()
+    {
+        if (!CarPark.Now.Cars.TryGetValue(carID, out var owned)) return;
+        var all = owned.carInstalledCards.Values;
+        var placed = all.DistinctBy(static card => card.itemName).ToArray();
+        var working = Array.FindAll(placed, static card => card.condition > 0);
+        var sum = new Vector4(placed.Length - working.Length) + CardStats.Collections(working);
+        foreach (var card in working) sum += CardStats.Of(card) + CardStats.Perk(card.perk, all);
+        stats = CardStats.Clamp(sum);
+        TakePerks(working);
+        CalculateRate();
+        TellFastCar(owned);
+    }
+
+    /// <summary>The stats A, N, O, M of cards on a car that nobody drives.</summary>
+    public static int[] CalculateANOM(IReadOnlyCollection<ItemSettings> carInstalledCards)
+    {
+        var anom = new int[4];
+        foreach (var card in carInstalledCards)
+        {
+            Add(anom, CardStats.Of(card));
+            if (card.condition > 0) AddPerkBonus(anom, card.perk, carInstalledCards);
+        }
+        Add(anom, CardStats.Collections(carInstalledCards));
+        return anom;
+    }
+
+    /// <summary>Adds what a card's perk makes of the cards beside it.</summary>
+    public static void AddPerkBonus(int[] anom, DetailPerk perk, IReadOnlyCollection<ItemSettings> carInstalledCards) => Add(anom, CardStats.Perk(perk, carInstalledCards));
+
+    /// <summary>Sums the cards of a car that is only lent. It has no perks that work while one drives, and comes well served.</summary>
+    public void CalculateSkillTestANOM(IReadOnlyCollection<ItemSettings> carInstalledCards)
+    {
+        TakePerks([]);
+        (oilLevel, tiresCondition) = (1, 1);
+        stats = CardStats.Clamp(ToStats(CalculateANOM(carInstalledCards)));
+    }
+
+    public void CalculateRate() => rate = CardStats.Rate(stats);
+
+    /// <summary>The rating of a car with these cards.</summary>
+    public static float CalculateRateStatic(IReadOnlyCollection<ItemSettings>? carInstalledCards)
+    {
+        if (carInstalledCards is null) return 0;
+        var working = carInstalledCards.Where(static card => card.condition > 0).ToArray();
+        return CardStats.Rate(ToStats(CalculateANOM(working)) + new Vector4(carInstalledCards.Count - working.Length));
+    }
+
+    /// <summary>Lets the car drive by its stats.</summary>
+    public void SetTANOM(bool resetNitro)
+    {
+        ApplyA();
+        ApplyN(resetNitro);
+        ApplyO();
+        ApplyM();
+    }
+
+    public void SetANOMForced(float a, float n, float o, float m)
+    {
+        stats = new Vector4(a, n, o, m);
+        SetTANOM(resetNitro: true);
+    }
+
+    /// <summary>Lets the car drive like a new one of its model, whoever owns it.</summary>
+    public void SetFactoryANOM(string model)
+    {
+        stats = CardStats.OfNew(model);
+        CalculateRate();
+        SetTANOM(resetNitro: true);
+    }
+
+    private void ApplyA()
+    {
+        var power = accelerationCoef = Maths.Fraction(Settings.minA, Settings.maxA, sumA + (int)AccelerationBonus);
+        car.engineTorque = 1700 + 1550 * power;
+        car.gearShiftingDelay = 0.25f - 0.2f * power;
+        car.maxEngineRPM = 6000 + 3000 * power;
+        if (power >= 0.35f) car.totalGears = power >= 0.65f ? 7 : 6;
+        car.maxspeed = 160 + 190 * power;
+    }
+
+    private void ApplyN(bool resetNitro)
+    {
+        car.NosCapacity = 10 * Math.Clamp(sumN, Settings.minN, Settings.maxN);
+        if (resetNitro) car.FillNoS();
+        car.NoSConsumption = 120;
+    }
+
+    private void ApplyO() => overheatCoef = (sumO - Settings.minO) / (Settings.maxO - Settings.minO);
+
+    private void ApplyM()
+    {
+        massCoef = LightnessOf(sumM);
+        var lead = Settings.coefAM.Evaluate(massCoef - accelerationCoef);
+        car.Mass = car.Handling?.MassWith(massCoef) ?? 1500 - 400 * massCoef;
+        car.highspeedsteerAngleAtspeed = 100;
+        car.steerAngle = car.orgSteerAngle = Math.Clamp(30 + 30 * lead, 15, 60);
+        car.highspeedsteerAngle = Math.Clamp(16 + 14 * lead, 9, 30);
+        car.brakeTorque = 2500 + 10000 * massCoef;
+        car.ABSThreshold = 0.5f - 0.45f * massCoef;
+    }
+
+    internal static float LightnessOf(float stat) => Maths.Fraction(Settings.minM, Settings.maxM, stat);
+
+    private void TellFastCar(CarInfo owned)
+    {
+        if (CarClasses.Of(rate) < CarClass.A || Store.Main.GetBool(ToldKey + carID)) return;
+        Store.Main.Set(ToldKey + carID, true);
+        PlayfabController.ReportAppMetricaEvent("Funnel", ToldKey, owned.carName);
+    }
+
+    private static Vector4 ToStats(int[] anom) => new(anom[0], anom[1], anom[2], anom[3]);
+
+    private static void Add(int[] anom, Vector4 bonus)
+    {
+        for (var i = 0; i < anom.Length; i++) anom[i] += (int)bonus[i];
+    }
+}

@@ -1,0 +1,244 @@
+using Orvo.Contract;
+using Orvo.Engine.Audio;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Car.Performance;
+
+// What driving does to the car, step by step, and what of it is kept after the match.
+public sealed partial class Tacom
+{
+    private const float Hot = 100;
+
+    // Metres for each unit of the odometer, and for the whole tank of oil at a coefficient of 1.
+    private const float MetresPerUnit = 1125;
+    private const float MetresPerService = 112_500;
+
+    private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
+
+    private SoundEmitter? steam;
+    private bool serverCallback;
+    private bool oilSent;
+    private bool hasJumped;
+    private float nosTime;
+    private float nitroUsed;
+    private float serviceCoef = 1;
+
+    /// <summary>0 to 100, where the engine gives up for a moment.</summary>
+    public float Overheat { get; set; }
+    public bool isOverheated { get; private set; }
+
+    /// <summary>The distance of this match, in the game's kilometres.</summary>
+    public float TotalKm { get; private set; }
+
+    /// <summary>Seconds in the air.</summary>
+    public float TotalFly { get; private set; }
+    public int TotalDistance => (int)(TotalKm * 10);
+
+    private bool IsGrounded => car.RearLeftWheelCollider.IsGrounded;
+
+    protected override void OnPhysicsStep()
+    {
+        if (!_isInitialized || car.LerpCar is { HasView: true, IsMine: false }) return;
+        var (time, speed) = (Clock.PhysicsStep, car.RigidBody.Velocity.Length());
+        if (drift is { IsDrifting: true })
+        {
+            car.NoS = Math.Min(car.NoS + car.NoSConsumption * 0.125f * time, car.NosCapacity);
+            WearTyres(Settings.tiresReduceCoefInDrift * MathF.Abs(drift.Angle) * speed * time);
+        }
+        if (Match is not null)
+        {
+            WorkPerks(time);
+            if (IsGrounded && car.canControl) Roll(speed * time);
+            else if (!IsGrounded && car.Speed > 10) Fly(time);
+            if (nitroCooldownBooster) AddNitro(Settings.nitroCooldownSpeed * time);
+            CountNitro(time);
+            if (car.LerpCar is { HasView: true }) Heat(time);
+        }
+        WorkBoosters();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_isInitialized && Match is not null && IsMine && Tarvo_Camera.Instance is { } camera) Hurry(camera);
+    }
+
+    /// <summary>The match is over, or the player leaves it.</summary>
+    public void OnEndGame()
+    {
+        if (!IsMine) return;
+        var room = RoomClient.Current.Room;
+        if (room is not null && Match?.GameType != GameType.SkillsTest) SaveOilAndTires();
+        UpdateTasksProgress();
+        if (Match is { GameType: GameType.FreeRoam } ride) ride.EndFreeRoam();
+        PlayfabController.UpdatePlayerStatistics("totaldistance", TotalDistance);
+    }
+
+    /// <summary>Tells the server once what the drive has left of the car.</summary>
+    public void SaveOilAndTires()
+    {
+        if (oilSent) return;
+        oilSent = true;
+        _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
+    }
+
+    /// <summary>Counts the drive towards the player's tasks.</summary>
+    public void UpdateTasksProgress()
+    {
+        if (PlayfabController.instance is not { } account) return;
+        Count(nitroUsed, "task_13", "task_48");
+        if (RoomClient.Current.Offline) return;
+        Count(TotalKm, "task_0", "task_10", "task_95", "task_72");
+        Count(TotalKm, RoomClient.Current.Room?.Properties.Get("map", (int)Maps.Unknown) is { } map ? (Maps)map switch
+        {
+            Maps.Desert => "task_23",
+            Maps.Stadium => "task_26",
+            Maps.Colosseum or Maps.Colosseum_Winter => "task_22",
+            Maps.WinterLake => "task_24",
+            Maps.Junk => "task_25",
+            Maps.Gymkhana or Maps.GymkhanaArena => "task_47",
+            _ => "",
+        } : "");
+        Count(TotalFly, "task_1");
+        if (Match is { GameType: GameType.Bomb }) Count(TotalFly, "task_11", "task_36");
+        if (Match is { GameType: GameType.Crown }) Count(TotalFly, "task_12", "task_37");
+
+        void Count(float amount, params ReadOnlySpan<string> tasks)
+        {
+            if (amount > 0) account.SetTaskProgress(amount, false, tasks);
+        }
+    }
+
+    private void WearTyres(float metres) => tiresCondition = Math.Clamp(tiresCondition - serviceCoef * metres / MetresPerService, 0, 1);
+
+    /// <summary>Wet roads spare the tyres.</summary>
+    private void Roll(float metres)
+    {
+        oilLevel = Math.Clamp(oilLevel - serviceCoef * Settings.oilReduceCoef * metres / MetresPerService, 0, 1);
+        WearTyres(Settings.tiresReduceCoef * metres * (1 - car.RearLeftWheelCollider.CurrentWetAmount));
+        TotalKm += metres / MetresPerUnit;
+        hasJumped = false;
+    }
+
+    private void Fly(float time)
+    {
+        TotalFly += time;
+        if (hasJumped) return;
+        hasJumped = true;
+        EnablePerk(DetailPerk.JumpCooldownBoost);
+    }
+
+    private void CountNitro(float time)
+    {
+        if (car._boostInput > 1)
+        {
+            nosTime += time;
+            nitroUsed += car.NoSConsumption * time;
+        }
+        else if (nosTime > 0)
+        {
+            if (IsMine) Current<IDrivingVersus>.It?.AddNitro((int)nosTime);
+            nosTime = 0;
+        }
+    }
+
+    /// <summary>Speed and nitro lift the camera and open its lens; brakes narrow it.</summary>
+    private void Hurry(Tarvo_Camera camera)
+    {
+        const float Swiftness = 6;
+        var (speed, pedal) = (car.Speed, car.gearDirection == 1 ? car.brakeInput : car.gasInput);
+        var height = camera.TPSHeight + Settings.nosHeightEffectCurve.Evaluate(nosTime) + Math.Clamp(speed / 260, 0, 0.5f);
+        var lens = 35 + Math.Clamp(speed / 130 * 45, 0, 45) + 25 * Settings.nosFOVEffectCurve.Evaluate(Math.Clamp(nosTime, 0, 1))
+            - Math.Clamp(speed / 25, 0, 8) * 10 * Math.Clamp(pedal + 0.5f * car.handbrakeInput, 0, 1);
+        camera.TPSHeightTacom = Maths.Lerp(camera.TPSHeightTacom ?? height, height, Swiftness * Clock.FrameTime);
+        camera.TPSMinimumFovTacom = Maths.Lerp(camera.TPSMinimumFovTacom ?? lens, lens, Swiftness * Clock.FrameTime);
+    }
+
+    private void Heat(float time)
+    {
+        if (isOverheated)
+        {
+            if (serverCallback) ResetCallback();
+            return;
+        }
+        if (GameRun.AgainstBots) return;
+        if (Overheat >= Hot)
+        {
+            _ = BreakDown();
+            return;
+        }
+        if (car.gasInput <= 0)
+        {
+            Overheat = Math.Max(0, Overheat - time * Settings.coolingCoef);
+        }
+        else if (!antiOverheatBooster && car.engineRunning)
+        {
+            var resistance = overheatCoef > 0 && accelerationCoef > 0 ? overheatCoef / accelerationCoef : 1;
+            Overheat += Settings.overheatCurve.Evaluate(resistance) * time * car.gasInput * Settings.overheatCoef;
+        }
+        Hiss();
+    }
+
+    /// <summary>An engine that gets too hot is heard before it fails.</summary>
+    private void Hiss()
+    {
+        const float Warning = 0.9f;
+        var percent = Overheat / Hot;
+        if (percent < Warning)
+        {
+            steam?.Stop();
+            return;
+        }
+        steam ??= Object.Add<SoundEmitter>(emitter => emitter.Event = Settings.CarOverheatEventReference);
+        steam.Set(Percent, percent);
+        if (!steam.IsPlaying) steam.Play();
+    }
+
+    /// <summary>The engine was too hot: it costs oil and wears one card, which the server chooses.</summary>
+    private async Task BreakDown()
+    {
+        const float LongestPenalty = 5;
+        isOverheated = true;
+        After(LongestPenalty, ResetCallback);
+        EnablePerk(DetailPerk.OverheatSilverBoost);
+        var (park, id, oil) = (CarPark.Now, carID, oilLevel);
+        var (oilSaved, problem) = await ServerApi.Cars.ReduceOil(id, oil);
+        if (!oilSaved)
+        {
+            Log.Warn("overheat error: " + problem);
+            ResetCallback();
+            return;
+        }
+        var owned = park.Cars.GetValueOrDefault(id);
+        if (owned is not null) owned.oil = oil;
+        var (cardWorn, _, item) = await ServerApi.Cars.ReduceDetailCondition(id);
+        var worn = cardWorn ? item.GetItemSettings() : null;
+        if (worn is not null && owned is not null) owned.carInstalledCards[worn.itemID] = worn;
+        if (IsDestroyed) return;
+
+        (Overheat, serverCallback) = (0, true);
+        steam?.Stop();
+        Sound.Play(Settings.CarOverheatDamageEventReference, Object);
+        Current<ICarHud>.It?.ShowOverheat();
+        if (worn is null)
+        {
+            Log.Warn("overheat callback error");
+            ResetCallback();
+        }
+        else if (worn.condition == 0)
+        {
+            CalculateANOM();
+            SetTANOM(resetNitro: false);
+        }
+    }
+
+    private void ResetCallback()
+    {
+        if (isOverheated) Overheat = 0;
+        isOverheated = serverCallback = false;
+    }
+}

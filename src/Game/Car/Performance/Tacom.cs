@@ -1,0 +1,47 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Performance;
+
+/// <summary>
+/// What is in the car: its cards and their perks, the boosters that it picked up, heat, oil and tyres. It sits beside the controller and tells
+/// it what the car can do. One that was never set up drives like a plain new car.
+/// </summary>
+public sealed partial class Tacom : Component
+{
+    private Tarvo_CarControllerV3? controller;
+    private Vector4 stats;
+
+    // The grip of a new car's tyres needs no set-up.
+    public float tiresCondition { get; set; } = 1;
+    public float oilLevel { get; set; } = 1;
+
+    /// <summary>The instance of the player's car whose cards count.</summary>
+    public string carID { get; set; } = "";
+
+    /// <summary>The sums of the cards, 0 to 450.</summary>
+    public float sumA => stats.X;
+    public float sumN => stats.Y + driftComboNitro;
+    public float sumO => stats.Z;
+    public float sumM => stats.W;
+
+    /// <summary>What the car is worth; it decides its class.</summary>
+    public float rate { get; private set; }
+
+    /// <summary>0 to 1, from the weakest car to the strongest. Heat resistance may go beyond.</summary>
+    public float accelerationCoef { get; private set; } = 0.5f;
+    public float massCoef { get; private set; } = 0.5f;
+    public float overheatCoef { get; private set; }
+
+    /// <summary>What others make of the engine's pull: a share of it, and newton metres on top.</summary>
+    public float rpmStaticCoef { get; set; } = 1;
+    public float addToRpm { get; set; }
+
+    private Tarvo_CarControllerV3 car => controller ??= Object.Get<Tarvo_CarControllerV3>()
+        ?? throw new InvalidOperationException($"{Object} cannot drive, so nothing can be in it.");
+
+    private bool IsMine => car.LerpCar is { HasView: true, IsMine: true };
+    private static OrvoSettings Settings => OrvoSettings.Instance;
+    private static IDrivingMatch? Match => Current<IDrivingMatch>.It;
+}

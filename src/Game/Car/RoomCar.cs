@@ -1,0 +1,85 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Panels;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Car;
+
+/// <summary>A car of a match, as its effects and panels know it. The component that sends the car to other players is one.</summary>
+public interface IRoomCar : ICarNetwork, IMortal
+{
+    Tarvo_CarControllerV3 Controller { get; }
+
+    /// <summary>The player whose car it is; none for bots.</summary>
+    RoomPlayer? Owner { get; }
+
+    /// <summary>Who sits in it in a player's place.</summary>
+    ICarBot? Bot { get; }
+
+    /// <summary>The car's instance id and its model, as they came with the car.</summary>
+    IReadOnlyList<string> InstantiationData => [];
+
+    /// <summary>What holds everything that hangs over the car, and sways with its body.</summary>
+    SceneObject? UIContainer => null;
+
+    /// <summary>It is built, painted and ready to drive.</summary>
+    bool IsInitialized { get; }
+
+    /// <summary>Seconds for which nobody can hit it.</summary>
+    float UntouchableTime { get; }
+
+    CarVFX? CarVFX { get; }
+
+    /// <summary>The host of the panels over the car, made when it is first asked for.</summary>
+    CarUIController CarUI { get; }
+}
+
+/// <summary>A driver made up by the game.</summary>
+public interface ICarBot
+{
+    string Name { get; }
+    int PopularityLv { get; }
+    int CareerLevel { get; }
+    int CareerMedalLevel { get; }
+}
+
+/// <summary>The match's screen, as the effects and panels of cars use it.</summary>
+public interface ICarHud
+{
+    /// <summary>Repeats a clip after those that wait already, until <see cref="StopLoop"/>.</summary>
+    void PlayLoop(string clip);
+    void StopLoop();
+
+    /// <summary>Shows what the player has earned so far.</summary>
+    void ShowMoney();
+
+    /// <summary>Shows over the player's car what it has picked up, and for how long it works.</summary>
+    void ShowBooster(Booster.BoosterType booster, float seconds);
+    void HideBooster();
+
+    /// <summary>Tells the player what he has earned.</summary>
+    void Notify(Currency currency, int amount);
+
+    /// <summary>The player's engine was too hot.</summary>
+    void ShowOverheat();
+}
+
+/// <summary>A match in which one car carries the crown or the bomb.</summary>
+public interface ITrophyMatch
+{
+    IRoomCar? Bearer { get; }
+}
+
+/// <summary>The clan's contest of the moment.</summary>
+public interface IClanRivals
+{
+    bool IsEnemy(RoomPlayer player);
+}
+
+/// <summary>The picker of emojis, which marks those that a car shows.</summary>
+public interface ICarEmojis
+{
+    void Shown(int emoji);
+}

@@ -1,0 +1,86 @@
+using Orvo.Game.Car.Looks;
+
+namespace Orvo.Game.Car.VFXControllers;
+
+/// <summary>One effect of a car: an object that is shown while it lasts. What is seen of it is made when it is first needed.</summary>
+public abstract class VFXController : Component
+{
+    private bool isBuilt;
+
+    /// <summary>The simple shape of the whole car.</summary>
+    public Mesh? Shape { get; private set; }
+
+    /// <summary>What lies round the car in that shape, for effects that have it.</summary>
+    internal MeshRenderer? Hull { get; set; }
+
+    /// <summary>Starting it ends the other effects first.</summary>
+    public bool DisableOtherVFX { get; set; } = true;
+
+    /// <summary>It ends when such an effect starts.</summary>
+    public bool CanBeDisableByOthers { get; set; } = true;
+
+    public bool Initialized { get; private set; }
+    public CarVFX CarVFX { get; private set; } = null!;
+
+    public void Init(CarVFX carVFX, Mesh? vfxMesh) => (CarVFX, Shape, Initialized) = (carVFX, vfxMesh, true);
+
+    public virtual void SetActive(bool isActive)
+    {
+        if (isActive) Build();
+        Object.Active = isActive;
+    }
+
+    /// <summary>Its hull, made if need be: colours are given before it is first shown.</summary>
+    protected MeshRenderer Skin
+    {
+        get
+        {
+            Build();
+            return Hull!;
+        }
+    }
+
+    private void Build()
+    {
+        if (isBuilt) return;
+        isBuilt = true;
+        EffectLooks.Build(this);
+        OnInit();
+    }
+
+    /// <summary>Its look has been made.</summary>
+    protected virtual void OnInit()
+    {
+    }
+}
+
+/// <summary>Somebody bombs the place where the car is.</summary>
+public sealed class BombDamage : VFXController;
+
+/// <summary>The hunted car lost gears to a hit.</summary>
+public sealed class FistHit : VFXController;
+
+/// <summary>The car is given the bomb, or becomes the hunter.</summary>
+public sealed class GetBomb : VFXController;
+
+public sealed class GetCoin : VFXController;
+public sealed class GetCrown : VFXController;
+public sealed class GetGear : VFXController;
+public sealed class GetGum : VFXController;
+
+public sealed class Nitro : VFXController;
+
+/// <summary>Half a tank of nitro.</summary>
+public sealed class Nitro50 : VFXController;
+public sealed class NitroCooldown : VFXController;
+
+/// <summary>The car earns more silver for a while.</summary>
+public sealed class SilverDuration : VFXController;
+public sealed class SilverEnd : VFXController;
+public sealed class SilverSteal : VFXController;
+public sealed class Slowdown : VFXController;
+
+/// <summary>The car earns more special points for a while.</summary>
+public sealed class SpDuration : VFXController;
+public sealed class SpEnd : VFXController;
+public sealed class SpSteal : VFXController;

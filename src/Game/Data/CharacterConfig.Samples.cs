@@ -1,0 +1,67 @@
+namespace Orvo.Game.Data;
+
+// Looks from the catalogue, and the colours that the player gave each garment. This computer remembers those for every look, also of garments that he does
+// not wear now.
+public partial class CharacterConfig
+{
+    private const int FaceColors = SkinPart.ColorCount;
+    /// <summary>Stored colours are rounded.</summary>
+    private const float Rounding = 1 / 255f;
+
+    public CharacterConfig()
+    {
+    }
+
+    /// <summary>A look as the catalogue proposes it for a place.</summary>
+    public CharacterConfig(int id, BufferedCharacterConfig sample)
+    {
+        (this.id, skinType) = (id, sample.SkinType);
+        SkinParts = [.. sample.SkinParts.Select((part, place) => Choose((SkinPartType)place, part))];
+        FollowFace();
+    }
+
+    /// <summary>A garment in the colours that the player gave it in this look, or else in its own.</summary>
+    public SkinPart Choose(SkinPartType place, BufferedCharacterPart part)
+    {
+        if (Store.Main.Get<SkinPart>(KeyOf(place, part.group, part.id)) is { } stored) return new SkinPart(stored);
+        var item = OrvoDatabase.Instance.GetCharacterCustomizationItem(skinType, place, part.group, part.id);
+        return new SkinPart(part.group, part.id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
+    }
+
+    public void SaveItemInPrefs(SkinPartType place, SkinPart part) => Store.Main.Set(KeyOf(place, part.Group, part.PartId), part);
+
+    public void ForgetItem(SkinPartType place, SkinPart part) => Store.Main.Delete(KeyOf(place, part.Group, part.PartId));
+
+    /// <summary>The body's skin is always that of the face, and glass is never clearer or darker than its kind allows. Tells whether something changed.</summary>
+    public bool ResetInvalidColors()
+    {
+        var isChanged = FollowFace();
+        for (var place = 0; place < SkinParts.Count; place++)
+        {
+            var part = SkinParts[place];
+            var settings = OrvoDatabase.Instance.GetCharacterCustomizationItem(skinType, (SkinPartType)place, part.Group, part.PartId).transparentPaintTypeSettings;
+            var isClamped = false;
+            for (var channel = 0; channel < part.TransparentColors.Count; channel++)
+            {
+                if (settings.Find(known => (int)known.paintType == channel + 1) is not { hasAlpha: true } limits) continue;
+                var color = part.TransparentColors[channel];
+                if (color.A <= limits.MaxAlpha + Rounding && color.A >= limits.MinAlpha - Rounding) continue;
+                part.TransparentColors[channel] = color.WithAlpha(Math.Clamp(color.A, limits.MinAlpha, limits.MaxAlpha));
+                isClamped = true;
+            }
+            if (isClamped) SaveItemInPrefs((SkinPartType)place, part);
+            isChanged |= isClamped;
+        }
+        return isChanged;
+    }
+
+    private bool FollowFace()
+    {
+        var face = SkinParts[(int)SkinPartType.Face].SkinColors;
+        if (BodyColor.AsSpan(0, FaceColors).SequenceEqual(face.Take(FaceColors).ToArray())) return false;
+        BodyColor = [.. face.Take(FaceColors)];
+        return true;
+    }
+
+    private string KeyOf(SkinPartType place, Contract.SkinPartGroup group, int part) => $"Sample{id}_{skinType}_{place}_{group}_{part}";
+}

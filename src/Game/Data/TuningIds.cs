@@ -1,0 +1,66 @@
+using System.Collections.Frozen;
+using System.Globalization;
+
+namespace Orvo.Game.Data;
+
+/// <summary>
+/// A car's tuning names the instances of its owner's parts; the item behind an instance tells which part it is: "Any_vnl_3_15" is number 15 of the third
+/// group of vinyls. Only for the player's own cars: nobody knows the instances of others.
+/// </summary>
+public static class TuningIds
+{
+    /// <summary>An id this short is a part's number itself.</summary>
+    private const int LongestNumber = 3;
+
+    private static readonly Lazy<FrozenSet<string>> Pictures = new(static () => OrvoDatabase.Instance.generalTuning
+        .Where(static tuning => tuning.tunningType is TunningType.vnl or TunningType.tex)
+        .SelectMany(static tuning => tuning.groups.SelectMany(group => group.items.Select(picture => Path(tuning.tunningType, group, picture))))
+        .ToFrozenSet());
+
+    /// <summary>The item of an instance that the player owns.</summary>
+    public static string? GetTuningName(string? instance)
+    {
+        if (!string.IsNullOrEmpty(instance))
+            foreach (var (item, owned) in Inventory.Now.Parts)
+                if (owned == instance) return item;
+        return null;
+    }
+
+    /// <summary>The same of a car pack, which names its parts by their items.</summary>
+    public static int NumberOf(string? item) => string.IsNullOrEmpty(item) ? 0 : Number(item, fromEnd: 1);
+
+    public static int GroupOf(string? item) => string.IsNullOrEmpty(item) ? 0 : Number(item, fromEnd: 2);
+
+    public static int GetTuningNumber(string? instance)
+    {
+        if (GetTuningName(instance) is { } item) return Number(item, fromEnd: 1);
+        return instance is { Length: > 0 and <= LongestNumber } ? Number(instance, fromEnd: 1) : 0;
+    }
+
+    public static int GetTuningGroup(string? instance) => GetTuningName(instance) is { } item ? Number(item, fromEnd: 2) : 0;
+
+    /// <summary>Lists of rims have no places for two old groups that ids still count.</summary>
+    public static int GetDisksTuningGroup(int group) => Math.Max(0, group - 2);
+
+    /// <summary>The picture of a vinyl or a body texture, by its item; empty for none.</summary>
+    public static string GetVinylOrTexturePath(TunningType kind, string? item)
+    {
+        if (string.IsNullOrEmpty(item)) return "";
+        var groups = Array.Find(OrvoDatabase.Instance.generalTuning, tuning => tuning.tunningType == kind)?.groups;
+        return groups?.ElementAtOrDefault(Number(item, fromEnd: 2)) is { } group && group.items.ElementAtOrDefault(Number(item, fromEnd: 1)) is { } picture
+            ? Path(kind, group, picture)
+            : "";
+    }
+
+    /// <summary>Whether a path that somebody else names leads to a vinyl or a body texture.</summary>
+    public static bool IsPicture(string path) => Pictures.Value.Contains(path);
+
+    private static string Path(TunningType kind, OrvoDatabase.GeneralTuningGroup group, OrvoDatabase.TuningItem picture) =>
+        $"{(kind == TunningType.tex ? "textures" : "vinils")}/{group.groupName}/{group.groupName}_{picture.itemName}";
+
+    private static int Number(string item, int fromEnd)
+    {
+        var parts = item.Split('_');
+        return parts.Length >= fromEnd && int.TryParse(parts[^fromEnd], CultureInfo.InvariantCulture, out var number) ? number : 0;
+    }
+}

@@ -1,0 +1,54 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell;
+
+/// <summary>Asks a newcomer for his name. One is there already, so that he can go on at once.</summary>
+public sealed class FirstName
+{
+    private readonly TextInput field;
+    private readonly Label fault;
+    private readonly Button takeButton;
+
+    public FirstName() =>
+        Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
+            Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
+            Row(12).Holds(
+                field = TextInput(submitted: _ => Take(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow(),
+                IconButton(Icon.Refresh, Suggest, "anotherName")),
+            fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
+            takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));
+
+    public Component Question { get; }
+
+    /// <summary>Ends when the player has a name.</summary>
+    public IEnumerator Ask()
+    {
+        Suggest();
+        Question.Object.Active = true;
+        while (Nickname.IsFirst) yield return null;
+        Question.Object.Active = false;
+    }
+
+    private void Suggest()
+    {
+        field.Text = Nickname.Suggest();
+        fault.Text = "";
+    }
+
+    private async void Take()
+    {
+        if (!takeButton.Usable) return;
+        var refusal = Nickname.Check(field.Text);
+        if (refusal is null)
+        {
+            fault.Text = "";
+            takeButton.Usable = false;
+            refusal = await Nickname.Change(field.Text);
+            if (Question.IsDestroyed) return;
+            takeButton.Usable = true;
+        }
+        if (refusal is not null) fault.Text = LocalizationService.Instance.GetTextByKey(refusal);
+    }
+}

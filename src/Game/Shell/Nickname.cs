@@ -1,0 +1,58 @@
+using System.Text.RegularExpressions;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Shell;
+
+/// <summary>The name by which others know the player. His first one is free.</summary>
+public static partial class Nickname
+{
+    /// <summary>Letters of the longest name.</summary>
+    public const int NICKNAME_LIMIT = 15;
+
+    static Nickname() => Loop.Restarted += static () => NickNameChanged = null;
+
+    public static event Action<string>? NickNameChanged;
+
+    /// <summary>An account begins without a name, or with its number.</summary>
+    public static bool IsFirst => string.IsNullOrEmpty(Identity.Now.DisplayName) || Identity.Now.DisplayName == Identity.Now.Id;
+
+    public static int Price => IsFirst ? 0 : OrvoSettings.Instance.changeNicknamePrice;
+
+    /// <summary>The key of the text that tells what is wrong with a name, or none.</summary>
+    public static string? Check(string name) =>
+        !Letters().IsMatch(name) ? "nickNameSymbolsError"
+        : name.Length > NICKNAME_LIMIT ? "veryLongNick"
+        : ObsceneWordsFilter.GetBoolFiltered(name.ToLowerInvariant()) ? null
+        : "nickNameFilteredError";
+
+    /// <summary>A name for somebody who has no idea, or no keyboard.</summary>
+    public static string Suggest()
+    {
+        var words = OrvoSettings.Instance.nicknameWords;
+        return $"{words[Draw.Int(0, words.Length)]}_{Draw.Int(100, 1000)}";
+    }
+
+    /// <summary>Asks the server for a proper name. Answers with the key of the text that tells why it has refused, or none.</summary>
+    public static async Task<string?> Change(string name)
+    {
+        var (player, price) = (Identity.Now, Price);
+        var reply = await ServerApi.User.ChangeUserId(name);
+        if (!reply.Success) Log.Info($"The name was not changed: {reply.Message}");
+        if (reply.Error is { Error: not BackendErrorCode.Refused }) return "LoadingInternalServerError";
+        if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return "nameAlreadyUsed";
+        player.DisplayName = reply.Data;
+        // Somebody else may play by now.
+        if (player != Identity.Now) return null;
+        if (price > 0) PlayfabController.SubstractUserCurrency(Currency.GL, price);
+        NickNameChanged?.Invoke(reply.Data);
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_54", "task_96");
+        return null;
+    }
+
+    [GeneratedRegex(@"\A[a-zA-Z0-9_.]+\z")]
+    private static partial Regex Letters();
+}

@@ -1,0 +1,87 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell;
+
+/// <summary>Shows the player's name and lets him change it. Whatever is refused leaves the old one.</summary>
+public sealed class NicknameField : Component
+{
+    private const float ShortMessage = 2;
+
+    private TextInput nicknameIF = null!;
+    private Button changeButton = null!;
+    private Component nicknameLoading = null!;
+
+    public static NicknameField Make()
+    {
+        var made = Row(12, name: "nickname").Object.Add<NicknameField>();
+        return made.Holds(
+            made.nicknameIF = TextInput(submitted: made.SetNickname, maxLength: 40, name: "nicknameIF").Grow(),
+            made.nicknameLoading = Spinner(44).Named("nicknameLoading").Hidden(),
+            made.changeButton = Button("", () => made.SetNickname(made.nicknameIF.Text), "changeNickname").Says("changeNickname"));
+    }
+
+    public void SetNickname(string nickname)
+    {
+        if (nickname == Identity.Now.DisplayName || ConfirmationController.instance is not { } dialog) return;
+        Price[]? prices = Nickname.Price is > 0 and var gold ? [new Price(Currency.GL, gold)] : null;
+        StartRoutine(dialog.Confrimator(prices, (_, yes) => Answer(yes, nickname), sell: true, message: Texts("changeNicknameQ")));
+    }
+
+    protected override void OnEnabled()
+    {
+        Nickname.NickNameChanged += Show;
+        Show(Identity.Now.DisplayName);
+    }
+
+    protected override void OnDisabled() => Nickname.NickNameChanged -= Show;
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private void Show(string? name) => nicknameIF.SetSilently(name ?? "");
+
+    private async void Answer(bool yes, string nickname)
+    {
+        if (!yes)
+        {
+            Show(Identity.Now.DisplayName);
+            return;
+        }
+        if (Purse.Now.Gold < Nickname.Price)
+        {
+            Show(Identity.Now.DisplayName);
+            if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(Currency.GL, Nickname.Price);
+            else Refuse("notEnoughGold");
+            return;
+        }
+        if (Nickname.Check(nickname) is { } fault)
+        {
+            Refuse(fault);
+            return;
+        }
+        SetBusy(true);
+        var refusal = await Nickname.Change(nickname);
+        if (IsDestroyed) return;
+        SetBusy(false);
+        if (refusal is null) AnimationManager.instance?.ShowPopUpMessage(Texts("nameSuccess"), ShortMessage);
+        else Refuse(refusal);
+    }
+
+    private void SetBusy(bool busy)
+    {
+        nicknameLoading.Object.Active = busy;
+        nicknameIF.Usable = changeButton.Usable = !busy;
+    }
+
+    private void Refuse(string key)
+    {
+        AnimationManager.instance?.ShowPopUpMessage(Texts(key));
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+        Show(Identity.Now.DisplayName);
+    }
+}

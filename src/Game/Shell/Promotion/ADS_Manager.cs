@@ -1,0 +1,59 @@
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Shell.Promotion;
+
+/// <summary>What a watched advert has earned, by its place in the game. The server has the last word on what it is worth.</summary>
+public readonly record struct AdvertReward(string Label, int Amount);
+
+/// <summary>Shows adverts, one at a time. Each request gets its own answer, once.</summary>
+public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
+{
+    private static readonly Dictionary<string, AdvertReward> Rewards = new()
+    {
+        ["silverAfterRace"] = new("SL", 3000),
+        ["repair"] = new("repair", 1),
+    };
+
+    private readonly Adverts service = new();
+
+    /// <summary>The next advert is ready, and buttons for it can be pressed.</summary>
+    public event Action? RewardedAdLoaded { add => service.Loaded += value; remove => service.Loaded -= value; }
+
+    /// <summary>An advert was watched to its end, whoever asked for it.</summary>
+    public event Action<AdvertReward>? RewardedReceived;
+
+    public bool IsRewardedLoaded => service.IsRewardedReady;
+
+    /// <summary>Shows an advert that pays. None when the player has closed it, or there is none.</summary>
+    public async Task<AdvertReward?> ShowRewardedADS(string id)
+    {
+        if (!IsRewardedLoaded)
+        {
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("adsFail"));
+            return null;
+        }
+        var isEarned = await service.ShowRewarded(id);
+        PlayfabController.ReportAppMetricaEvent("ad_impression", "ad_format", "rewarded", "placement", id, "watched", isEarned);
+        if (!isEarned) return null;
+        var reward = Rewards.GetValueOrDefault(id, new AdvertReward(id, 0));
+        RewardedReceived?.Invoke(reward);
+        return reward;
+    }
+
+    public async Task<bool> ShowInterstitialADS()
+    {
+        var isShown = await service.ShowInterstitial();
+        if (isShown) PlayfabController.ReportAppMetricaEvent("ad_impression", "ad_format", "interstitial");
+        return isShown;
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Current<IAdverts>.It = this;
+        service.Showing += AdvertScreen.Open;
+    }
+}

@@ -1,0 +1,130 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Shell.Promotion;
+
+/// <summary>
+/// Asks a player who has had a good time what he thinks of the game: three times at most, some hours apart, and never again once he has answered.
+/// </summary>
+public sealed partial class RateController : Component
+{
+    private const string Review = "Review";
+    private const string LaterCountKey = "laterReviewNumber";
+    private const string LaterKey = "laterReview";
+    private const string RefusedKey = "dontAskReview";
+    private const string Wins = "TotalWins";
+    private const int BestRate = 5;
+
+    private int rate = BestRate;
+
+    /// <summary>The server has noted the player's opinion, and paid for it.</summary>
+    public static bool AlreadyReview => Bonuses.Now.Subscriptions.GetValueOrDefault(Review);
+
+    /// <summary>Whether the player has played enough since he was last asked. Asking begins a new count.</summary>
+    public static bool CanShow()
+    {
+        if (AlreadyReview || Store.Main.GetBool(RefusedKey) || Current<IPlayStatistics>.It is not { } played) return false;
+        if (!HasPlayedEnough(Store.Main.GetInt(LaterCountKey), HoursSinceLater(), TotalSeconds(), played)) return false;
+        played.ResetLocalStatistic();
+        played.ResetGlobalStatistics(Wins);
+        return true;
+    }
+
+    public void Show()
+    {
+        if (!CanShow()) return;
+        OpenPage(mainRateObj);
+        Object.Active = true;
+    }
+
+    public void SetRate(int stars)
+    {
+        rate = stars;
+        ShowStars(stars);
+        OpenPage(stars == BestRate ? thankYouObj : feedbackObj);
+    }
+
+    public void ContinueGame() => Answer("ContinueGame", "ContinueGame");
+
+    public void GoToMarketplace()
+    {
+        App.OpenPage(OrvoSettings.Instance.storePage);
+        Answer("GoToMarketplace", "GoToMarketplace");
+    }
+
+    public void SendFeedback() => Answer("SendFeedback", feedbackIF.Text);
+
+    public void Later()
+    {
+        Report("Later");
+        Store.Main.Set(LaterKey, DateTime.UtcNow.ToString("o", CultureInfo.InvariantCulture));
+        Store.Main.Set(LaterCountKey, Store.Main.GetInt(LaterCountKey) + 1);
+        Object.Active = false;
+    }
+
+    public void DontAsk()
+    {
+        Report("DontAsk");
+        Store.Main.Set(RefusedKey, true);
+        Object.Active = false;
+    }
+
+    public void Cancel() => OpenPage(mainRateObj);
+
+    private static bool HasPlayedEnough(int timesLater, double hours, int totalSeconds, IPlayStatistics played)
+    {
+        const int Hour = 3600, HoursOfRest = 5;
+        var roaming = Of($"{nameof(GameType.FreeRoam)}_TimeInSession");
+        return timesLater switch
+        {
+            0 => totalSeconds >= Hour && (roaming >= 600 || Of(Wins) >= 1),
+            1 => hours >= HoursOfRest && (roaming >= 900 || Of("LevelUpInSession") >= 1 || Of("BuyCarInSession") >= 1 || Of(Wins, true) >= 2 || Of("TotalMedalsInSession") >= 2),
+            2 => hours >= HoursOfRest && (Of("TotalGoldInSession") >= 1 || Of(Wins, true) >= 3 || roaming >= 1800),
+            _ => false,
+        };
+
+        int Of(string key, bool isGlobal = false) => played.GetStatisticValue(key, isGlobal);
+    }
+
+    private static int TotalSeconds() => Social.Now.Statistics?.Statistics.Find(static statistic => statistic.StatisticName == "totaltime")?.Value ?? 0;
+
+    // Older versions have written the date as this computer writes dates.
+    private static double HoursSinceLater()
+    {
+        var text = Store.Main.GetText(LaterKey);
+        const DateTimeStyles Utc = DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal;
+        return DateTime.TryParseExact(text, "o", CultureInfo.InvariantCulture, Utc, out var date) || DateTime.TryParse(text, CultureInfo.CurrentCulture, Utc, out date)
+            ? (DateTime.UtcNow - date).TotalHours
+            : 0;
+    }
+
+    private void Report(string answer) => PlayfabController.ReportAppMetricaEvent(Review, answer, rate);
+
+    /// <summary>An answer that ends the asking for good.</summary>
+    private void Answer(string answer, string detail)
+    {
+        Report(answer);
+        if (detail.Length > 0) PlayfabController.WriteEvent($"review_{rate}", App.Version, detail);
+        CheckOnServer();
+    }
+
+    private async void CheckOnServer()
+    {
+        Object.Active = false;
+        if (AlreadyReview) return;
+        var bonuses = Bonuses.Now;
+        AnimationManager.instance?.ShowLoadingBar(true);
+        var reply = await ServerApi.User.SetSubscriptions(Review);
+        AnimationManager.instance?.ShowLoadingBar(false);
+        if (!reply.Success) return;
+        bonuses.Subscriptions[Review] = true;
+        if (bonuses != Bonuses.Now) return;
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("awardClaimed"));
+        PlayfabController.AddUserCurrency(Currency.GL, OrvoSettings.Instance.awardForReview);
+    }
+}

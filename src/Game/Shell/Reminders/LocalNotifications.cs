@@ -1,0 +1,39 @@
+namespace Orvo.Game.Shell.Reminders;
+
+/// <summary>Messages that wait for their time. They last as long as the game runs; each start plans them anew.</summary>
+public sealed class LocalNotifications
+{
+    public const int None = -1;
+
+    private readonly Dictionary<int, LocalNotification> waiting = [];
+    private int last = None;
+
+    public IReadOnlyCollection<LocalNotification> Waiting => waiting.Values;
+
+    /// <summary>Answers with the number that cancels it.</summary>
+    public int Schedule(LocalNotification notification)
+    {
+        waiting.Add(++last, notification);
+        return last;
+    }
+
+    public void Cancel(int id) => waiting.Remove(id);
+
+    public void CancelAll() => waiting.Clear();
+
+    /// <summary>Takes out those whose time has come.</summary>
+    public List<LocalNotification> TakeDue(DateTime now)
+    {
+        List<LocalNotification> due = [];
+        foreach (var (id, notification) in waiting)
+        {
+            if (notification.FireTime > now) continue;
+            due.Add(notification);
+            waiting.Remove(id);
+        }
+        return due;
+    }
+}
+
+/// <param name="FireTime">UTC.</param>
+public sealed record LocalNotification(string Title, string Text, DateTime FireTime);

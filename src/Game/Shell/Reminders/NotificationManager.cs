@@ -1,0 +1,161 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Shell.Reminders;
+
+/// <summary>What a player is reminded of, each switched by the server.</summary>
+public enum Reminder
+{
+    Absence,
+    DailyReward,
+    Vip,
+    Club,
+    Event,
+    RacePass,
+    ClanSeason,
+}
+
+/// <summary>
+/// Reminds the player of what waits for him or runs out, outside the game while he does something else, and in it otherwise. Beginners are left
+/// in peace.
+/// </summary>
+public sealed class NotificationManager : MonoSingleton<NotificationManager>
+{
+    private const int LastQuietLevel = 3;
+    private const int HourOfDailyReward = 16;
+    private const int AbsenceTexts = 4;
+    private const float SecondsBetweenLooks = 1;
+
+    private readonly LocalNotifications service = new();
+    private readonly Dictionary<Reminder, int> planned = [];
+    private double looksAgain;
+
+    public IReadOnlyCollection<LocalNotification> Planned => service.Waiting;
+
+    /// <summary>16:00 UTC: today while the reward waits until then, else tomorrow.</summary>
+    public static DateTime DailyRewardTime(DateTime now, bool waits)
+    {
+        var today = now.Date.AddHours(HourOfDailyReward);
+        return waits && today > now ? today : today.AddDays(1);
+    }
+
+    /// <summary>Plans everything anew.</summary>
+    public void RegisterPushNotifications()
+    {
+        service.CancelAll();
+        planned.Clear();
+        foreach (var kind in Enum.GetValues<Reminder>()) Renew(kind);
+    }
+
+    /// <summary>Something that a reminder depends on has changed: the reward was taken, a membership was bought.</summary>
+    public void Renew(Reminder kind)
+    {
+        if (planned.Remove(kind, out var old)) service.Cancel(old);
+        if (Passes.Now.CareerLevel <= LastQuietLevel) return;
+        var switches = RemoteConfigProvider.GetConfig<PushNotificationConfig>();
+        if (kind == Reminder.Absence)
+        {
+            RemindOfAbsence(switches);
+            return;
+        }
+        var now = DateTime.UtcNow;
+        if (!IsOn(kind, switches) || TimeOf(kind, now) is not { } time || time <= now) return;
+        var (title, text) = Texts(kind);
+        planned[kind] = Schedule(title, text, time);
+    }
+
+    protected override void OnEnabled()
+    {
+        Identity.Loaded += RegisterPushNotifications;
+        Passes.VipChanged += OnVipChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        Identity.Loaded -= RegisterPushNotifications;
+        Passes.VipChanged -= OnVipChanged;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.RealTime < looksAgain) return;
+        looksAgain = Clock.RealTime + SecondsBetweenLooks;
+        if (service.Waiting.Count == 0) return;
+        foreach (var due in service.TakeDue(DateTime.UtcNow)) Tell(due);
+    }
+
+    private static void Tell(LocalNotification notification)
+    {
+        if (!App.HasFocus && DesktopNotes.Show(notification.Title, notification.Text)) return;
+        Social.Now.Notifications.Push(new Notification(notification.Text, () => FirebaseManager.Instance.OnOpened(notification.Title)));
+        AnimationManager.instance?.ShowNotificationsFromStack();
+    }
+
+    private static (string Title, string Text) Texts(Reminder kind) => kind switch
+    {
+        Reminder.DailyReward => ("NotificationTitle", "NotificationMessageDailyReward"),
+        Reminder.Vip => ("VipEndsNotificationTitle", "VipEndsNotificationText"),
+        Reminder.Club => ("ClubEndsNotificationTitle", "ClubEndsNotificationText"),
+        Reminder.Event => ("EventEndsNotificationTitle", "EventEndsNotificationText"),
+        Reminder.RacePass => ("BpEndsNotificationTitle", "BpEndsNotificationText"),
+        _ => ("ClanSeasonEndsNotificationTitle", "ClanSeasonEndsNotificationText"),
+    };
+
+    private static bool IsOn(Reminder kind, PushNotificationConfig? switches) => switches is null || kind switch
+    {
+        Reminder.DailyReward => switches.dailyRewardEnabled,
+        Reminder.Vip => switches.vipEnabled,
+        Reminder.Club => switches.clubEnabled,
+        Reminder.Event => switches.eventEnabled,
+        Reminder.RacePass => switches.bpEnabled,
+        _ => switches.clanSeasonEnabled,
+    };
+
+    /// <summary>None while there is nothing to remind of.</summary>
+    private static DateTime? TimeOf(Reminder kind, DateTime now)
+    {
+        var settings = OrvoSettings.Instance;
+        return kind switch
+        {
+            Reminder.DailyReward => DailyRewardTime(now, Bonuses.Now.DailyRewardsTaken is { canRecieved: true }),
+            Reminder.Vip => EndOf(Passes.Now.Vip)?.AddHours(-settings.vipEndsBeforeInHours),
+            Reminder.Club => Passes.Now.Membership is { status: true } club ? Date(club.dateTo)?.AddHours(-settings.clubEndsBeforeInHours) : null,
+            Reminder.Event => Current<IEventPass>.It is { } pass && pass.IsEventActive() && pass.TryGetCurrentEventDetail(out var detail)
+                ? detail.EndDate.AddHours(-settings.eventEndsBeforeInHours)
+                : null,
+            Reminder.RacePass => Passes.Now.RacePassSeasons.Select(static season => (Start: Date(season.startDate), End: Date(season.endDate)))
+                .FirstOrDefault(season => season.Start <= now && season.End > now).End?.AddHours(-settings.bpEndsBeforeInHours),
+            _ => Current<IClanSeason>.It?.End?.AddHours(-settings.clanSeasonEndsBeforeInHours),
+        };
+    }
+
+    private static DateTime? EndOf(VIP? vip) => vip is { status: true } ? Date(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
+
+    private static DateTime? Date(string? text) =>
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : null;
+
+    private void OnVipChanged(VIP? vip) => Renew(Reminder.Vip);
+
+    private void RemindOfAbsence(PushNotificationConfig? switches)
+    {
+        var settings = OrvoSettings.Instance;
+        ReadOnlySpan<(int Days, bool IsOn)> reminders =
+        [
+            (settings.firstNotifyInDays, switches?.playerAbsence1Enabled ?? true),
+            (settings.secondNotifyInDays, switches?.playerAbsence2Enabled ?? true),
+            (settings.thridNotifyInDays, switches?.playerAbsence3Enabled ?? true),
+            (settings.fourthNotifyInDays, switches?.playerAbsence4Enabled ?? true),
+        ];
+        foreach (var (days, isOn) in reminders)
+            if (isOn) Schedule("NotificationTitle", $"NotificationMessage{Draw.Int(0, AbsenceTexts)}", DateTime.UtcNow.AddDays(days));
+    }
+
+    private int Schedule(string title, string text, DateTime time)
+    {
+        var texts = LocalizationService.Instance;
+        return service.Schedule(new LocalNotification(texts.GetTextByKey(title), texts.GetTextByKey(text), time));
+    }
+}

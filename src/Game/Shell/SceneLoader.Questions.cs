@@ -1,0 +1,109 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Shell.Training;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell;
+
+// What a newcomer is asked before he is signed in: his language, the rules, what may be noted. Whoever has answered is not asked again.
+public partial class SceneLoader
+{
+    private const string LanguageKey = "langNew";
+    private const string LanguageIsNewKey = "langSetThisSession";
+    private const string RulesKey = "EULA";
+    private const string ConsentKey = "GDPR";
+
+    private Component eula = null!;
+    private Component gdpr = null!;
+    private ToggleGroup languages = null!;
+    private FirstName firstName = null!;
+
+    public void SetEULA()
+    {
+        Store.Main.Set(RulesKey, true);
+        Store.Main.Save();
+        Report("EULAPanel", "Confirm");
+    }
+
+    public void GetEULARules()
+    {
+        Report("EULAPanel", "GetRules");
+        ShowPaper("rulesTitle", "rulesText");
+    }
+
+    /// <param name="answer">Whether the game may note how it is played.</param>
+    public void SetGDPR(bool answer)
+    {
+        Report("ShowGDPRResponse", answer);
+        Store.Main.Set(ConsentKey, answer);
+        Store.Main.Save();
+    }
+
+    public void GDPRLearnMore() => ShowPaper("privacyTitle", "privacyText");
+
+    private static void Report(string what, object? value) => PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, what, value);
+
+    private static void ChooseLanguage(int language)
+    {
+        Store.Main.Set(LanguageKey, language);
+        LocalizationService.Instance.Localization = LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)![language];
+    }
+
+    private IEnumerator AskNewcomer()
+    {
+        if (!Store.Main.Has(LanguageKey))
+        {
+            Store.Main.Set(LanguageIsNewKey, true);
+            var known = LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!;
+            var own = Array.FindIndex(known, static language => language.Contains(App.Language));
+            ChooseLanguage(own >= 0 ? own : Array.IndexOf(known, LocalizationService.DefaultLocalizationName));
+        }
+        if (!Store.Main.Has(RulesKey))
+        {
+            Report("ShowEULA", null);
+            languages.SetSilently(Store.Main.GetInt(LanguageKey));
+            eula.Object.Active = true;
+            while (!Store.Main.Has(RulesKey)) yield return null;
+            eula.Object.Active = false;
+        }
+        if (Store.Main.Has(ConsentKey)) yield break;
+        gdpr.Object.Active = true;
+        while (!Store.Main.Has(ConsentKey)) yield return null;
+        gdpr.Object.Active = false;
+    }
+
+    // The languages call themselves by their own names, so that everybody finds his.
+    private Component Welcome() => Question("eula", Icon.Globe, "welcomeTitle",
+        languages = Row(name: "languages").OneOf(ChooseLanguage).Holds([.. LocalizationService.Instance.GetValuesByKey("LANG")!.Select(static name => Choice(name).Share())]),
+        Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("eulaText"),
+        Area(0, 8),
+        Row(20).Holds(
+            Button("", GetEULARules, "eulaRules").Says("rulesTitle").Height(Theme.MainTouch).Share(),
+            MainButton("", SetEULA, "eulaAccept").Says("eulaAccept").Share()));
+
+    private Component Consent() => Question("gdpr", Icon.Shield, "gdprTitle",
+        Text(align: Align.Middle).Wrapped().Says("gdprText"),
+        Button("", GDPRLearnMore, "gdprMore").Says("privacyTitle"),
+        Area(0, 8),
+        Row(20).Holds(
+            Button("", () => SetGDPR(false), "gdprRefuse").Says("gdprRefuse").Height(Theme.MainTouch).Share(),
+            MainButton("", () => SetGDPR(true), "gdprAllow").Says("gdprAllow").Share()));
+
+    /// <summary>A question beside the game's name.</summary>
+    internal static Component Question(string name, string sign, string title, params ReadOnlySpan<Component?> content) =>
+        Area(name: name).On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
+            Column(24, (72, 56)).OnPanel().Width(900).Pin(Place.Right, -Margin).Appears().Holds(
+                Sign(sign, 96, Theme.Accent),
+                Title(align: Align.Middle).Says(title)).Holds(content)).Hidden();
+
+    /// <summary>Something to read, in a window over the question.</summary>
+    private void ShowPaper(string title, string text)
+    {
+        const float Width = 1300, Height = 620;
+        Component window = null!;
+        window = Window(LocalizationService.Instance.GetTextByKey(title), () => window.Object.Destroy(), Width,
+            Scroll(Text(color: Theme.Muted).Wrapped().Says(text)).Height(Height));
+        this.Holds(window);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Orvo.Game.Shell.Settings;
+
+/// <summary>The cars that the player sees: the one in the garage, or all of a match.</summary>
+public interface ICarsOnShow
+{
+    /// <summary>Builds the dark or the neon below them anew.</summary>
+    void UpdateProjector();
+
+    /// <summary>Their headlamps throw real light, or only shine.</summary>
+    void UpdateRealtimeLights();
+}
+
+/// <summary>What the settings change on the screen of a match.</summary>
+public interface IMatchScreen
+{
+    SceneObject? Talk { get; }
+    SceneObject? EmojiButton { get; }
+    SceneObject? CarControls { get; }
+    SceneObject? CharacterControls { get; }
+
+    /// <summary>Shows or hides the names over other players.</summary>
+    void SwitchNickname(bool shown);
+
+    /// <summary>How clearly panels over cars and people are seen, 0 to 1.</summary>
+    void SetNameVisibility(float alpha);
+}
+
+/// <summary>How loud other players are heard.</summary>
+public interface IVoiceVolume
+{
+    void SetVoiceVolume(string channel, float volume);
+}

@@ -1,0 +1,59 @@
+namespace Orvo.Game.Shell.Settings;
+
+/// <summary>The names under which the player's choices are stored. Other parts of the game read them when they build their things.</summary>
+internal static class SettingKeys
+{
+    public const string Language = "langNew";
+    public const string Country = "countryID";
+    public const string FrameCounter = "frameCounter";
+    public const string Miles = "kmMil";
+    public const string CameraShake = "cameraShake";
+    public const string FrameLock = "frameLock";
+    public const string VerticalSync = "verticalSync";
+    public const string ControlType = "controlType";
+
+    public const string EngineVolume = "carVol";
+    public const string MusicVolume = "musicVol";
+    public const string EffectsVolume = "sfxVol";
+    public const string InterfaceVolume = "interfaceVol";
+    public const string VoiceVolume = "voiceVol";
+
+    public const string ControlsVisibility = "visibilityUIcontrol";
+    public const string MenuVisibility = "visibilityUI";
+    public const string NameVisibility = "visibilityUiName";
+    public const string MarkerVisibility = "visibilityUIChallenge";
+    public const string HideNames = "hideNick";
+    public const string NoInvitations = "DisableTaskInvitation";
+    public const string Skidmarks = "useSkidmarks";
+
+    public const string FirstPresetDone = "autoFPSdone";
+    public const string TimeInGarage = "timeSpentGarage";
+
+    public const string Preset = "graphicsPreset";
+    public const string Resolution = "screenResolution";
+    public const string AntiAliasing = "antiAliasing";
+    public const string Textures = "masterTextureLimit";
+    public const string Detailing = "detailingLevel";
+    public const string Shadows = "shadows";
+    public const string ProjectedShadows = "shadowsP";
+    public const string RealtimeLights = "useRealtimeLights";
+    public const string Glow = "glow";
+    public const string Contrast = "contrast";
+    public const string MotionBlur = "motionBlur";
+    public const string Vignette = "vignette";
+    public const string DepthOfField = "depthOfField";
+    public const string RenderDistance = "renderDistance";
+
+    // They follow from the level of detail.
+    public const string SimplifiedCars = "useSimplifiedCars";
+    public const string SimpleShader = "simpleShader";
+    public const string Outline = "outlineEffect";
+    public const string Particles = "useParticles";
+    public const string Exhaust = "useTarvoExhaust";
+
+    public static readonly string[] Graphics =
+    [
+        Preset, Resolution, AntiAliasing, Textures, Detailing, Shadows, ProjectedShadows, RealtimeLights, Glow, Contrast, MotionBlur, Vignette, DepthOfField, RenderDistance,
+        SimplifiedCars, SimpleShader, Outline, Particles, Exhaust,
+    ];
+}

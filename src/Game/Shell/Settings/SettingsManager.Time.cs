@@ -1,0 +1,47 @@
+using Orvo.Game.Account;
+
+namespace Orvo.Game.Shell.Settings;
+
+// What the garage measures: how smoothly it runs at the first start, and how long players stay.
+public sealed partial class SettingsManager
+{
+    /// <summary>The first moments in a new scene are slower than all that follow.</summary>
+    private const float Settling = 5;
+    private const float Measuring = 3;
+
+    private const float Step = 10;
+    private const int ToldEvery = 300;
+
+    private float timeSpent;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        timeSpent += Clock.FrameTime;
+        if (timeSpent < Step) return;
+        timeSpent -= Step;
+        var total = Store.Main.GetInt(SettingKeys.TimeInGarage) + (int)Step;
+        Store.Main.Set(SettingKeys.TimeInGarage, total);
+        if (total % ToldEvery != 0) return;
+        PlayfabController.ReportAppMetricaEvent("Spent5Minutes", "Garage", Scenes.Active.Name);
+        PlayfabController.UpdatePlayerStatistics("totaltime", ToldEvery);
+    }
+
+    private void BeginFirstChoice()
+    {
+        if (!Store.Main.GetBool(SettingKeys.FirstPresetDone) && !Quality.IsFixed) StartRoutine(AutoFPS());
+    }
+
+    /// <summary>Measures once on each computer, and goes down to a preset that runs smoothly. A player who chooses by himself is left alone.</summary>
+    private IEnumerator AutoFPS()
+    {
+        yield return Wait.RealSeconds(Settling);
+        var (frames, time) = (Clock.Frame, Clock.RealTime);
+        yield return Wait.RealSeconds(Measuring);
+        var avgFPS = (int)Math.Round((Clock.Frame - frames) / (Clock.RealTime - time));
+        if (Store.Main.GetBool(SettingKeys.FirstPresetDone)) yield break;
+        Log.Info($"Average FPS is {avgFPS}");
+        if (GraphicsOptions.SmootherThan(avgFPS) is { } preset) SetGraphicsPreset(preset);
+        Store.Main.Set(SettingKeys.FirstPresetDone, true);
+    }
+}

@@ -1,0 +1,96 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell.Settings;
+
+/// <summary>The settings of the garage. They bring every stored choice into effect when the garage opens, whether or not the player looks at them.</summary>
+public sealed partial class SettingsManager : SettingsScreen
+{
+    private const int FirstTab = 1;
+    private static SettingsManager? known;
+
+    private DropDown countryDD = null!;
+    private Label playfabIDText = null!;
+    private Button linkB = null!;
+
+    public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
+
+    public static SettingsManager Create() => Create<SettingsManager>();
+    public static SettingsManager Make() => Make<SettingsManager>();
+
+    public void SetCountry(int value) => Store.Main.Set(SettingKeys.Country, value);
+
+    public void CopyIdToClipboard()
+    {
+        SoundManager.instance?.Button_click();
+        (PlayfabController.playfabId ?? "").CopyToClipboard();
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("gameID_copied"), 4);
+    }
+
+    /// <summary>Offers to link the player's game account, or tells that it is linked.</summary>
+    public void ShowLink()
+    {
+        linkB.Usable = !PlayfabController.AccountLinked;
+        linkB.Object.FirstInChildren<UILocalization>(hidden: true)!.With(static text => text.Key = PlayfabController.AccountLinked ? "linkedToGoogle" : "linkAccountToGoogle").Localize();
+    }
+
+    protected override void Build()
+    {
+        countryDD = DropDown([.. OrvoDatabase.Instance.allCountries.Select(static country => country.ToUpperInvariant())], 0, SetCountry, "countryDD");
+        Build(
+            ("tabGeneral", Page(PlayLines(Item("country", countryDD)))),
+            ("tabGraphics", GraphicsPage()),
+            ("tabSound", SoundPage()),
+            ("tabControls", ControlsPage()),
+            ("tabAccount", AccountPage()));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ChangeTab(FirstTab);
+        BeginFirstChoice();
+    }
+
+    protected override void LoadSettings()
+    {
+        LoadPlay();
+        var country = Store.Main.GetInt(SettingKeys.Country, OrvoDatabase.Instance.GetCountryIdBySystemLanguage());
+        SetCountry(country);
+        countryDD.SetSilently(Math.Clamp(country, 0, Math.Max(0, countryDD.Options.Count - 1)));
+        LoadWindow();
+        playfabIDText.Text = PlayfabController.playfabId ?? "";
+        ShowLink();
+        LoadVolumes();
+        LoadGraphics();
+        Store.Main.Set(SettingKeys.Skidmarks, true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (known == this) known = null;
+    }
+
+    private Component AccountPage() => Page(
+        Text(size: Theme.Small, color: Theme.Muted).Says("nickname"),
+        NicknameField.Make(),
+        Line(),
+        Item("playerId", Row(12).Holds(
+            playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
+            IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
+        Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
+        Hint("linkHint"));
+
+    private async void Link()
+    {
+        if (PlayfabController.instance is not { } client) return;
+        await client.LinkGooglePlayOrGameCenter();
+        if (!IsDestroyed) ShowLink();
+    }
+}

@@ -1,0 +1,99 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell.Settings;
+
+/// <summary>The settings on a map. What they change is seen at once on the running drive.</summary>
+public sealed partial class SettingsManagerGame : SettingsScreen
+{
+    private const float SmallestStep = 0.01f;
+    private static SettingsManagerGame? known;
+
+    public static SettingsManagerGame? Instance => known.Alive() ?? (known = Scenes.First<SettingsManagerGame>(hidden: true));
+
+    /// <summary>The player steers in another way from now on.</summary>
+    public event Action<Tarvo_Settings.MobileController>? OnControlTypeChanged;
+
+    /// <summary>The driving controls on the screen, and the menus of the match: both fade as the player likes.</summary>
+    public List<Group> UIcontrol { get; } = [];
+    public List<Group> UIMenu { get; } = [];
+
+    public static SettingsManagerGame Create() => Create<SettingsManagerGame>();
+    public static SettingsManagerGame Make() => Make<SettingsManagerGame>();
+
+    public override void SetControlType(int value)
+    {
+        var before = Tarvo_Settings.Instance.mobileController;
+        base.SetControlType(value);
+        if (Enum.IsDefined((Tarvo_Settings.MobileController)value) && (int)before != value) OnControlTypeChanged?.Invoke((Tarvo_Settings.MobileController)value);
+    }
+
+    /// <summary>Nobody talks in a race against the game's own drivers.</summary>
+    public override void SetVoiceVolume(float value)
+    {
+        if (GameRun.AgainstBots || MathF.Abs(Store.Main.GetFloat(SettingKeys.VoiceVolume, 1) - value) <= SmallestStep) return;
+        base.SetVoiceVolume(value);
+        voiceS.SetSilently(value);
+        if (Current<IMatch>.It is { } match) Current<IVoiceVolume>.It?.SetVoiceVolume(match.VoiceChannel, value);
+        VoiceManager.instance?.OnVoiceChanged(value);
+    }
+
+    public override void SetHideNickCT(bool value)
+    {
+        base.SetHideNickCT(value);
+        Current<IMatchScreen>.It?.SwitchNickname(!value);
+    }
+
+    public override void SetVisibilityUIcontrol(float value)
+    {
+        base.SetVisibilityUIcontrol(value);
+        foreach (var group in UIcontrol) group.Alpha = value;
+    }
+
+    public override void SetVisibilityUI(float value)
+    {
+        base.SetVisibilityUI(value);
+        foreach (var group in UIMenu) group.Alpha = value;
+    }
+
+    public override void SetVisibilityUiName(float value)
+    {
+        base.SetVisibilityUiName(value);
+        Current<IMatchScreen>.It?.SetNameVisibility(value);
+    }
+
+    public override void SetVisibilityUIChallenge(float value)
+    {
+        base.SetVisibilityUIChallenge(value);
+        Current<AllMapIcons>.It?.SetAlpha(value);
+    }
+
+    // Keys and buttons that walk through the settings do not drive meanwhile.
+    protected override void OnWake() => Shown += static isOpen => InputManager.Game.Actions.AreOn = !isOpen;
+
+    protected override void Build() => Build(
+        ("tabGraphics", GraphicsPage(hasCarLights: true)),
+        ("tabSound", SoundPage()),
+        ("tabControls", ControlsPage(Item("arrangeControls", Button("", () => CustomizatorButton(true), "Arrange").Says("arrange")))),
+        ("tabGeneral", Page(PlayLines())));
+
+    protected override void LoadSettings()
+    {
+        LoadPlay();
+        LoadWindow();
+        LoadVolumes();
+        LoadGraphics();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        InputManager.Game.Actions.AreOn = true;
+        if (known == this) known = null;
+    }
+}

@@ -1,0 +1,97 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Shell.Settings;
+
+/// <summary>
+/// What the settings of the garage and of a match have in common. Each choice has one operation, which puts it into effect at once and stores it;
+/// the controls only call them.
+/// </summary>
+public abstract partial class SettingsScreen : Component
+{
+    private SettingsSnapshot before = null!;
+    private Button undoButton = null!;
+    private Component panel = null!;
+    private ToggleGroup tabs = null!;
+    private int questions;
+
+    /// <summary>The player opened the settings, or closed them.</summary>
+    public event Action<bool>? Shown;
+
+    public bool IsOpen => panel.Object.Active;
+
+    public void Open()
+    {
+        if (IsOpen) return;
+        before = SettingsSnapshot.Take();
+        // Blurred glass costs as much as a car; simple pictures have plain panels.
+        var glass = panel.Object.Get<Image>()!;
+        (glass.Glass, glass.Color) = Quality.Detail == 0 ? (0, Theme.Panel.WithAlpha(0.97f)) : (Theme.Glass, Theme.Panel.WithAlpha(1));
+        if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarsOnShow>.It is not null;
+        panel.FadeIn();
+        Shown?.Invoke(true);
+    }
+
+    public void Close()
+    {
+        if (!IsOpen) return;
+        panel.Object.Active = false;
+        Shown?.Invoke(false);
+    }
+
+    /// <summary>Gives back everything that was changed since the settings were opened.</summary>
+    public void Undo()
+    {
+        before.Restore();
+        LoadSettings();
+    }
+
+    public void ChangeTab(int index) => tabs.Value = index;
+
+    /// <summary>Puts what is stored into effect and shows it.</summary>
+    protected abstract void LoadSettings();
+
+    protected override void OnStart()
+    {
+        SettingsSnapshot.RestoreAbandoned();
+        GraphicsOptions.ChooseFirst();
+        LoadSettings();
+        LocalizationService.Instance.OnChangeLocalization += Localize;
+        Display.Changed += ShowWindow;
+    }
+
+    protected override void OnFrame()
+    {
+        if (InputManager.Screens.Settings.WasPressed)
+        {
+            if (IsOpen) Close();
+            else Open();
+        }
+        if (!IsOpen) return;
+        undoButton.Usable = !before.IsCurrent;
+        if (Devices.WasPressed(PadButton.LeftShoulder) && tabs.Value > 0) ChangeTab(tabs.Value - 1);
+        if (Devices.WasPressed(PadButton.RightShoulder) && tabs.Value < pages.Length - 1) ChangeTab(tabs.Value + 1);
+    }
+
+    protected override void OnDestroyed()
+    {
+        LocalizationService.Instance.OnChangeLocalization -= Localize;
+        Display.Changed -= ShowWindow;
+    }
+
+    /// <summary>Shows what the player chose, and takes it back unless he says in time that he wants it. Whoever sees nothing any more need do nothing.</summary>
+    private void AskToKeep(float seconds, Action<bool> answer)
+    {
+        // Another question takes the place of one that still waits.
+        var question = ++questions;
+        var dialog = ConfirmationController.instance ?? throw new InvalidOperationException("The scene has no dialog that could ask.");
+        dialog.StartTimer(LocalizationService.Instance.GetTextByKey("graphicsTimer"), seconds);
+        StartRoutine(dialog.Confrimator(null, (_, yes) =>
+        {
+            if (question == questions) answer(yes);
+        }, sell: true));
+    }
+}

@@ -1,0 +1,74 @@
+using Orvo.Contract;
+
+namespace Orvo.Game.Shell;
+
+/// <summary>Cars of everybody in the room, made before the map opens.</summary>
+public interface ICarsPool
+{
+    bool IsDone { get; }
+
+    /// <summary>0 to 1.</summary>
+    float Progress { get; }
+
+    void CreatePool();
+    void ClearPool();
+}
+
+/// <summary>Games of the seasonal event.</summary>
+public interface IEventActivities
+{
+    /// <summary>Seconds that all players of such a room wait together, however fast their computers are.</summary>
+    float MinLoadingTime { get; }
+}
+
+/// <summary>The player's clan.</summary>
+public interface ILocalClan
+{
+    void LoadLocalClan();
+}
+
+/// <summary>Offers the membership of the club.</summary>
+public interface IMembershipBanner
+{
+    /// <param name="isFirstEntry">The player has just started the game.</param>
+    void ShowBanner(bool isFirstEntry);
+}
+
+/// <summary>Sells what the player lacks.</summary>
+public interface IDonateOffers
+{
+    void ShowDonateOffer(Currency currency, int amount);
+}
+
+/// <summary>The list of the player's performance cards.</summary>
+public interface IDetailsMenu
+{
+    int CardCount { get; }
+}
+
+/// <summary>The garage's tools, as they are leafed through.</summary>
+public interface IExtensionsMenu
+{
+    event Action<int>? Switched;
+}
+
+/// <summary>Counts what the player does, since the counts were last reset or over all runs.</summary>
+public interface IPlayStatistics
+{
+    int GetStatisticValue(string key, bool isGlobal);
+    void ResetLocalStatistic();
+    void ResetGlobalStatistics(params string[] keys);
+}
+
+/// <summary>The season that clans play.</summary>
+public interface IClanSeason
+{
+    /// <summary>None between two seasons.</summary>
+    DateTime? End { get; }
+}
+
+/// <summary>The tasks of the day.</summary>
+public interface IDailyTasks
+{
+    void ShowTasksWithCheck();
+}

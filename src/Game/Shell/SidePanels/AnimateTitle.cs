@@ -1,0 +1,20 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Shell.SidePanels;
+
+/// <summary>The two halves of the game's name drive in from both sides and meet.</summary>
+public sealed class AnimateTitle : Component
+{
+    private const float Away = 1300;
+    private const float Seconds = 0.9f;
+
+    public Rect First { get; set; } = null!;
+    public Rect Second { get; set; } = null!;
+
+    protected override void OnStart()
+    {
+        First.SlideIn(-Away, 0, Seconds).With(Ease.OutCubic);
+        Second.SlideIn(Away, 0, Seconds).With(Ease.OutCubic);
+    }
+}

@@ -1,0 +1,83 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell.SidePanels;
+
+/// <summary>Asks for the shop.</summary>
+/// <param name="Tab">-1 for the one that was open last.</param>
+public readonly record struct OpenShopRequested(int Tab);
+
+/// <summary>Leads to the chests, and shows the keys that open them.</summary>
+public sealed class AvailableChestsButton : Component
+{
+    private Label text = null!;
+    private Label legendaryKeys = null!;
+    private Label rareKeys = null!;
+
+    public static AvailableChestsButton Make()
+    {
+        var card = CardButton(static () => MessageBroker.Default.Publish(new OpenShopRequested(-1)), "availableChests", padding: (24, 16));
+        var made = card.Object.Add<AvailableChestsButton>();
+        card.Holds(Row(16).Holds(
+            Sign(Icon.Gift, Theme.Title, Theme.Accent),
+            made.text = Text(name: "chestsText").Wrapped().Grow(),
+            made.rareKeys = Text(size: Theme.Caption, name: "rareKeys"),
+            made.legendaryKeys = Text(size: Theme.Caption, name: "legendaryKeys")));
+        return made;
+    }
+
+    protected override void OnEnabled()
+    {
+        Purse.Changed += OnPurseChanged;
+        LocalizationService.Instance.OnChangeLocalization += UpdateTexts;
+        UpdateTexts();
+    }
+
+    protected override void OnDisabled()
+    {
+        Purse.Changed -= OnPurseChanged;
+        LocalizationService.Instance.OnChangeLocalization -= UpdateTexts;
+    }
+
+    private static void Show(Label label, string icon, int count)
+    {
+        label.Object.Active = count > 0;
+        label.Text = $"{icon} {count}";
+    }
+
+    private void OnPurseChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints) => UpdateTexts();
+
+    private void UpdateTexts()
+    {
+        var purse = Purse.Now;
+        Show(rareKeys, "<sprite=RK>", purse.RareKeys);
+        Show(legendaryKeys, "<sprite=LK>", purse.LegendaryKeys);
+        text.Text = LocalizationService.Instance.GetTextByKey(purse.RareKeys + purse.LegendaryKeys > 0 ? "openFreeChest" : "getDetails");
+    }
+}
+
+/// <summary>How many keys the player has in all; unseen without any.</summary>
+public sealed class AvailableKeysUI : Component
+{
+    private Badge counter = null!;
+
+    public static AvailableKeysUI Make()
+    {
+        var made = New<AvailableKeysUI>("availableKeys").Fill();
+        return made.Holds(made.counter = Badge(0));
+    }
+
+    protected override void OnEnabled()
+    {
+        Purse.Changed += OnPurseChanged;
+        Count();
+    }
+
+    protected override void OnDisabled() => Purse.Changed -= OnPurseChanged;
+
+    private void OnPurseChanged(int casePoints, int goldPoints, int silverPoints, int pumpkinPoints, int eventPoints, int clanPoints) => Count();
+
+    private void Count() => counter.Count = Purse.Now.RareKeys + Purse.Now.LegendaryKeys;
+}

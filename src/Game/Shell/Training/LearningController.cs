@@ -1,0 +1,155 @@
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Shell.Training;
+
+/// <summary>The steps of a newcomer's way through his garage. Whoever owns a milestone moves him on.</summary>
+public static class LearningStep
+{
+    /// <summary>Never begun, or through.</summary>
+    public const int None = -1;
+    public const int NewPlayer = 0;
+    public const int BuyCar = 1;
+    public const int FirstCar = 2;
+    public const int TaskDone = 3;
+    public const int RareKey = 4;
+    public const int Extension = 5;
+    public const int FirstChest = 6;
+}
+
+/// <summary>What is shown while a step is the current one.</summary>
+public sealed class LearningStepHelper
+{
+    public List<SceneObject> helpers = [];
+}
+
+/// <summary>
+/// Leads a newcomer by the hand: keeps his step and shows what belongs to it. It knows no milestone itself. The step outlives the garage, and each
+/// account of this computer has its own.
+/// </summary>
+public sealed partial class LearningController : Component
+{
+    /// <summary>The event of all reports about a newcomer's way.</summary>
+    public const string Funnel = "Training_4.0";
+
+    private const int ShopScreen = 26;
+    private const int CardScreen = 28;
+    private const int CardsScreen = 49;
+    private const int TaughtExtension = 13;
+    private const string KeyInShop = "FirstEnterStoreWithFirstRareKey";
+
+    private static LearningController? known;
+    private static int currentStepId = LearningStep.None;
+
+    private LearningStepHelper[] learningSteps = [];
+    private IGarageScreens? screens;
+    private IExtensionsMenu? extensions;
+
+    static LearningController() => Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
+
+    public static LearningController? Instance => known.Alive();
+
+    public static int CurrentStep => currentStepId;
+
+    private static int StoredStep => Store.Main.GetInt(StepKey, LearningStep.None);
+    private static string StepKey => "TrainingStep_" + Identity.Now.Id;
+
+    /// <summary>Remembers a step that is reached away from the garage. It is seen there next time.</summary>
+    public static void SetStepStatic(int stepId)
+    {
+        Store.Main.Set(StepKey, stepId);
+        Store.Main.Save();
+        currentStepId = stepId;
+    }
+
+    public void SetStep(int stepId)
+    {
+        var before = currentStepId;
+        SetStepStatic(stepId);
+        if (stepId != LearningStep.None || before == LearningStep.Extension) PlayfabController.ReportAppMetricaEvent(Funnel, "stepId", stepId);
+        SetStepVisibility(before, false);
+        if (CanShowWithoutCheck(stepId)) SetStepVisibility(stepId, true);
+    }
+
+    public void SetStepVisibility(int stepId, bool value)
+    {
+        if (stepId < 0 || stepId >= learningSteps.Length) return;
+        foreach (var helper in learningSteps[stepId].helpers)
+            if (!helper.IsDestroyed) helper.Active = value;
+    }
+
+    /// <summary>Shows something of another screen with a step from now on.</summary>
+    public void AddHelperToStep(SceneObject helper, byte stepId)
+    {
+        learningSteps[stepId].helpers.Add(helper);
+        helper.Active = stepId == currentStepId;
+    }
+
+    /// <summary>Where the rare key leads to is only shown on the main screen.</summary>
+    public static bool CanShowWithoutCheck(int stepId) => stepId != LearningStep.RareKey;
+
+    protected override void OnWake() => known = this;
+
+    protected override void OnEnabled() => Identity.Loaded += OnAllUserDataLoaded;
+
+    protected override void OnStart()
+    {
+        screens = Current<IGarageScreens>.It;
+        if (screens is not null) screens.Switched += OnScreenSwitched;
+        extensions = Current<IExtensionsMenu>.It;
+        if (extensions is not null) extensions.Switched += OnExtensionSwitched;
+        OnAllUserDataLoaded();
+    }
+
+    protected override void OnDisabled() => Identity.Loaded -= OnAllUserDataLoaded;
+
+    protected override void OnDestroyed()
+    {
+        if (known == this) known = null;
+        if (screens is not null) screens.Switched -= OnScreenSwitched;
+        if (extensions is not null) extensions.Switched -= OnExtensionSwitched;
+    }
+
+    private void OnAllUserDataLoaded()
+    {
+        SetStep(StoredStep);
+        OnScreenSwitched(screens?.CurrentScreen ?? IGarageScreens.Main, IGarageScreens.Main);
+    }
+
+    private void OnScreenSwitched(int screenId, int prevScreenId)
+    {
+        switch (currentStepId)
+        {
+            case LearningStep.RareKey:
+                SetStepVisibility(LearningStep.RareKey, screenId == IGarageScreens.Main);
+                if (screenId == ShopScreen && Purse.Now.RareKeys > 0) ReportOnce(KeyInShop, "");
+                break;
+            case LearningStep.FirstChest when screenId == CardsScreen:
+                // One card is the one to fit; with more the player has to choose.
+                Show(LearningStep.FirstChest, 0, Current<IDetailsMenu>.It is { CardCount: > 1 });
+                break;
+            case LearningStep.FirstChest when screenId == CardScreen:
+                Show(LearningStep.FirstChest, 1, true);
+                break;
+        }
+    }
+
+    private void OnExtensionSwitched(int extId)
+    {
+        if (currentStepId == LearningStep.Extension) Show(LearningStep.Extension, 1, extId == TaughtExtension);
+    }
+
+    private void Show(int step, int helper, bool value)
+    {
+        if (learningSteps.ElementAtOrDefault(step)?.helpers.ElementAtOrDefault(helper) is { IsDestroyed: false } shown) shown.Active = value;
+    }
+
+    private static bool ReportOnce(string key, object? value)
+    {
+        if (Store.Main.Has(key)) return false;
+        Store.Main.Set(key, true);
+        PlayfabController.ReportAppMetricaEvent(Funnel, key, value);
+        return true;
+    }
+}

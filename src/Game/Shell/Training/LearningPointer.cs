@@ -1,0 +1,88 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Shell.Training;
+
+/// <summary>A line of advice with an arrow at the button that it is about. It is seen while that button is.</summary>
+public sealed class LearningPointer : Component
+{
+    private const double SecondsBetweenLooks = 0.4;
+    private const float Margin = 16;
+    private const float Swing = 8;
+    private const float Arrow = 44;
+
+    private Label over = null!;
+    private Label below = null!;
+    private Group group = null!;
+    private Rect own = null!;
+    private Canvas canvas = null!;
+    private Button? target;
+    private double looksAgain;
+
+    public string Target { get; private set; } = "";
+
+    /// <summary>The advice that follows this one. Where its button is to be seen too, the player is that far already.</summary>
+    public LearningPointer? Next { get; set; }
+
+    /// <summary>The player has done what the advice says.</summary>
+    public Action? Pressed { get; set; }
+
+    private bool IsPointing => target is { Running: true };
+
+    public static LearningPointer Make(string target, string advice)
+    {
+        var made = Row(12, (28, 18), Align.Middle, name: $"Pointer to {target}").On(Theme.Accent, Theme.CardRadius).Pin(Place.BottomLeft).Object.Add<LearningPointer>();
+        made.Target = target;
+        (made.own, made.group) = (made.RectOf(), made.Object.Add<Group>());
+        (made.group.Alpha, made.group.CatchesTouches) = (0, false);
+        var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
+        text.Rect.MaxWidth = 520;
+        return made.Holds(text, made.over = Tip("\uEDDC"), made.below = Tip("\uEDDB"));
+    }
+
+    protected override void OnWake() => canvas = Object.GetInParents<Canvas>()!;
+
+    protected override void OnDisabled() => Follow(null);
+
+    protected override void OnLateFrame()
+    {
+        if (!IsPointing && Clock.RealTime >= looksAgain)
+        {
+            looksAgain = Clock.RealTime + SecondsBetweenLooks;
+            Follow(Scenes.All<Button>().Find(button => button.Object.Name == Target));
+        }
+        var isWanted = IsPointing && Next is not { IsPointing: true };
+        group.Alpha = Maths.MoveTowards(group.Alpha, isWanted ? 1 : 0, Clock.RealFrameTime / Theme.Calm);
+        if (IsPointing) PutAt(target!.Rect);
+    }
+
+    private static Label Tip(string sign) => Sign(sign, Theme.Title, Theme.Accent).Pin(Place.Bottom);
+
+    private void Follow(Button? next)
+    {
+        target?.Clicked.Remove(OnPressed);
+        target = next;
+        target?.Clicked.Add(OnPressed);
+    }
+
+    private void OnPressed(Button button) => Pressed?.Invoke();
+
+    // Over the widget, or below it at the top of the window, and always inside.
+    private void PutAt(Rect aim)
+    {
+        var (left, low, width, height) = aim.Local;
+        var corner = canvas.Transform.PointToLocal(aim.Transform.PointToWorld(new Vector3(left, low, 0)));
+        var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
+        var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));
+        var y = corner.Y - canvasLow + height + Arrow;
+        var fits = y + own.Height <= canvasHeight - Margin;
+        if (!fits) y = corner.Y - canvasLow - Arrow - own.Height;
+        (over.Object.Active, below.Object.Active) = (fits, !fits);
+        // The arrow stays at the middle of the button, also where the advice had to give way.
+        var aside = corner.X - canvasLeft + width / 2 - x - own.Width / 2;
+        over.Rect.Position = new Vector2(aside, -Arrow + 4);
+        below.Rect.Position = new Vector2(aside, own.Height - 12);
+        own.Position = new Vector2(x, y + MathF.Abs(MathF.Sin((float)Clock.RealTime * 3)) * (fits ? Swing : -Swing));
+    }
+}

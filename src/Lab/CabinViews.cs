@@ -1,0 +1,83 @@
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Driving;
+using Orvo.Places;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// What the driver of each car sees, and all clusters from near. --sheet FOLDER saves the pictures there and ends; --car NAME,NAME chooses
+/// some, --sky atnight the light.
+/// </summary>
+[Scene("CabinViews", Furniture.None)]
+public static class CabinViews
+{
+    public static void Build()
+    {
+        new SceneObject("Sky").Add<Sky>().Look = App.Options.GetValueOrDefault("sky") == "atnight" ? SkyLook.AtNight : SkyLook.Day;
+        new SceneObject("Photographer").Add<CabinPhotographer>();
+    }
+}
+
+/// <summary>Sits down in one car after the other.</summary>
+public sealed class CabinPhotographer : Photographer
+{
+    private const int Width = 640, Height = 360;
+
+    // As in a fast bend.
+    private static void Feed(Dashboard dashboard)
+    {
+        dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
+        dashboard.SetSpeed(App.Options.TryGetValue("speed", out var speed) ? float.Parse(speed) : 127);
+        dashboard.SetRPM(5600);
+        dashboard.SetNos(0.72f);
+        dashboard.SetTemperature(0.46f);
+        dashboard.SetGear("4");
+        dashboard.SetDriveMode(false);
+        dashboard.SetOilLevel(0.83f);
+        dashboard.SetTiresCondition(0.64f);
+        dashboard.SetTotalKm(1284);
+        dashboard.SetTotalFlyTime(754);
+        dashboard.SetLightEnabled(true);
+        dashboard.SetIsDrifting(false);
+    }
+
+    protected override IEnumerator Shoot()
+    {
+        var folder = App.Options.GetValueOrDefault("sheet", ".");
+        using var target = new RenderTexture(Width, Height);
+        var (sheet, near) = (new PictureSheet(Width, Height, 3), new PictureSheet(Width, Height, 4));
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Target, camera.Near) = (target, 0.05f);
+        Stagecraft.Floor(null, 60, Vector3.Zero);
+        foreach (var id in Models)
+        {
+            var car = CarSkin.Show(id);
+            camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
+            foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
+            for (var frame = 0; frame < 3; frame++) yield return null;
+            // The cat comes seldom; here it sits in every third car.
+            if (sheet.Count % 3 == 1) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
+            (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
+            camera.Render();
+            sheet.Add(target.Read());
+            car.Object.Destroy();
+        }
+        camera.Transform.Position = new Vector3(0, 9, -0.4f);
+        camera.FieldOfView = 28;
+        foreach (var name in Clusters.Names)
+        {
+            var cluster = Template.Create<Dashboard>(Clusters.PathOf(name))!;
+            cluster.Transform.Position = new Vector3(0, 9, 0);
+            Feed(cluster);
+            yield return null;
+            camera.Render();
+            near.Add(target.Read());
+            cluster.Object.Destroy();
+        }
+        sheet.Save(Path.Combine(folder, "cabins.png"));
+        near.Save(Path.Combine(folder, "clusters.png"));
+    }
+}

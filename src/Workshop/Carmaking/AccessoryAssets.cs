@@ -1,0 +1,132 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>What players put on their roofs: a sign, a surfboard, a face on a spring, a box. Each takes one of many pictures.</summary>
+internal static class AccessoryAssets
+{
+    private const string Folder = "CommonParts/Accesories/";
+
+    /// <summary>Pictures lie in an atlas of seven by seven.</summary>
+    private const float Cell = 1 / 7f;
+
+    public static void Register()
+    {
+        // Nothing, which is what a car starts with.
+        Template.Register(Folder + 0, static _ => { });
+        Template.Register(Folder + 1, static thing => Add(thing, AccessoryPictures.Signs, Sign.Value));
+        Template.Register(Folder + 2, static thing => Add(thing, AccessoryPictures.Boards, Board.Value));
+        Template.Register(Folder + 3, Wobbler);
+        Template.Register(Folder + 4, static thing => Add(thing, AccessoryPictures.Boxes, Box.Value));
+        AccessoryPictures.Register();
+    }
+
+    /// <summary>A thing in two meshes: what bears the picture, and what holds it.</summary>
+    private sealed record Model(Mesh Picture, Mesh? Holder);
+
+    private static readonly Lazy<Model> Sign = new(static () =>
+    {
+        var (width, height, depth) = (0.66f, 0.2f, 0.15f);
+        var holder = new Solid();
+        holder.Add(Forms.Box(new Vector3(0, 0.015f, 0), new Vector3(width + 0.03f, 0.03f, depth + 0.05f), 0.012f), Swatch.Black);
+        holder.Add(Forms.Box(new Vector3(0, 0.05f + height, 0), new Vector3(width - 0.02f, 0.02f, depth * 0.7f), 0.008f), Swatch.Black);
+        return new Model(Wrap(Forms.Box(new Vector3(0, 0.035f + height / 2, 0), new Vector3(width, height, depth), 0.03f, 2),
+            // Read from the front and from behind.
+            at => new Vector2(at.Z > 0 ? 0.5f - at.X / width : 0.5f + at.X / width, 1 - (at.Y - 0.035f) / height)), holder[Finish.Details]);
+    });
+
+    private static readonly Lazy<Model> Board = new(static () =>
+    {
+        const float Length = 1.9f, Width = 0.5f, Height = 0.13f;
+        Vector2[] outline = [.. Enumerable.Range(0, 40).Select(static i =>
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 40);
+            // Pointed in front, blunt behind.
+            return new Vector2(sin * Width / 2 * (1 - 0.22f * Math.Max(cos, 0)), cos * Length / 2);
+        })];
+        var holder = new Solid();
+        foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f])
+        {
+            holder.Add(Forms.Box(new Vector3(0, Height / 2, z), new Vector3(0.62f, Height - 0.01f, 0.07f), 0.02f), Swatch.Black);
+            holder.Add(Forms.Box(new Vector3(0, Height + 0.034f, z), new Vector3(0.5f, 0.008f, 0.035f), 0.003f), Swatch.Amber);
+        }
+        holder.Add(Forms.Plate(new Vector3(0, Height - 0.02f, -0.7f), Vector3.UnitX, Vector3.UnitY, [new(-0.008f, 0), new(0.008f, 0), new(0.008f, -0.1f), new(-0.008f, -0.07f)], 0.12f), Swatch.Black);
+        return new Model(Wrap(Forms.Plate(new Vector3(0, Height + 0.03f, 0), Vector3.UnitX, Vector3.UnitZ, outline, 0.035f),
+            static at => new Vector2(at.X / Width + 0.5f, 0.5f - at.Z / Length)), holder[Finish.Details]);
+    });
+
+    private static readonly Lazy<Model> Box = new(static () =>
+    {
+        const float Length = 1.25f, Width = 0.7f, Height = 0.27f, Foot = 0.07f;
+        var holder = new Solid();
+        foreach (var z in (ReadOnlySpan<float>)[-0.36f, 0.36f]) holder.Add(Forms.Box(new Vector3(0, Foot / 2, z), new Vector3(0.86f, Foot, 0.05f), 0.015f), Swatch.Black);
+        holder.Add(Forms.Box(new Vector3(0, Foot + Height * 0.4f, 0), new Vector3(Width + 0.012f, 0.02f, Length + 0.012f), 0.008f), Swatch.Chrome);
+        return new Model(Wrap(Forms.Box(new Vector3(0, Foot + Height / 2, 0), new Vector3(Width, Height, Length), 0.1f, 3),
+            static at => new Vector2(at.X / Width + 0.5f, 0.5f - at.Z / Length)), holder[Finish.Details]);
+    });
+
+    private static readonly Lazy<Model> Head = new(static () =>
+    {
+        const float Radius = 0.15f;
+        return new Model(Wrap(Forms.Lathe(new Vector3(0, 0, 0), Vector3.UnitY, [.. Enumerable.Range(0, 15).Select(static i =>
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 14);
+            return new Vector2(-cos * Radius, sin * Radius);
+        })], 24, smooth: true), static at => new Vector2(at.Z > 0 ? 0.5f - at.X / Radius / 2 : 0.5f + at.X / Radius / 2, 0.5f - at.Y / Radius / 2)), null);
+    });
+
+    private static readonly Lazy<(Mesh Foot, Mesh Coil)> Spring = new(static () =>
+    {
+        var (foot, coil) = (new Solid(), new Solid());
+        foot.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 0.11f), new(0.03f, 0.09f), new(0.045f, 0.035f), new(0.045f, 0)], 20), Swatch.Black);
+        coil.Add(Forms.Tube([.. Enumerable.Range(0, 61).Select(static i => new Vector3(0.03f * MathF.Cos(i * 0.66f), i * 0.004f, 0.03f * MathF.Sin(i * 0.66f)))], 0.005f, 4), Swatch.Chrome);
+        return (foot[Finish.Details]!, coil[Finish.Details]!);
+    });
+
+    private static void Add(SceneObject thing, AccessoryPictures pictures, Model model)
+    {
+        var shown = Show(thing, pictures, model.Picture);
+        if (model.Holder is not null) thing.Add<MeshRenderer>(holder => (holder.Mesh, holder.Material) = (model.Holder, CarMaterials.Details));
+        thing.Add<TexturedPart>(part => (part._material, part._meshRenderers) = (pictures.Material, [shown]));
+    }
+
+    // A head that nods whenever the car changes its mind.
+    private static void Wobbler(SceneObject thing)
+    {
+        const float Rise = 0.03f, Neck = 0.24f;
+        thing.Add<MeshRenderer>(static foot => (foot.Mesh, foot.Material) = (Spring.Value.Foot, CarMaterials.Details));
+        var neck = new SceneObject("Neck", thing);
+        neck.Transform.LocalPosition = new Vector3(0, Rise, 0);
+        neck.Add<MeshRenderer>(static coil => (coil.Mesh, coil.Material) = (Spring.Value.Coil, CarMaterials.Details));
+        var head = new SceneObject("Head", neck);
+        head.Transform.LocalPosition = new Vector3(0, Neck + 0.13f, 0);
+        var shown = Show(head, AccessoryPictures.Faces, Head.Value.Picture);
+        thing.Add<TexturedPart>(part => (part._material, part._meshRenderers) = (AccessoryPictures.Faces.Material, [shown]));
+
+        var target = new SceneObject("Target", thing);
+        target.Transform.LocalPosition = new Vector3(0, 0.8f, 0);
+        var mass = new SceneObject("Mass", target);
+        mass.Add<Body>(static body => (body.Mass, body.UsesGravity) = (0.35f, false));
+        thing.Add<Springy>(spring =>
+        {
+            (spring._springTarget, spring._springObj, spring._visualTransforms) = (target.Transform, mass.Transform, [neck.Transform]);
+            (spring._startRotationOffset, spring._drag, spring._springForce) = (0.03f, 1.3f, 60);
+        });
+    }
+
+    private static SkinnedRenderer Show(SceneObject thing, AccessoryPictures pictures, Mesh mesh) =>
+        new SceneObject("Picture", thing).Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material) = (mesh, pictures.Material));
+
+    /// <summary>Lays the first picture of an atlas over a shape.</summary>
+    private static Mesh Wrap(Patch patch, Func<Vector3, Vector2> place)
+    {
+        var solid = new Solid();
+        solid.Add(patch, Swatch.White);
+        var mesh = solid[Finish.Details]!;
+        // A little inside the cell, so that no neighbour shines through.
+        mesh.Uv = [.. mesh.Positions.Select(at => Vector2.Clamp(place(at), new Vector2(0.03f), new Vector2(0.97f)) * Cell)];
+        return mesh;
+    }
+}

@@ -1,0 +1,153 @@
+using System.Net;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using Orvo.Server;
+
+namespace Orvo.Tests.Game.Account;
+
+/// <summary>One server for all tests of this program, as the game starts it inside itself.</summary>
+internal static class GameServer
+{
+    private static readonly Lazy<OrvoServer> Started = new(static () =>
+    {
+        // All players of the tests sit at one address, and play faster than anybody.
+        Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
+        Environment.SetEnvironmentVariable("Backend__RequestsPerSecond", "10000");
+        var folder = Directory.CreateTempSubdirectory("orvo-game").FullName;
+        var server = OrvoServer.Start(folder);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            Task.Run(async () => await server.DisposeAsync()).Wait(TimeSpan.FromSeconds(5));
+            Directory.Delete(folder, recursive: true);
+        };
+        return server;
+    });
+
+    public static Task<Uri> Address => Started.Value.Ready;
+}
+
+/// <summary>The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's place.</summary>
+internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
+{
+    public List<string> Asked { get; } = [];
+    /// <summary>How the player opened his account: with this installation's secret or with a game account's code.</summary>
+    public List<SignInRequest> SignIns { get; } = [];
+    /// <summary>What the player's record says in place of a newcomer's.</summary>
+    public Dictionary<string, string> PlayerData { get; } = new() { ["TS"] = "2", ["wipeID"] = "10" };
+
+    /// <summary>How long each request is on its way.</summary>
+    public TimeSpan Slowness { get; set; }
+
+    /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
+    public Func<string, object?> Answer { get; set; } = static _ => null;
+
+    public static ScriptResult Done => new() { Response = new ServerResponse { s = true } };
+
+    public static BackendError Failure(BackendErrorCode code, Dictionary<string, List<string>>? details = null) =>
+        new() { Error = code, ErrorMessage = code.ToString(), ErrorDetails = details };
+
+    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken end)
+    {
+        var (route, body) = (request.RequestUri!.AbsolutePath, await request.Content!.ReadAsStringAsync(end));
+        var name = route;
+        if (route == BackendRoutes.Script)
+        {
+            var call = ContractJson.Read<ScriptCall>(body)!;
+            name = $"{call.h}/{call.m} {call.a}";
+        }
+        lock (Asked) Asked.Add(name);
+        await Task.Delay(Slowness, end);
+        if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
+        var answer = Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
+        return answer is null
+            ? await base.SendAsync(request, end)
+            : new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK) { Content = new StringContent(ContractJson.Write(answer)) };
+    }
+}
+
+/// <summary>A client at the start menu of a game that plays on a real server.</summary>
+public abstract class SignInWorld : World
+{
+    private protected Line backend = null!;
+    private protected readonly Screen screen = new();
+
+    protected SignInWorld() => Start();
+
+    protected PlayfabController Client { get; private set; } = null!;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        OnlineServices.Backend = null!;
+    }
+
+    protected static void PlayUntil(Func<bool> done)
+    {
+        for (var frame = 0; frame < 3000 && !done(); frame++)
+        {
+            Play();
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    protected static T Answered<T>(Task<T> asked)
+    {
+        PlayUntil(() => asked.IsCompleted);
+        return asked.Result;
+    }
+
+    /// <summary>Ends the game and starts it again on the same computer, which remembers its player.</summary>
+    protected void Restart()
+    {
+        const string SecretKey = "deviceSecret";
+        var secret = DeviceAccount.Secret;
+        Loop.Reset();
+        Store.Device.Set(SecretKey, secret);
+        Start();
+        Assert.Equal(secret, DeviceAccount.Secret);
+        SignIn();
+    }
+
+    private void Start()
+    {
+        Loop.TakeThread();
+        LocalizationService.Instance.Localization = "English";
+        OnlineServices.Address = GameServer.Address;
+        OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
+        Current<IStartScreen>.It = screen;
+        Client = new SceneObject("Backend").Add<PlayfabController>();
+    }
+
+    protected void SignIn()
+    {
+        Client.PlayfabLogin(false);
+        PlayUntil(static () => Identity.Now.IsLoaded);
+    }
+
+    private protected sealed class Screen : IStartScreen
+    {
+        private TaskCompletionSource? asked;
+
+        public Ban? Ban { get; private set; }
+        public bool IsOld { get; private set; }
+        public bool IsAsking => asked is not null;
+
+        public void Tell(string text) { }
+        public void ShowProgress(float part) { }
+        public void ShowBan(Ban ban) => Ban = ban;
+        public void ShowOldVersion() => IsOld = true;
+        public Task AskRetry(string problem) => (asked = new TaskCompletionSource()).Task;
+
+        public void TryAgain()
+        {
+            var waiting = asked!;
+            asked = null;
+            waiting.SetResult();
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using System.Text.Json;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Tests.Game.Account;
+
+/// <summary>What is written down about how the game is played.</summary>
+public sealed class ReportTests : SignInWorld
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-reports").FullName;
+
+    public ReportTests()
+    {
+        Store.Open(folder);
+        backend.Answer = static name => name.StartsWith("shop/") ? Answer("[]") : name.StartsWith("user/updateStats") ? Answer("1") : null;
+    }
+
+    public override void Dispose()
+    {
+        Store.Main.Save();
+        base.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void An_event_has_pairs_of_parameters_or_one_inside_another()
+    {
+        Assert.Throws<ArgumentException>(() => PlayfabController.ReportAppMetricaEvent("X", "a", 1, "b"));
+        PlayfabController.ReportAppMetricaEvent("X", "a", 1, "b", "two");
+        PlayfabController.ReportAppMetricaEvent("Y", "first", "second", 5);
+        Assert.Equal(["""X {"a":1,"b":"two"}""", """Y {"first":{"second":5}}"""], Events());
+    }
+
+    [Fact]
+    public void The_first_gold_and_the_first_legendary_chests_are_counted()
+    {
+        Social.Now.Statistics = new PlayerStatistics { Statistics = [new StatisticValue("totalx2", 4)] };
+        foreach (var (rarity, currency) in new[]
+        {
+            (ChestRarity.Common, Currency.CP), (ChestRarity.Legendary, Currency.GL), (ChestRarity.Legendary, Currency.GL),
+        })
+        {
+            Assert.True(Answered(ServerApi.Shop.BuyChest(rarity, currency, "HALVREN_PIM")).Success);
+            Play(2);
+        }
+        Assert.Equal(
+        [
+            """BuyChest {"Common":"CP"}""",
+            """BuyChest {"Legendary":"GL"}""", """Funnel {"FirstGLBought":"ChestLegendary"}""", """LegendaryChestCounter {"TotalPurchasedChests":"5"}""",
+            """BuyChest {"Legendary":"GL"}""",
+        ], Events());
+    }
+
+    [Fact]
+    public void A_server_that_breaks_in_purchases_is_reported_once_in_a_while_with_what_happened_before()
+    {
+        RemoteConfigProvider.Add<ErrorsConfig>("{}");
+        PlayfabController.ChestCounter.Add(25, "SellDetails_25");
+        PlayfabController.ChestCounter.Add("Career");
+        var details = new PlayFabApiErrorDetails { error = "InternalServerError" };
+        backend.Answer = _ => new ScriptResult { Error = new ScriptError("ScriptFailed", "It broke."), Logs = [new ScriptLog("Error", "", new ScriptLogData(details))] };
+        Assert.False(Answered(ServerApi.Cars.SellDetail("card")).Success);
+
+        PlayfabController.ChestCounter.Add("Rare");
+        Assert.False(Answered(ServerApi.Career.GetReward(1, true)).Success);
+        Assert.StartsWith("""PlayFabErrors {"26":{"InternalServerError":"{""", Assert.Single(Events()));
+        Assert.Equal(1, PlayfabController.ChestCounter.GetCount(60));
+    }
+
+    [Fact]
+    public void An_interstitial_comes_between_scenes_for_settled_players_who_never_paid_and_not_too_often()
+    {
+        var adverts = new Screens();
+        Current<IAdverts>.It = adverts;
+        var passes = Passes.Now;
+        passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 9).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
+        foreach (var (experience, seconds, paid, shown) in new[] { (30, 400, false, 0), (40, 0, true, 0), (40, 0, false, 1), (40, 200, false, 1), (40, 101, false, 2) })
+        {
+            passes.Career = new Career { totalExperience = experience };
+            Client.HasTempNoADSItem = paid;
+            Play(seconds: seconds);
+            Client.ShowInterstitial();
+            Play();
+            Assert.Equal(shown, adverts.Shown);
+        }
+    }
+
+    private static ScriptResult Answer(string data) => new() { Response = new ServerResponse { s = true, d = data } };
+
+    private string[] Events() => [.. File.ReadLines(Path.Combine(folder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement)
+        .Select(static line => $"{line.GetProperty("name")} {line.GetProperty("parameters")}")];
+
+    private sealed class Screens : IAdverts
+    {
+        public int Shown { get; private set; }
+        public bool IsRewardedLoaded => true;
+
+        public Task<bool> ShowInterstitialADS()
+        {
+            Shown++;
+            return Task.FromResult(true);
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Dashboards.Models;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+
+namespace Orvo.Tests.Game.Car;
+
+/// <summary>What the driver reads.</summary>
+public sealed class DashboardTests : TestTrack
+{
+    private readonly Tarvo_CarControllerV3 car;
+
+    public DashboardTests()
+    {
+        Clusters.Register();
+        Ground();
+        car = Car();
+    }
+
+    [Fact]
+    public void Every_cluster_is_dark_until_somebody_sits_behind_it()
+    {
+        Assert.Equal(22, Clusters.Names.Count);
+        foreach (var name in Clusters.Names)
+        {
+            var cluster = (Cluster)Make(name);
+            Assert.False(cluster.visuals.Active);
+            cluster.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
+            Assert.True(cluster.visuals.Active);
+            cluster.CameraChangeCallback(Tarvo_Camera.CameraMode.CHARACTER);
+            Assert.False(cluster.visuals.Active);
+        }
+    }
+
+    [Theory]
+    [InlineData(false, 99.9f, "99", "KMH")]
+    [InlineData(true, 100, "62", "MPH")]
+    [InlineData(false, 10001, "10001", "KMH")]
+    public void Speed_is_told_in_the_players_unit(bool miles, float speed, string text, string unit)
+    {
+        GameRun.ImperialUnits = miles;
+        var cluster = (TokariSarn)Make(nameof(TokariSarn));
+        cluster.SetSpeed(speed);
+        cluster.SetTotalKm(100);
+        Assert.Equal((text, true), (cluster.Speed!.Text, Texts(cluster).Contains(unit)));
+        // Its way is told in kilometres in every country.
+        Assert.Contains("100", Texts(cluster));
+    }
+
+    [Theory]
+    [InlineData("N", 80, 'N'), InlineData("R", 0, 'R'), InlineData("2", 0.04f, 'P'), InlineData("2", 5, 'D')]
+    public void A_lever_shows_one_letter(string gear, float speed, char letter) => Assert.Equal(letter, GearSelector.Letter(gear, speed));
+
+    [Fact]
+    public void A_gauge_ends_at_its_full_scale()
+    {
+        var (needle, bar) = (new SceneObject("Needle").Transform, Kit.New<GaugeBar>("Bar"));
+        var gauge = new Gauge(7000) { Needle = needle, Angle = (0, -270), Bar = bar, Fill = (0, 0.75f) };
+        foreach (var (revs, angle, fill) in new[] { (0f, 0f, 0f), (3500, -135, 0.375f), (8000, -270, 0.75f) })
+        {
+            gauge.Show(revs);
+            Assert.Equal(0, Maths.DeltaAngle(angle, needle.LocalAngles.Z), 0.01f);
+            Assert.Equal(fill, bar.Amount, 0.003f);
+        }
+    }
+
+    [Fact]
+    public void Leading_zeros_fill_a_speed_up_to_three_figures_and_the_highest_is_remembered()
+    {
+        var hyper = Make(nameof(VessariNotturna));
+        foreach (var (speed, zeros) in new[] { (7, 2), (12, 1), (120, 0) })
+        {
+            hyper.SetSpeed(speed);
+            Assert.Equal(zeros, hyper.Object.GetInChildren<Label>(hidden: true).Count(static label => label is { Text: "0", Enabled: true, Size: 170 }));
+        }
+        var record = (VessariSerale)Make(nameof(VessariSerale));
+        foreach (var speed in (int[])[80, 211, 90]) record.SetSpeed(speed);
+        Assert.Equal(("90", "211"), (record.Speed!.Text, record.TopSpeed.Text));
+    }
+
+    [Fact]
+    public void Time_in_the_air_starts_anew_after_a_day() => Assert.Equal(["00:12:34", "01:00:00"], [Dashboard.CachedTime[754], Dashboard.CachedTime[90000]]);
+
+    [Fact]
+    public void The_car_feeds_those_who_look_and_turns_every_steering_wheel()
+    {
+        StartCam.Create();
+        var wheel = new SceneObject("Wheel").Transform;
+        var analog = new SceneObject("Dashboard", car.Object).Add<DashboardAnalog>(made => made.steeringWheel = wheel);
+        var cluster = (Cluster)Make(nameof(TokariSarn));
+        car.Dashboards = [analog, cluster];
+        car.InitDashboards(isLocalPlayer: true);
+        Tarvo_SceneManager.Instance.RegisterPlayer(car);
+        Reach(car, 50);
+        Assert.Equal("0", cluster.Speed!.Text);
+        Tarvo_Camera.Instance!.ChangeCamera(Tarvo_Camera.CameraMode.FPS);
+        var angle = 0f;
+        analog.OnSteeringWheelRotate += steered => angle = steered;
+        car.steerInput = 1;
+        PlaySeconds(0.5);
+        Assert.Equal((int)car.Speed, int.Parse(cluster.Speed.Text));
+        Assert.True(angle > 5);
+        // Seen from the seat, it turns with the clock.
+        Assert.True(Maths.DeltaAngle(0, wheel.LocalAngles.Z) < -5);
+    }
+
+    [Fact]
+    public void Driving_on_makes_no_garbage()
+    {
+        var all = Clusters.Names.Select(Make).ToArray();
+        foreach (var cluster in all) cluster.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
+        Feed();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++) Feed();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Feed()
+        {
+            for (var i = 0; i < 50; i++)
+                foreach (var cluster in all)
+                {
+                    cluster.SetSpeed(100 + i * 4);
+                    cluster.SetRPM(i * 150);
+                    cluster.SetNos(i * 0.02f);
+                    cluster.SetTemperature(i * 0.02f);
+                    cluster.SetOilLevel(i * 0.02f);
+                    cluster.SetTiresCondition(i * 0.02f);
+                    cluster.SetTotalKm(i);
+                    cluster.SetTotalFlyTime(i);
+                    cluster.SetGear("3");
+                    cluster.SetDriveMode(i % 2 == 0);
+                }
+        }
+    }
+
+    private Dashboard Make(string name)
+    {
+        var cluster = Template.Create<Dashboard>(Clusters.PathOf(name))!;
+        cluster.Init(car, isLocalPlayer: true);
+        return cluster;
+    }
+
+    private static IEnumerable<string> Texts(Component cluster) => cluster.Object.GetInChildren<Label>(hidden: true).Select(static label => label.Text);
+}

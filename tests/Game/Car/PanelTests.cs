@@ -1,0 +1,124 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Panels;
+
+namespace Orvo.Tests.Game.Car;
+
+/// <summary>What stands over cars.</summary>
+public sealed class PanelTests : World
+{
+    private readonly RoomCar car;
+
+    public PanelTests() => car = new SceneObject("Car").Add<RoomCar>();
+
+    private CarUIController Panels => car.CarUI;
+
+    [Fact]
+    public void Each_kind_of_panel_is_made_once_until_it_is_destroyed()
+    {
+        Fit();
+        var name = Panels.PlayerNamePanel;
+        Assert.Same(name, Panels.PlayerNamePanel);
+        Assert.Same(name, Panels.GetPanelOfType<PlayerNamePanel>());
+        // The crown's panel is a bomb's panel too, but not the one that is asked for.
+        _ = Panels.CrownUIPanelLocalPlayer;
+        Assert.Null(Panels.GetPanelOfType<BombUIPanelLocalPlayer>());
+        Panels.DestroyPanelOfType<PlayerNamePanel>();
+        Assert.NotSame(name, Panels.PlayerNamePanel);
+        Assert.EndsWith("CarUIPanels/Unknown", Assert.Throws<InvalidOperationException>(Panels.GetOrCreatePanelOfType<Unknown>).Message);
+    }
+
+    [Fact]
+    public void The_canvases_stand_where_the_car_wants_them_and_turn_to_the_camera()
+    {
+        var eye = new SceneObject("Camera").Add<Camera>().Transform;
+        Fit();
+        Assert.Equal(new Vector3(1.4f, 1, 0), Panels.RightCanvas.Transform.LocalPosition);
+        var near = Distant(8);
+        Assert.Equal(near, Distant(10));
+        Assert.True(Distant(300) > 3 * near);
+        Assert.Equal(Distant(1000), Distant(2000));
+        Assert.True(Vector3.Dot(Panels.TopCanvas.Transform.Forward, Vector3.UnitZ) > 0.99f);
+
+        // His own name does not grow.
+        car.IsMine = true;
+        Fit();
+        var own = Distant(8);
+        Assert.Equal(own, Distant(300));
+
+        float Distant(float metres)
+        {
+            eye.Position = Panels.TopCanvas.Transform.Position - Vector3.UnitZ * metres;
+            Play();
+            return Panels.TopCanvas.Transform.LocalScale.X;
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 1), InlineData(9, 1), InlineData(10, 2), InlineData(19, 2), InlineData(20, 3), InlineData(39, 4), InlineData(40, 5), InlineData(300, 5)]
+    public void Popularity_earns_a_frame(int level, int frame) => Assert.Equal($"Frame{frame}", PlayerNamePanel.FrameFor(level));
+
+    [Fact]
+    public void Emojis_come_one_after_the_other_and_give_the_place_back_to_who_has_a_right_to_it()
+    {
+        Fit();
+        Current<IMatch>.It = new Match();
+        var trophy = new Trophy();
+        Current<ITrophyMatch>.It = trophy;
+        foreach (var bears in (bool[])[true, false])
+        {
+            trophy.Bearer = bears ? car : null;
+            Panels.CrownUIPanelRemotePlayer.SetActive(true);
+            Panels.EmojiUIPanel.Enqueue(3);
+            Panels.EmojiUIPanel.Enqueue(5);
+            Assert.False(Panels.CrownUIPanelRemotePlayer.Object.Active);
+            Assert.Equal(3, Panels.EmojiUIPanel.activeEmojiId);
+            PlaySeconds(2.2);
+            Assert.Equal(5, Panels.EmojiUIPanel.activeEmojiId);
+            PlaySeconds(2.2);
+            Assert.Equal((-1, false), (Panels.EmojiUIPanel.activeEmojiId, Panels.EmojiUIPanel.Object.Active));
+            Assert.Equal(bears, Panels.CrownUIPanelRemotePlayer.Object.Active);
+        }
+    }
+
+    [Theory]
+    // The own panel: gears, to win, hunter; then whether count, lock and bar are seen.
+    [InlineData(true, 0, 10, true, false, true, false)]
+    [InlineData(true, 4, 10, false, true, false, true)]
+    [InlineData(false, 0, 10, true, false, true, false)]
+    [InlineData(false, 2, 10, true, true, true, false)]
+    [InlineData(false, 4, 10, false, true, false, false)]
+    public void A_hunt_panel_shows_gears_or_a_lock(bool isMine, int gears, int toWin, bool isHunter, bool hasCount, bool hasLock, bool hasBar)
+    {
+        Fit();
+        var panel = Panels.HuntCarUILocalPanel;
+        panel.UpdatePanel(isMine, gears, toWin, isHunter);
+        Assert.Equal((hasCount, hasLock, hasBar), (Part<Label>("count").Enabled, Part<Label>("lock").Enabled, Part<Image>("fill").Enabled));
+
+        T Part<T>(string name) where T : Component => panel.Object.GetInChildren<T>(hidden: true).Find(part => part.Object.Name == name)!;
+    }
+
+    private void Fit() => Panels.Init(car, new CarConfig("WREN") { uiElementsPoints = [At(-1.4f, 1, 0), At(0, 2, 0), At(0, 1.2f, 1.5f)] });
+
+    private static TRS At(float x, float y, float z) => new(new Vector3(x, y, z), Quaternion.Identity);
+
+    private sealed class Unknown : CarUIPanel;
+
+    private sealed class Trophy : ITrophyMatch
+    {
+        public IRoomCar? Bearer { get; set; }
+    }
+
+    private sealed class Match : IMatch
+    {
+        public Orvo.Contract.GameType GameType => Orvo.Contract.GameType.Crown;
+        public string VoiceChannel => "";
+        public Transform? Player => null;
+        public IEnumerable<Orvo.Engine.Physics.Collider?> Characters => [];
+        public IEnumerable<Orvo.Engine.Physics.Collider?> Cars => [];
+        public Component Hud => null!;
+        public void PlayQueued(string clip) { }
+    }
+}

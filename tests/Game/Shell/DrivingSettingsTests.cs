@@ -1,0 +1,147 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class DrivingSettingsTests : World
+{
+    private readonly SettingsManagerGame settings;
+    private readonly MatchScreen screen;
+
+    public DrivingSettingsTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        Tarvo_Settings.Instance.mobileController = Tarvo_Settings.MobileController.Joystick;
+        ConfirmationController.Create();
+        Current<IMatchScreen>.It = screen = new MatchScreen();
+        settings = SettingsManagerGame.Create();
+        Play(2);
+    }
+
+    private sealed class MatchScreen : IMatchScreen
+    {
+        public SceneObject? Talk { get; } = new("talk") { Active = false };
+        public SceneObject? EmojiButton { get; } = new("emoji") { Active = false };
+        public SceneObject? CarControls { get; } = new("car controls") { Active = false };
+        public SceneObject? CharacterControls { get; } = new("character controls");
+        public bool HasNames { get; private set; } = true;
+        public float Names { get; private set; } = 1;
+        public string Shown => string.Join(", ", new[] { Talk, EmojiButton, CarControls, CharacterControls }.Where(thing => thing!.Active).Select(thing => thing!.Name));
+
+        public void SwitchNickname(bool shown) => HasNames = shown;
+        public void SetNameVisibility(float alpha) => Names = alpha;
+    }
+
+    [Fact]
+    public void Another_way_to_steer_is_told_and_stored()
+    {
+        var told = new List<Tarvo_Settings.MobileController>();
+        settings.OnControlTypeChanged += told.Add;
+        settings.SetControlType(2);
+        settings.SetControlType(7);
+        Assert.Equal([Tarvo_Settings.MobileController.SteeringWheel], told);
+        Assert.Equal((Tarvo_Settings.MobileController.SteeringWheel, 7), (Tarvo_Settings.Instance.mobileController, Store.Main.GetInt("controlType")));
+    }
+
+    [Fact]
+    public void Names_fade_and_hide_on_the_running_match()
+    {
+        settings.SetVisibilityUiName(0.2f);
+        settings.SetHideNickCT(true);
+        Assert.Equal((0.2f, false, 0.2f), (screen.Names, screen.HasNames, Store.Main.GetFloat("visibilityUiName")));
+    }
+
+    [Fact]
+    public void Voices_follow_the_player_but_not_every_tremble_of_his_hand()
+    {
+        settings.SetVoiceVolume(0.995f);
+        Assert.Equal(1, Store.Main.GetFloat("voiceVol", 1));
+        settings.SetVoiceVolume(0.4f);
+        GameRun.AgainstBots = true;
+        settings.SetVoiceVolume(0.9f);
+        GameRun.AgainstBots = false;
+        Assert.Equal(0.4f, Store.Main.GetFloat("voiceVol"));
+    }
+
+    [Fact]
+    public void Keys_drive_or_walk_through_the_settings_but_never_both()
+    {
+        settings.Open();
+        Assert.False(InputManager.Game.Actions.AreOn);
+        settings.Close();
+        Assert.True(InputManager.Game.Actions.AreOn);
+        settings.Open();
+        settings.Object.Destroy();
+        Assert.True(InputManager.Game.Actions.AreOn);
+    }
+
+    [Fact]
+    public void While_buttons_are_arranged_all_are_there_and_then_what_was_there_before()
+    {
+        settings.CustomizatorButton(true);
+        Assert.Equal("talk, emoji, car controls, character controls", screen.Shown);
+        settings.CustomizatorButton(false);
+        Assert.Equal("character controls", screen.Shown);
+    }
+
+    [Theory]
+    [InlineData("Detroit", 0.25f, 400, 280)]
+    [InlineData("Detroit", 1.5f, 1000, 600)]
+    [InlineData("ArenaOne", -1, 200, 600)]
+    public void View_distance_moves_the_camera_s_reach_and_the_haze(string scene, float share, float reach, float haze)
+    {
+        Scenes.Register(scene, () =>
+        {
+            new SceneObject("Range").Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (200, 1000));
+            new SceneObject("Sky").Add<Sky>().Look = SkyLook.Day with { HazeDistance = 600 };
+            StartCam.Create();
+        });
+        Scenes.Load(scene);
+        Play(2);
+        QualityController.Instance.UpdateCameraClipPlaneAndFogDistance(0);
+        QualityController.Instance.UpdateCameraClipPlaneAndFogDistance(share);
+        Assert.Equal((reach, haze), (StartCam.Instance!.virtCam.Far, Sky.Current.HazeDistance));
+    }
+
+    [Fact]
+    public void Layers_end_where_the_player_wants()
+    {
+        var camera = new SceneObject("camera").Add<Camera>();
+        var before = OrvoDatabase.Instance.distance;
+        OrvoDatabase.Instance.distance = [new() { layer = 9, min = 100, max = 300 }, new() { layer = 40, min = 1, max = 2 }];
+        QualityController.UpdateLayerCullDistances(0.5f);
+        OrvoDatabase.Instance.distance = before;
+        Assert.Equal((200, 200), (camera.LayerDistances[9], camera.LayerDistances.Sum()));
+    }
+
+    [Fact]
+    public void Low_detail_draws_some_materials_simply_from_the_next_scene_on()
+    {
+        var water = new Material("Polished");
+        foreach (var (isSimple, shader) in new[] { (1, "Lit"), (0, "Polished") })
+        {
+            Store.Main.Set("simpleShader", isSimple);
+            new SceneObject("simple").Add<SimpleShader>(made => made.materialsForSimpleShader.Add(new() { material = water, simpleShader = "Lit", hardShader = "Polished" }));
+            Assert.Equal(shader, water.Shader);
+        }
+    }
+
+    [Fact]
+    public void The_frame_counter_counts_real_seconds()
+    {
+        var counter = FPSCounter.Create();
+        Play();
+        Assert.False(counter.Object.Active);
+        counter.SetVisibility(true);
+        Clock.Speed = 0.5f;
+        Play(70, 1 / 60.0);
+        Assert.True(Eyes.See("FPS: 60") || Eyes.See("FPS: 59"));
+        counter.SetVisibility(false);
+        Play();
+        Assert.False(Eyes.See("FPS"));
+    }
+}

@@ -1,0 +1,89 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Training;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class LearningTests : World
+{
+    private readonly Garage screens = new();
+    private readonly LearningController steps;
+
+    public LearningTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        Identity.SignIn("ANN");
+        Current<IGarageScreens>.It = screens;
+        steps = LearningController.Make();
+        Canvas.Create("canvas").Holds(
+            [.. new[] { "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }.Select(static name => Kit.Button(name, name: name)), steps]);
+        Play(2);
+    }
+
+    [Theory]
+    [InlineData(LearningStep.None)]
+    [InlineData(LearningStep.NewPlayer, "Drive")]
+    [InlineData(LearningStep.BuyCar, "carShop")]
+    [InlineData(LearningStep.FirstCar, "Drive")]
+    [InlineData(LearningStep.TaskDone, "dailyTasks")]
+    [InlineData(LearningStep.RareKey)]
+    [InlineData(LearningStep.Extension, "extensions", "buyExtension")]
+    [InlineData(LearningStep.FirstChest, "cards", "installCard")]
+    public void Each_step_points_at_what_it_is_about(int step, params string[] targets)
+    {
+        steps.SetStep(step);
+        PlaySeconds(1);
+        Assert.Equal(targets, Pointers());
+        Assert.Equal(step, LearningController.CurrentStep);
+    }
+
+    [Fact]
+    public void The_way_to_the_chest_is_shown_on_the_main_screen_only()
+    {
+        steps.SetStep(LearningStep.RareKey);
+        screens.Go(26);
+        Assert.Empty(Pointers());
+        screens.Go(IGarageScreens.Main);
+        Assert.Equal(["shop"], Pointers());
+        steps.SetStep(LearningStep.FirstChest);
+        screens.Go(49);
+        Assert.Equal(["installCard"], Pointers());
+    }
+
+    [Fact]
+    public void Each_account_has_its_own_step_which_outlives_the_garage()
+    {
+        LearningController.SetStepStatic(LearningStep.TaskDone);
+        Identity.SignIn("BOB");
+        steps.SetStep(LearningStep.BuyCar);
+        Identity.SignIn("ANN");
+        Identity.Now.FinishLoading();
+        Assert.Equal(["dailyTasks"], Pointers());
+    }
+
+    [Fact]
+    public void A_newcomer_who_drives_off_has_done_his_first_step()
+    {
+        steps.SetStep(LearningStep.NewPlayer);
+        PlaySeconds(1);
+        Scenes.Find("Drive", hidden: false)!.Get<Button>()!.Click();
+        Assert.Equal(LearningStep.BuyCar, LearningController.CurrentStep);
+    }
+
+    private string[] Pointers() => [.. steps.Object.GetInChildren<LearningPointer>().Select(static pointer => pointer.Target)];
+
+    private sealed class Garage : IGarageScreens
+    {
+        public event Action<int, int>? Switched;
+
+        public int CurrentScreen { get; private set; } = IGarageScreens.Main;
+
+        public void Go(int screen)
+        {
+            var before = CurrentScreen;
+            CurrentScreen = screen;
+            Switched?.Invoke(screen, before);
+        }
+    }
+}

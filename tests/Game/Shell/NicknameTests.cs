@@ -1,0 +1,71 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class NicknameTests : SignInWorld
+{
+    private string answer = "Ann.2";
+
+    public NicknameTests() => backend.Answer = asked => asked.StartsWith("user/changeUserId")
+        ? new ScriptResult { Response = new ServerResponse { s = answer.Length > 0, d = answer } }
+        : null;
+
+    [Theory]
+    [InlineData("Ann_2.x", null)]
+    [InlineData("FifteenLetters1", null)]
+    [InlineData("SixteenLetters12", "veryLongNick")]
+    [InlineData("Ann-2", "nickNameSymbolsError")]
+    [InlineData("Аня", "nickNameSymbolsError")]
+    [InlineData("", "nickNameSymbolsError")]
+    [InlineData("Ann\n", "nickNameSymbolsError")]
+    [InlineData("xxFUCKxx", "nickNameFilteredError")]
+    public void A_name_is_short_clean_and_written_in_latin_letters(string name, string? fault) => Assert.Equal(fault, Nickname.Check(name));
+
+    [Fact]
+    public void The_first_name_is_free_and_later_ones_cost_gold_once_the_server_has_agreed()
+    {
+        SignIn();
+        var price = OrvoSettings.Instance.changeNicknamePrice;
+        Purse.Now.Gold = price + 5;
+        var field = NicknameField.Make();
+        ConfirmationController.Create();
+        AnimationManager.Create();
+        Canvas.Create("canvas").Holds(field);
+        Play();
+
+        Change("Ann.2");
+        Assert.Equal(("Ann.2", price + 5), (Identity.Now.DisplayName, Purse.Now.Gold));
+
+        answer = "";
+        Change("Bob");
+        Assert.Equal(("Ann.2", price + 5), (Shown(), Purse.Now.Gold));
+
+        answer = "Bob";
+        Change("Bob");
+        Assert.Equal(("Bob", 5), (Shown(), Purse.Now.Gold));
+
+        var asked = backend.Asked.Count;
+        Change("Cid");
+        Assert.Equal(("Bob", 5), (Shown(), Purse.Now.Gold));
+        Assert.Equal(asked, backend.Asked.Count);
+
+        string Shown() => field.Object.FirstInChildren<TextInput>()!.Text;
+
+        void Change(string name)
+        {
+            field.SetNickname(name);
+            Play(2);
+            Scenes.Find("yesButton", hidden: false)!.Get<Button>()!.Click();
+            for (var i = 0; i < 50; i++)
+            {
+                Play();
+                Thread.Sleep(2);
+            }
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class PromotionTests : SignInWorld
+{
+    private readonly Played played = new();
+
+    public PromotionTests() => Current<IPlayStatistics>.It = played;
+
+    [Fact]
+    public async Task An_advert_pays_when_it_is_watched_to_its_end_and_answers_also_when_it_is_closed()
+    {
+        var adverts = ADS_Manager.Instance;
+        var paid = new List<AdvertReward>();
+        adverts.RewardedReceived += paid.Add;
+
+        var closed = adverts.ShowRewardedADS("silverAfterRace");
+        Play(2);
+        Assert.False(adverts.IsRewardedLoaded);
+        Assert.True(Eyes.See("Close without the reward"));
+        Scenes.Find("closeAdvert", hidden: false)!.Get<Button>()!.Click();
+        PlayUntil(() => closed.IsCompleted);
+        Assert.Null(await closed);
+
+        var watched = adverts.ShowRewardedADS("silverAfterRace");
+        PlaySeconds(4.8);
+        Assert.False(watched.IsCompleted);
+        PlayUntil(() => watched.IsCompleted);
+        Assert.Equal(new AdvertReward("SL", 3000), await watched);
+        Assert.Equal([new AdvertReward("SL", 3000)], paid);
+        Assert.Null(Scenes.First<AdvertScreen>());
+    }
+
+    // Seconds played in all, times put off, hours since; then what was done since, and whether he is asked.
+    [Theory]
+    [InlineData(3599, 0, 0, "TotalWins", 9, false)]
+    [InlineData(3600, 0, 0, "TotalWins", 1, true)]
+    [InlineData(3600, 0, 0, "FreeRoam_TimeInSession", 599, false)]
+    [InlineData(3600, 0, 0, "FreeRoam_TimeInSession", 600, true)]
+    [InlineData(3600, 1, 4.9, "FreeRoam_TimeInSession", 2000, false)]
+    [InlineData(3600, 1, 5.1, "BuyCarInSession", 1, true)]
+    [InlineData(3600, 2, 5.1, "BuyCarInSession", 1, false)]
+    [InlineData(3600, 2, 5.1, "TotalGoldInSession", 1, true)]
+    [InlineData(99999, 3, 99, "TotalWins", 99, false)]
+    public void Players_who_enjoy_the_game_are_asked_for_their_opinion(int seconds, int later, double hours, string key, int value, bool isAsked)
+    {
+        Social.Now.Statistics = new PlayerStatistics { Statistics = [new StatisticValue("totaltime", seconds)] };
+        Store.Main.Set("laterReviewNumber", later);
+        if (later > 0) Store.Main.Set("laterReview", DateTime.UtcNow.AddHours(-hours).ToString("o", CultureInfo.InvariantCulture));
+        played.Values[key] = value;
+        Assert.Equal(isAsked, RateController.CanShow());
+        // Asking begins a new count, so the next time needs new play.
+        Assert.False(RateController.CanShow());
+    }
+
+    [Fact]
+    public void A_date_as_the_computer_writes_dates_is_still_understood()
+    {
+        Store.Main.Set("laterReviewNumber", 1);
+        Store.Main.Set("laterReview", DateTime.UtcNow.AddHours(-6).ToString(CultureInfo.CurrentCulture));
+        played.Values["BuyCarInSession"] = 1;
+        Assert.True(RateController.CanShow());
+        Store.Main.Set("dontAskReview", true);
+        played.Values["BuyCarInSession"] = 1;
+        Assert.False(RateController.CanShow());
+    }
+
+    [Fact]
+    public void A_banner_comes_as_often_as_the_server_allows_and_the_game_always_goes_on()
+    {
+        RemoteConfigProvider.Add<BannerServiceConfig>("""{"b":[{"key":"VelmoraAfterGame","link":"https://velmora.example","enable":true,"delay":0,"dayLimit":5,"sessionLimit":1},{"key":"Other"}]}""");
+        var banners = BannerService.Instance;
+        var closed = 0;
+        Assert.False(banners.TryShow(Banner.VelmoraBeforeStart, () => closed++));
+        Assert.Equal(1, closed);
+
+        Assert.True(banners.TryShow(Banner.VelmoraAfterGame, () => closed++));
+        Play(2);
+        Assert.Equal((1, true), (closed, banners.IsBannerShown));
+        Scenes.Find("closeBanner", hidden: false)!.Get<Button>()!.Click();
+        Assert.Equal((2, false), (closed, banners.IsBannerShown));
+        Assert.False(banners.TryShow(Banner.VelmoraAfterGame, () => closed++));
+        Assert.Equal(3, closed);
+    }
+
+    private sealed class Played : IPlayStatistics
+    {
+        public Dictionary<string, int> Values { get; } = [];
+
+        public int GetStatisticValue(string key, bool isGlobal) => Values.GetValueOrDefault(key);
+        public void ResetLocalStatistic() => Values.Clear();
+        public void ResetGlobalStatistics(params string[] keys) => Values.Clear();
+    }
+}

@@ -1,0 +1,40 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Reminders;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class ReminderTests : World
+{
+    private static readonly DateTime Noon = new(2026, 12, 23, 12, 0, 0, DateTimeKind.Utc);
+
+    [Theory]
+    [InlineData("15:59", true, 0)]
+    [InlineData("15:59", false, 1)]
+    [InlineData("16:00", true, 1)]
+    public void The_reward_of_the_day_calls_at_four_unless_it_is_taken(string now, bool waits, int days) =>
+        Assert.Equal(Noon.Date.AddDays(days).AddHours(16), NotificationManager.DailyRewardTime(Noon.Date + TimeSpan.Parse(now, CultureInfo.InvariantCulture), waits));
+
+    [Fact]
+    public void Players_are_reminded_from_the_fourth_level_on_and_once_of_each_thing()
+    {
+        var manager = NotificationManager.Instance;
+        Passes.Now.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 10).Select(static _ => new CareerLevel { levelUpPrice = 100 })] };
+        Passes.Now.Career = new Career { totalExperience = 350 };
+        Identity.Now.FinishLoading();
+        Assert.Empty(manager.Planned);
+
+        Passes.Now.Career.totalExperience = 450;
+        manager.RegisterPushNotifications();
+        // Four for those who stay away, and the reward of the day.
+        Assert.Equal(5, manager.Planned.Count);
+
+        for (var i = 0; i < 2; i++)
+            Passes.Now.Vip = new VIP { status = true, duration = (ulong)TimeSpan.FromDays(3).TotalMilliseconds, lastChangeTime = DateTime.UtcNow.ToString("o") };
+        Assert.Equal(6, manager.Planned.Count);
+        // One that has run out is none.
+        Passes.Now.Vip = new VIP { status = true, duration = 5, lastChangeTime = "2026-01-01T00:00:00Z" };
+        Assert.Equal(5, manager.Planned.Count);
+    }
+}
