@@ -37,7 +37,7 @@ internal static class ServerCalls
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
 
     /// <summary>The answer of a script that went well. Everything else throws.</summary>
-    public static ServerResponse Check(ScriptResult result) => result switch
+    private static ServerResponse Check(ScriptResult result) => result switch
     {
         { Response: { s: true } answer } => answer,
         { Error: { } broken } => throw Failure(BackendErrorCode.ScriptError, broken.Message),
