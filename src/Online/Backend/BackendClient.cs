@@ -125,9 +125,15 @@ public sealed class BackendClient : IDisposable
         var id = Guid.NewGuid().ToString("N");
         for (var attempt = 0; ; attempt++)
         {
+            var with = session;
             try
             {
-                return await Send<T>(route, json, id).ConfigureAwait(false);
+                return await Send<T>(route, json, id, with).ConfigureAwait(false);
+            }
+            // It was on its way while the player got a new session.
+            catch (BackendException problem) when (problem.Error.Error is BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated
+                && session is { } renewed && renewed != with)
+            {
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
@@ -137,7 +143,7 @@ public sealed class BackendClient : IDisposable
         }
     }
 
-    private async Task<T> Send<T>(string route, string json, string id)
+    private async Task<T> Send<T>(string route, string json, string id, string? session)
     {
         using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address.ConfigureAwait(false), route))
         {
