@@ -2,6 +2,7 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
@@ -26,7 +27,11 @@ public static class OldGarage
         var choice = TestDrive.Make(stage);
         PhotonConnectManager.Create();
         var waiting = WaitingRoom.Make();
-        choice.Race = waiting.Race;
+        choice.Race = () =>
+        {
+            CarPark.Now.Lend(TestDrive.Car);
+            waiting.Race();
+        };
         Canvas.Create("Garage").Holds(choice, waiting);
         SettingsManager.Create().Shown += isOpen =>
         {

@@ -37,13 +37,12 @@ public sealed partial class TestDrive
                 IconButton(Icon.Left, () => Next(-1), "Previous car"),
                 number = Title(size: Theme.Caption, align: Align.Middle).Width(120),
                 IconButton(Icon.Right, () => Next(1), "Next car")),
+            Button(" ", () => Race?.Invoke(), "Race").Says("raceOnline").Width(280),
             Space(),
             Column(10).Holds(
                 Text(size: Theme.Small).Shadowed().Says("whereTo"),
                 places = Row(12).Object.Add<ToggleGroup>().Holds([.. Places.Select(Place)])),
-            Column(10).Holds(
-                Button(" ", () => Race?.Invoke(), "Race").Says("raceOnline").Width(300),
-                MainButton(" ", Drive, "Drive").Says("drive").Width(300).Height(108))));
+            MainButton(" ", Drive, "Drive").Says("drive").Width(300).Height(108)));
 
     private Component Stat(string text, int index) =>
         Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(170), stats[index] = Progress(0, Theme.Rarity(index), 14).AtLeast(120).Grow());

@@ -81,7 +81,7 @@ public sealed partial class Tacom
     /// <summary>Tells the server once what the drive has left of the car.</summary>
     public void SaveOilAndTires()
     {
-        if (oilSent) return;
+        if (oilSent || carID.Length == 0) return;
         oilSent = true;
         _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
     }
