@@ -1,7 +1,7 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -61,9 +61,8 @@ public sealed partial class CarSkin
     /// Takes over what another player tells about his car. Whatever is missing, broken or impossible looks as it left the works, so that nobody
     /// can harm the others in the room.
     /// </summary>
-    public void SetTuningInfoFromCustomProps(RoomPlayer player)
+    public void SetTuningInfoFromCustomProps(PropertyTable told)
     {
-        var told = player.Properties;
         BodyC = told.TryGet<Vector3>("bodyC", out _) ? Paint("bodyC") : CarConfig.DefaultBodyColor;
         (V1C, V2C, WinC, TextureC) = (Paint("v1C"), Paint("v2C"), Paint("winC"), Paint("textureC"));
         (NeonC, CloudC, CloudType, NeonType) = (Paint("neonC"), Paint("cloudC"), told.Get<int>("cloudT"), Math.Clamp(told.Get<int>("neonT"), 0, 2));
