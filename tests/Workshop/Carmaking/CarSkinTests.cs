@@ -117,8 +117,8 @@ public sealed class CarSkinTests : WholeGame
         Assert.All(builds, static build => Assert.True(build.IsCompletedSuccessfully));
         Loop.Advance(0.02);
         Assert.Single(Scenes.Active.Roots.Concat(car.Transform.Children.Select(static child => child.Object)), static thing => thing.Name.EndsWith("_Visuals", StringComparison.Ordinal));
-        var hood = AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][3])!.PaintableMeshes[0];
-        Assert.Contains(car.Visuals!.GetInChildren<MeshRenderer>(), drawn => drawn.Mesh == hood);
+        var worn = car.TuningContainer!.Object.Find("_Hood_")!.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Mesh);
+        Assert.Equal([3], Enumerable.Range(0, 4).Where(part => AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][part])!.PaintableMeshes.Any(worn.Contains)));
     }
 
     [Theory]
