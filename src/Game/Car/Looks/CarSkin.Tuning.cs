@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -56,6 +57,8 @@ public sealed partial class CarSkin
         int Number(string? id) => NumberOf(id, fromPack);
         string Picture(TunningType kind, string? id) => TuningIds.GetVinylOrTexturePath(kind, fromPack ? id : ItemOf(id));
     }
+
+    public void SetTuningInfoFromCustomProps(RoomPlayer player) => SetTuningInfoFromCustomProps(player.Properties);
 
     /// <summary>
     /// Takes over what another player tells about his car. Whatever is missing, broken or impossible looks as it left the works, so that nobody
