@@ -1,8 +1,8 @@
-using Orvo.Game.Car.Performance;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
