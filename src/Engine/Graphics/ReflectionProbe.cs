@@ -11,11 +11,13 @@ public sealed class ReflectionProbe : Component
         (-Vector3.UnitY, Vector3.UnitZ), (Vector3.UnitZ, Vector3.UnitY), (-Vector3.UnitZ, Vector3.UnitY),
     ];
     private static readonly List<ReflectionProbe> Shown = [];
+    private static ReflectionProbe? atWork;
     private readonly GpuName cube = new(GpuKind.Texture);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
     private readonly GpuName depth = new(GpuKind.Renderbuffer);
     private bool wanted = true;
     private int made;
+    private int next;
 
     /// <summary>How near a camera must be, in metres.</summary>
     public float Range { get; set; } = 60;
@@ -26,6 +28,9 @@ public sealed class ReflectionProbe : Component
     /// <summary>The layers that it sees; leave out what moves.</summary>
     public int Mask { get; set; } = Layers.Seen;
     public float Far { get; set; } = 300;
+
+    /// <summary>Takes one of its six pictures anew in every frame: for a probe that travels.</summary>
+    public bool IsLive { get; set; }
 
     internal uint Cube => cube.Id;
 
@@ -40,7 +45,7 @@ public sealed class ReflectionProbe : Component
         foreach (var probe in Shown)
         {
             var far = Vector3.Distance(probe.Transform.Position, eye);
-            if (probe.made == 0 || far > probe.Range || far >= best) continue;
+            if (probe.made == 0 || probe == atWork || far > probe.Range || far >= best) continue;
             (nearest, best) = (probe, far);
         }
         return nearest;
@@ -49,22 +54,28 @@ public sealed class ReflectionProbe : Component
     internal static void CaptureWanted()
     {
         for (var i = 0; i < Shown.Count; i++)
-            if (Shown[i].wanted) Shown[i].Take();
+        {
+            var probe = Shown[i];
+            if (probe.wanted) probe.Take(0, Sides.Length);
+            else if (probe.IsLive) probe.Take(probe.next = (probe.next + 1) % Sides.Length, 1);
+        }
     }
 
     protected override void OnEnabled() => Shown.Add(this);
 
     protected override void OnDisabled() => Shown.Remove(this);
 
-    private void Take()
+    private void Take(int first, int count)
     {
         wanted = false;
+        // What it sees cannot reflect the pictures that are just being taken.
+        atWork = this;
         var gl = Renderer.Gl;
         Prepare();
         var eye = Object.Get<Camera>() ?? Object.Add<Camera>(camera => camera.Enabled = false);
         (eye.FieldOfView, eye.Aspect, eye.Mask, eye.Far) = (90, 1, Mask, Far);
         var turn = Transform.Rotation;
-        for (var side = 0; side < 6; side++)
+        for (var side = first; side < first + count; side++)
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side,
@@ -76,6 +87,7 @@ public sealed class ReflectionProbe : Component
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.TextureCubeMap, cube.Id);
         gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        atWork = null;
     }
 
     private unsafe void Prepare()

@@ -7,7 +7,12 @@ namespace Orvo.Game.Account;
 // The player's cars. All are known from the start; tuning, cards and wear are read for the one in the garage, and for another when it is shown first.
 public partial class PlayfabController
 {
-    public async Task GetUserCars() => CarPark.Now.Fill(await ServerApi.Cars.GetUserCars().Needed());
+    public async Task GetUserCars()
+    {
+        var park = CarPark.Now;
+        await Loaded(PacksStep);
+        park.Fill(await ServerApi.Cars.GetUserCars().Needed());
+    }
 
     public Task GetUserCarsTuning() => OfCurrentCar(ReadTuning);
     public Task GetUserCarsEquippedDetails() => OfCurrentCar(ReadCards);
@@ -65,8 +70,8 @@ public partial class PlayfabController
 
     private async Task OfCurrentCar(Func<CarPark, CarInfo, Task> read)
     {
-        await Loaded("Cars");
         var park = CarPark.Now;
+        await Loaded("Cars");
         if (park.Current is { } car) await read(park, car);
     }
 

@@ -8,7 +8,12 @@ namespace Orvo.Game.Account;
 // Cards: free in the inventory, fitted to a car, or fresh from a chest.
 public partial class PlayfabController
 {
-    public async Task GetUserInvertory() => Inventory.Now.Fill(await Backend.GetInventory());
+    public async Task GetUserInvertory()
+    {
+        var inventory = Inventory.Now;
+        await Loaded(PacksStep);
+        inventory.Fill(await Backend.GetInventory());
+    }
 
     public static void AddItemToInventory(ItemSettings card) => Inventory.Now.Add(card);
 

@@ -35,7 +35,14 @@ public partial class PlayfabController
 
     public async Task GetGiftData() => Social.Now.Gifts = await ServerApi.Gift.GetData().Needed();
     public async Task GetFriends() => Social.Now.Friends = await Backend.GetFriends();
-    public async Task GetCharacterData() => Wardrobe.Now.Fill(new CharacterData(await ServerApi.Character.GetCustomizationPlayerData().Needed()));
+
+    public async Task GetCharacterData()
+    {
+        var wardrobe = Wardrobe.Now;
+        // The catalogue of clothes is long, and perhaps nobody has read it yet.
+        await Task.Run(static () => OrvoDatabase.Instance);
+        wardrobe.Fill(new CharacterData(await ServerApi.Character.GetCustomizationPlayerData().Needed()));
+    }
 
     public async Task GetEventPassData()
     {
@@ -52,7 +59,12 @@ public partial class PlayfabController
     }
 
     /// <summary>What the player has paid in all. Who has never paid needs no question.</summary>
-    public async Task GetUserTotalDonateValues() => Bonuses.Now.PurchaseTotal = DonatedAtLeastOnce ? await ServerApi.TotalDonateApi.GetTotalDonateValue().Needed() : 0;
+    public async Task GetUserTotalDonateValues()
+    {
+        var bonuses = Bonuses.Now;
+        await Loaded("PlayerProfile", "Inventory");
+        bonuses.PurchaseTotal = DonatedAtLeastOnce ? await ServerApi.TotalDonateApi.GetTotalDonateValue().Needed() : 0;
+    }
 
     /// <summary>Who the player is, for himself and for the others of a room.</summary>
     public async Task GetPlayerProfile()

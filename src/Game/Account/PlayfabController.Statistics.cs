@@ -78,8 +78,9 @@ public partial class PlayfabController
     private static async Task Count(string name, int value)
     {
         var social = Social.Now;
-        if (await ServerApi.User.UpdateStats(name, value) is { Success: false, Message: var reason }) Log.Warn($"{name} was not counted: {reason}");
-        else if (social.Statistics is { Statistics: var known }) Add(known, name, value);
+        var (success, reason, counted) = await ServerApi.User.UpdateStats(name, value);
+        if (!success) Log.Warn($"{name} was not counted: {reason}");
+        else if (counted > 0 && social.Statistics is { Statistics: var known }) Add(known, name, counted);
     }
 
     private static void Add(List<StatisticValue> known, string name, int value)

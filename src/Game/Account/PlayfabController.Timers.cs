@@ -12,6 +12,8 @@ public partial class PlayfabController
     /// <summary>This computer's clock may be ahead, and the server still call the event running.</summary>
     private const float SecondsBetweenEventReadings = 60;
     private const string PacksKey = "specialCarPacks";
+    /// <summary>The step that may bring a car, with all that is on it.</summary>
+    private const string PacksStep = "CheckCarPacks";
 
     private Routine? specialEventTimer;
     private Routine? carPackTimer;
@@ -60,7 +62,7 @@ public partial class PlayfabController
     private static async Task ReadSpecialEvent()
     {
         var rules = ServerRules.Now;
-        (rules.SpecialEvent, rules.SpecialEventEnd) = (await ServerApi.User.GetCurrentSpecialEvent()).Needed;
+        (rules.SpecialEvent, rules.SpecialEventEnd) = await ServerApi.User.GetCurrentSpecialEvent().Needed();
         Log.Info($"Special event: {rules.SpecialEvent}, until {rules.SpecialEventEnd:u}.");
     }
 

@@ -15,6 +15,8 @@ public sealed class Passes : PlayerState<Passes>
     public CareerReward? CareerLevels { get; set; }
     /// <summary>0 until it is known.</summary>
     public int CareerLevel => Career is { } career && CareerLevels is { freeRewards: { Count: > 0 } levels } ? career.GetCurrentLevel(levels) : 0;
+    /// <summary>The badge of the last level that has one.</summary>
+    public int CareerMedal => CareerLevels?.freeRewards.Take(CareerLevel + 1).LastOrDefault(static level => level.iconId >= 0)?.iconId ?? 0;
     public BattlePassStatus? RacePass { get; set; }
     public List<BattlePassSeason> RacePassSeasons { get; set; } = [];
     public ClubMembershipStatus? Membership { get; set; }

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
@@ -117,6 +118,7 @@ public sealed class BackendClient : IDisposable
 
     public void Dispose() => http.Dispose();
 
+    // Answers are read beside the game.
     private async Task<T> Ask<T>(string route, object? request)
     {
         var json = ContractJson.Write(request);
@@ -125,11 +127,11 @@ public sealed class BackendClient : IDisposable
         {
             try
             {
-                return await Send<T>(route, json, id);
+                return await Send<T>(route, json, id).ConfigureAwait(false);
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
-                if (attempt < pauses.Length) await Task.Delay(pauses[attempt]);
+                if (attempt < pauses.Length) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }
         }
@@ -137,16 +139,18 @@ public sealed class BackendClient : IDisposable
 
     private async Task<T> Send<T>(string route, string json, string id)
     {
-        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address, route))
+        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address.ConfigureAwait(false), route))
         {
+            // Many questions at once share one connection.
+            Version = HttpVersion.Version20,
             Content = new StringContent(json, Encoding.UTF8, "application/json"),
         };
         message.Headers.Add(BackendRoutes.RequestHeader, id);
         if (Language != "en") message.Headers.AcceptLanguage.Add(new StringWithQualityHeaderValue(Language));
         if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
-        using var response = await http.SendAsync(message);
-        var body = await response.Content.ReadAsStringAsync();
+        using var response = await http.SendAsync(message).ConfigureAwait(false);
+        var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
         try
         {
             return response.IsSuccessStatusCode ? ContractJson.Read<T>(body)! : throw new BackendException(ContractJson.Read<BackendError>(body)!);

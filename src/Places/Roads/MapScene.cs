@@ -42,6 +42,8 @@ internal static class MapScene
         if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = [.. map.Lamps.Where(lamp => lamp.Range > MapLamp.Window)]);
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size)).ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
+        root.Add<StreetMirror>();
+        root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;

@@ -174,9 +174,28 @@ internal sealed partial class BodyShop
         return (sheet, regions);
     }
 
+    /// <summary>The skin swells around a wheel: rings where it begins to rise, is steepest and lies level again. Across them reflections would tear.</summary>
+    private void ScoreArches(Sheet sheet)
+    {
+        const int Pieces = 22;
+        var wheels = design.Wheels;
+        foreach (var front in new[] { true, false })
+            foreach (var share in (ReadOnlySpan<float>)[1, (1 + wheels.Hard) / 2, wheels.Hard])
+            {
+                var (z, _, radius, _) = wheels.Axle(front);
+                var ring = radius + wheels.Gap + wheels.Spread * share;
+                sheet.Score(View.Side, [.. Enumerable.Range(0, Pieces + 1).Select(i =>
+                {
+                    var (sin, cos) = MathF.SinCos(MathF.PI * (i * 1.2f / Pieces - 0.1f));
+                    return new Vector2(z + cos * ring, radius + sin * ring);
+                })]);
+            }
+    }
+
     // Sharp lines need edges on either side of them, and their flanks one more each to bend at.
     private void Score(Sheet sheet)
     {
+        if (sheet.Shell == bodyShell) ScoreArches(sheet);
         foreach (var crease in sheet.Shell.Design.Creases)
         {
             var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);

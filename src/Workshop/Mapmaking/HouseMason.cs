@@ -17,7 +17,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
     private const float StreetFloor = 4.4f;
 
     /// <summary>How deep walls reach into the ground, so that none floats on a slope.</summary>
-    private const float Footing = 2;
+    private const float Footing = 3.5f;
     private static readonly Color Roof = Color.Hex("#6B6661"), Ledge = Color.Hex("#D8D0C2"), Grey = Color.Hex("#8E9296");
 
     public void Build(HouseKind kind, Lot lot, int floors)
@@ -42,7 +42,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
         if (kind.Crowns.Length > 0) Halo(lot, crest - 0.1f, height, kind.Crowns[random.Next(kind.Crowns.Length)]);
         if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
-        book.Block("Concrete", lot.Middle, new Vector3(lot.Width, height, lot.Depth), lot.Turn);
+        book.Block("Concrete", lot.Middle, new Vector3(lot.Width, height, lot.Depth), lot.Turn, Footing);
     }
 
     /// <summary>Shops with their awnings, an entrance hall, or gates for trucks.</summary>
@@ -50,8 +50,9 @@ internal sealed class HouseMason(MeshBook book, Random random)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces;
         var first = random.Next(Pieces);
-        var hasShops = kind.Street == MapMaterials.StreetFloors.Shops;
-        var row = hasShops && random.Next(2) == 0 ? MapMaterials.StreetFloors.MoreShops : kind.Street;
+        // Offices let a part of their street floor to shops.
+        var hasShops = kind.Street == MapMaterials.StreetFloors.Shops || kind.Street == MapMaterials.StreetFloors.Halls && random.Next(5) < 2;
+        var row = !hasShops ? kind.Street : random.Next(2) == 0 ? MapMaterials.StreetFloors.MoreShops : MapMaterials.StreetFloors.Shops;
         var top = row / (float)MapMaterials.StreetFloors.Rows;
         // The foot below the pavement shows the lowest line again.
         Walls("Street floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),

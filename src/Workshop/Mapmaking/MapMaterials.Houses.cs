@@ -257,14 +257,18 @@ internal static partial class MapMaterials
                 Bar(canvas, x, 32, 66, 46, isNight ? "#C99A62" : "#566C7B");
                 for (var lamp = 0; lamp < 2; lamp++) Bar(canvas, x + 10 + lamp * 30, 46, 16, 7, isNight ? "#FFFFFF" : "#A8B4BA");
                 Bar(canvas, x, 200, 66, 34, isNight ? "#6E5236" : "#1E272F");
-                switch ((i * 3 + pane) % 4)
+                var room = new Room(canvas, SKRect.Create(x, 32, 66, 202), isNight ? (byte)255 : (byte)150);
+                switch ((i * 3 + pane) * 5 % 8)
                 {
-                    case 0: Bar(canvas, x + 8, 164, 50, 38, isNight ? "#4A3422" : "#4A5862"); break;
-                    case 1:
-                        Bar(canvas, x + 28, 176, 12, 26, isNight ? "#3A2A1C" : "#3E4A52");
-                        Bar(canvas, x + 16, 128, 36, 50, "#3E6B42", isNight ? (byte)230 : (byte)200);
+                    case 0: room.Guest(0.5f, 0.5f, "#2A3A5C").Box(0.1f, 0.62f, 0.8f, 0.22f, "#5A3A26").Box(0.05f, 0.6f, 0.9f, 0.025f, "#F0DDB8"); break;
+                    case 1: room.Box(0.42f, 0.7f, 0.18f, 0.13f, "#3A2A1C").Disc(0.5f, 0.55f, 0.28f, "#3E6B42").Disc(0.36f, 0.62f, 0.18f, "#4E7F4C"); break;
+                    case 2: room.Box(0.18f, 0.3f, 0.64f, 0.26f, "#F3EFE4").Box(0.24f, 0.32f, 0.52f, 0.22f, Goods[(i + pane) % Goods.Length]); break;
+                    case 3: room.Box(0.08f, 0.7f, 0.84f, 0.1f, "#8C3A2E").Box(0.08f, 0.6f, 0.84f, 0.12f, "#A84A38").Guest(0.3f, 0.52f, "#E9E4D6"); break;
+                    case 4:
+                        for (var step = 0; step < 6; step++) room.Box(0.1f + step * 0.13f, 0.78f - step * 0.08f, 0.8f - step * 0.13f, 0.08f, step % 2 == 0 ? "#E6D8BE" : "#CDBD9E");
                         break;
-                    case 2: Bar(canvas, x + 14, 96, 38, 46, isNight ? "#D96A3A" : "#7A5A4A"); break;
+                    case 5: room.Hang(0.3f, 0.3f, 0.12f, "#FFE9B0").Hang(0.68f, 0.4f, 0.12f, "#FFE9B0"); break;
+                    case 6: room.Guest(0.3f, 0.56f, "#6E2F2A").Guest(0.7f, 0.54f, "#3F5146"); break;
                 }
                 Bar(canvas, x + 31, 32, 3, 202, isNight ? "#000000" : "#B9B2A4");
                 Bar(canvas, x, 112, 66, 3, isNight ? "#000000" : "#B9B2A4");

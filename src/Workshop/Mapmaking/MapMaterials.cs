@@ -9,7 +9,7 @@ internal static partial class MapMaterials
     private static readonly Dictionary<string, Material> Known = new()
     {
         ["Plain"] = new Material("Scenery"),
-        ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 24, 2)), 0.35f),
+        ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 15, 2)), 0.35f),
         ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
         ["Gravel"] = Grained("Gravel", Draw(256, canvas => Speckle(canvas, "#E2E2E2", 9000, 90, 6)), 0.4f),
         ["Snow"] = Grained("Snow", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0.3f),
@@ -83,15 +83,24 @@ internal static partial class MapMaterials
             paint.Color = SKColor.Parse(layer.Color);
             canvas.DrawRect(0, 0, 512, 512 - from * Scale, paint);
         }
-        for (var i = 0; i < 9000; i++)
+        // Long lenses of lighter and darker stone; anything with corners would read as masonry.
+        paint.IsAntialias = true;
+        for (var i = 0; i < 2600; i++)
         {
-            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(i < 500 ? 13 : 22));
-            canvas.DrawRect(random.Next(-40, 512), random.Next(512), random.Next(2, i < 500 ? 160 : 14), random.Next(1, i < 500 ? 12 : 5), paint);
+            var (x, y, wide, high) = (random.Next(512), random.Next(512), random.Next(8, i < 500 ? 110 : 26), random.Next(1, i < 500 ? 6 : 3));
+            paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(i < 500 ? 15 : 20));
+            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512]) canvas.DrawOval(x + shift, y, wide, high, paint);
         }
-        for (var i = 0; i < 46; i++)
+        for (var i = 0; i < 40; i++)
         {
-            paint.Color = SKColors.Black.WithAlpha((byte)random.Next(14, 34));
-            canvas.DrawRect(random.Next(512), random.Next(512), random.Next(1, 3), random.Next(20, 70), paint);
+            (paint.Color, paint.StrokeWidth) = (SKColors.Black.WithAlpha((byte)random.Next(12, 30)), 0.8f + random.NextSingle() * 1.4f);
+            var (x, y, long1) = (random.Next(512), random.Next(512), random.Next(14, 44));
+            for (var bend = 0; bend < 3; bend++)
+            {
+                var (next, down) = (x + random.Next(-5, 6), y + long1 / 2);
+                canvas.DrawLine(x, y, next, down, paint);
+                (x, y) = (next, down);
+            }
         }
     }
 

@@ -39,7 +39,7 @@ internal readonly record struct PropStand(string Kind, int Variant, Vector3 Plac
 internal readonly record struct MapLamp(Vector3 Place, float Range)
 {
     /// <summary>How far the light of a window reaches over the pavement.</summary>
-    public const float Window = 6.5f;
+    public const float Window = 5;
 }
 
 /// <summary>How high the land and the houses reach: enough to know where their long shadows fall.</summary>

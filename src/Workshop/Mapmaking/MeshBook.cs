@@ -99,10 +99,9 @@ internal sealed class MeshBook(float reach)
     /// Stops cars where something stands. The ground beside it may lie lower than its foot, and no car must get its nose under a wall: so it
     /// reaches down.
     /// </summary>
-    public void Block(string surface, Vector3 foot, Vector3 size, float turn)
+    public void Block(string surface, Vector3 foot, Vector3 size, float turn, float depth = 1.5f)
     {
-        const float Depth = 1.5f;
-        Boxes.Add(new MapBox(surface, foot + Vector3.UnitY * ((size.Y - Depth) / 2), size with { Y = size.Y + Depth }, turn));
+        Boxes.Add(new MapBox(surface, foot + Vector3.UnitY * ((size.Y - depth) / 2), size with { Y = size.Y + depth }, turn));
     }
 
     public void Solid(string surface, Vector3 a, Vector3 b, Vector3 c)

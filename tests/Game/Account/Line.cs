@@ -39,6 +39,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>What the player's record says in place of a newcomer's.</summary>
     public Dictionary<string, string> PlayerData { get; } = new() { ["TS"] = "2", ["wipeID"] = "10" };
 
+    /// <summary>How long each request is on its way.</summary>
+    public TimeSpan Slowness { get; set; }
+
     /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
     public Func<string, object?> Answer { get; set; } = static _ => null;
 
@@ -57,6 +60,7 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
             name = $"{call.h}/{call.m} {call.a}";
         }
         lock (Asked) Asked.Add(name);
+        await Task.Delay(Slowness, end);
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
         var answer = Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
         return answer is null
@@ -68,20 +72,12 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 /// <summary>A client at the start menu of a game that plays on a real server.</summary>
 public abstract class SignInWorld : World
 {
-    private protected readonly Line backend = new();
+    private protected Line backend = null!;
     private protected readonly Screen screen = new();
 
-    protected SignInWorld()
-    {
-        Loop.TakeThread();
-        LocalizationService.Instance.Localization = "English";
-        OnlineServices.Address = GameServer.Address;
-        OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend);
-        Current<IStartScreen>.It = screen;
-        Client = new SceneObject("Backend").Add<PlayfabController>();
-    }
+    protected SignInWorld() => Start();
 
-    protected PlayfabController Client { get; }
+    protected PlayfabController Client { get; private set; } = null!;
 
     public override void Dispose()
     {
@@ -103,6 +99,28 @@ public abstract class SignInWorld : World
     {
         PlayUntil(() => asked.IsCompleted);
         return asked.Result;
+    }
+
+    /// <summary>Ends the game and starts it again on the same computer, which remembers its player.</summary>
+    protected void Restart()
+    {
+        const string SecretKey = "deviceSecret";
+        var secret = DeviceAccount.Secret;
+        Loop.Reset();
+        Store.Device.Set(SecretKey, secret);
+        Start();
+        Assert.Equal(secret, DeviceAccount.Secret);
+        SignIn();
+    }
+
+    private void Start()
+    {
+        Loop.TakeThread();
+        LocalizationService.Instance.Localization = "English";
+        OnlineServices.Address = GameServer.Address;
+        OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
+        Current<IStartScreen>.It = screen;
+        Client = new SceneObject("Backend").Add<PlayfabController>();
     }
 
     protected void SignIn()

@@ -15,7 +15,7 @@ public sealed class ReportTests : SignInWorld
     public ReportTests()
     {
         Store.Open(folder);
-        backend.Answer = static name => name.StartsWith("shop/") ? Answer("[]") : name.StartsWith("user/updateStats") ? Line.Done : null;
+        backend.Answer = static name => name.StartsWith("shop/") ? Answer("[]") : name.StartsWith("user/updateStats") ? Answer("1") : null;
     }
 
     public override void Dispose()

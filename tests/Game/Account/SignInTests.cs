@@ -119,7 +119,7 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
-    public void Quick_steps_of_a_task_all_count_even_when_one_is_lost_on_the_way()
+    public void Quick_steps_of_a_task_all_count_on_a_slow_line_and_when_one_is_lost()
     {
         SignIn();
         PlayfabController.userTasks[TaskDifficulty.Easy] = new DailyTask { Id = "wash", Goal = 20, Progress = 0 };
@@ -132,6 +132,7 @@ public sealed class SignInTests : SignInWorld
             var value = float.Parse(name.Split(":")[^1].TrimEnd('}'));
             return new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new DailyTask { Id = "wash", Goal = 20, Progress = value }) } };
         };
+        backend.Slowness = TimeSpan.FromMilliseconds(100);
         for (var step = 0; step < 10; step++) Client.SetTaskProgress(1, false, "wash", "over");
         PlayUntil(static () => PlayfabController.taskUpdateRequestsQueue.Count == 0);
         Assert.Equal(10, PlayfabController.userTasks[TaskDifficulty.Easy].Progress);

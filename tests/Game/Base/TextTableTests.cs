@@ -58,7 +58,7 @@ public partial class TextTableTests
         {
             // The engine knows no texts, but keys of other kinds.
             if (file.Split(Path.DirectorySeparatorChar) is var folders && (folders.Contains("obj") || folders.Contains("Engine"))) continue;
-            foreach (Match asked in Asked().Matches(File.ReadAllText(file)))
+            foreach (System.Text.RegularExpressions.Match asked in Asked().Matches(File.ReadAllText(file)))
             {
                 var key = asked.Groups["key"].Value;
                 var family = asked.Groups["open"].Success || asked.Groups["more"].Success ? key.Split('{')[0] : null;
@@ -72,6 +72,6 @@ public partial class TextTableTests
     [GeneratedRegex("""\{\w+\}|<[a-z]+=[^>]*>""")]
     private static partial Regex Marks();
 
-    [GeneratedRegex("""\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)"(?<more>\s*\+)?""")]
+    [GeneratedRegex("""(?<!")\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)"(?<more>\s*\+)?""")]
     private static partial Regex Asked();
 }

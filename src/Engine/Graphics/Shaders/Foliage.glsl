@@ -33,7 +33,12 @@ void main()
 #else
     float sun = sunlight();
 #endif
-    vec3 soft = fill(n) + sunColor.rgb * (clamp(facing * 0.7 + 0.3, 0.0, 1.0) * mix(0.25, 1.0, sun));
+#ifdef LIT_CORNERS
+    vec3 soft = softLight;
+#else
+    vec3 soft = fill(n);
+#endif
+    soft += sunColor.rgb * (clamp(facing * 0.7 + 0.3, 0.0, 1.0) * mix(0.25, 1.0, sun));
 #ifdef BAKED
     soft += vec3(0.55, 0.43, 0.28) * (baked.y * night.x);
 #endif

@@ -71,6 +71,11 @@ float sunlight()
 float sunlight() { return 1.0; }
 #endif
 
+#ifdef LIT_CORNERS
+in vec3 softLight;
+in vec3 directLight;
+#endif
+
 vec3 fill(vec3 n)
 {
     return mix(groundFill.rgb, skyFill.rgb, n.y * 0.5 + 0.5) + sideFill.rgb * dot(n, sunDirection.xyz);
@@ -195,9 +200,6 @@ struct Surface3
 };
 
 #ifdef LIT_CORNERS
-in vec3 softLight;
-in vec3 directLight;
-
 vec3 shine(Surface3 s, vec3 view, float sun)
 {
     return s.color * (softLight * s.shade + directLight * sun);

@@ -40,6 +40,9 @@ void sway(inout vec3 world)
     float t = eye.w;
     vec2 wave = vec2(sin(t * 1.3 + world.x * 0.35 + world.z * 0.2), sin(t * 1.7 + world.z * 0.4));
     world.xz += wave * 0.05 * inColor.r * max(0.0, inPosition.y) * 0.25;
+    // Branches give way to the lens, or they would hide what it films.
+    float near = clamp(2.0 - distance(world.xz, eye.xz) * 0.25, 0.0, 1.0) * smoothstep(eye.y - 1.1, eye.y - 0.6, world.y);
+    world.y += max(eye.y + 0.6 - world.y, 0.0) * near;
 }
 #endif
 
@@ -66,7 +69,9 @@ out vec4 tangent;
 #endif
 #ifdef BAKED
 out vec2 baked; // sunlight that large things let through, and light of lamps: kept where others have the tangent
+#ifndef LIT_CORNERS
 out float sheen; // even rough ground glitters where one looks along it towards a low sun
+#endif
 #endif
 #endif
 
@@ -153,7 +158,13 @@ void main()
     baked = inTangent.xy;
     float along = 1.0 - abs(dot(normal, view));
     along *= along;
-    sheen = 0.3 * towardsSun * towardsSun * towardsSun * along * along * clamp(dot(normal, sunDirection.xyz) * 8.0, 0.0, 1.0);
+    float glitter = 0.3 * towardsSun * towardsSun * towardsSun * along * along * clamp(dot(normal, sunDirection.xyz) * 8.0, 0.0, 1.0);
+#ifdef LIT_CORNERS
+    // It joins the sunlight here, free of the surface's own darkness, and costs no pixel anything.
+    directLight += sunColor.rgb * (glitter / max(dot(tint.rgb, vec3(0.3333)), 0.04));
+#else
+    sheen = glitter;
+#endif
 #endif
 #ifdef HAS_BumpMap
     tangent = vec4(normalize(vec3(dot(inPlaceX.xyz, inTangent.xyz), dot(inPlaceY.xyz, inTangent.xyz), dot(inPlaceZ.xyz, inTangent.xyz))), inTangent.w);

@@ -14,7 +14,9 @@ uniform sampler2D _EmissionMap;
 
 #ifdef FRAGMENT
 in vec2 baked;
+#ifndef LIT_CORNERS
 in float sheen;
+#endif
 
 void main()
 {
@@ -28,7 +30,9 @@ void main()
     Surface3 s = Surface3(base, faceNormal(), 0.0, 1.0 - _Smoothness, 1.0);
     float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;
     vec3 light = shine(s, normalize(eye.xyz - place), sun);
+#ifndef LIT_CORNERS
     light += sunColor.rgb * (sheen * sun);
+#endif
     light += base * _LampColor.rgb * (baked.y * night.x);
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;

@@ -61,7 +61,7 @@ public sealed class UserApi
     public Task<Reply<int[]>> GetUserVirtualCurrency() => Run(UserScripts.GetBalances).Read<int[]>();
 
     /// <param name="value">What is added.</param>
-    public Task<Reply> UpdateStats(string id, int value) => Run(UserScripts.UpdateStatistic, new(id, value)).Done();
+    public Task<Reply<int>> UpdateStats(string id, int value) => Run(UserScripts.UpdateStatistic, new(id, value)).Read<int>();
 
     /// <param name="id">Any player.</param>
     public Task<Reply<PlayerStatistics>> GetUserStats(string id) => Run(UserScripts.GetStatistics, id).Read<PlayerStatistics>();

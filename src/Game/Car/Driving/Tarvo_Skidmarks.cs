@@ -155,16 +155,12 @@ internal static class SkidmarkAtlas
         var random = new Random(7);
         for (var ground = 0; ground < grounds.Length; ground++)
         {
-            // Loose ground takes a torn print, a hard road a smooth one with the tread's grooves.
-            var torn = grounds[ground].applyRandomForce || grounds[ground].skidmarksWidthRandomizing;
             for (var y = 0; y < Tile; y++)
                 for (var x = 0; x < Tile; x++)
                 {
                     var across = MathF.Abs(x + 0.5f - Tile / 2f) / (Tile / 2f * Tread);
                     var amount = Math.Clamp((1 - across) * 5, 0, 1);
-                    // Turned over, sand and earth are a shade darker, never black.
-                    if (torn) amount *= 0.12f + 0.26f * random.NextSingle();
-                    else amount *= (x % 7 < 1 ? 0.6f : 1) * (0.85f + 0.15f * random.NextSingle());
+                    amount *= Print(grounds[ground].surface, x, y, random.NextSingle());
                     var at = (y * width + ground * Tile + x) * 4;
                     pixels[at] = pixels[at + 1] = pixels[at + 2] = 255;
                     pixels[at + 3] = (byte)(amount * 255);
@@ -172,4 +168,20 @@ internal static class SkidmarkAtlas
         }
         return new Texture(width, Tile, pixels) { Name = "Tyre marks", IsColor = false };
     }
+
+    /// <summary>How dark a spot of the print is. Turned over, sand and earth are a shade darker, never black.</summary>
+    private static float Print(string surface, int x, int y, float chance) => surface switch
+    {
+        // Pressed firm, with the tread's blocks in it.
+        "Snow" => (y + Math.Abs(x - Tile / 2)) % 10 < 6 ? 0.3f : 0.12f,
+        // A rut with ripples across.
+        "Sand" => 0.2f + 0.07f * MathF.Sin(y * MathF.Tau / 16) + 0.06f * chance,
+        // Blades lie flat in streaks, earth shows between them.
+        "Grass" => x * 7 % 5 < 2 ? 0.34f : 0.14f + 0.1f * chance,
+        "Gravel" => (x / 3 * 5 + y / 3 * 3) % 7 < 3 ? 0.32f : 0.1f + 0.08f * chance,
+        // Water leaves an even film.
+        "WetAsphalt" => 0.8f,
+        // Rubber, with the tread's grooves.
+        _ => (x % 7 < 1 ? 0.6f : 1) * (0.85f + 0.15f * chance),
+    };
 }

@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Engine.Audio;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -11,9 +12,6 @@ public class RandomAccessorySounds : Component
     private bool _isValid;
 
     public Tarvo_CarControllerV3? _carController;
-
-    /// <summary>The kit that the car wears.</summary>
-    public Func<int> BodyKit { get; set; } = static () => 0;
 
     protected override void OnFrame()
     {
@@ -33,7 +31,7 @@ public class RandomAccessorySounds : Component
     private void Turn(AccessoryRandomSound sound, bool on)
     {
         if (_playingMap.Remove(sound, out var playing)) playing.Stop();
-        if (!on || sound.Car != _carController!.LerpCar!.CarName || sound.BodyKitTarget != BodyKit()) return;
+        if (!on || sound.Car != _carController!.LerpCar!.CarName || sound.BodyKitTarget != Object.Get<CarSkin>()?.SelectedBodyKit) return;
         // The higher the figure, the rarer the sound: existing settings count on it.
         if (Draw.Float(0, 100) < sound.Chance) return;
         var instance = Sound.Create(sound.Sound);

@@ -31,8 +31,9 @@ internal sealed partial class UserHandler : Handler
 
         Do(UserScripts.UpdateStatistic, (player, change) =>
         {
-            player.Count(change.sid, player.Earn(change.sid, change.v));
-            return Reply.Done;
+            var counted = player.Earn(change.sid, change.v);
+            player.Count(change.sid, counted);
+            return Reply.Of(counted);
         });
         AskAbout(UserScripts.GetStatistics, id => id, player => Reply.Of(new PlayerStatistics
         {

@@ -11,6 +11,7 @@ internal static class CarSounds
         ["Cars/Wind"] = Wind,
         ["Cars/Nitro"] = Nitro,
         ["Cars/GearWhine"] = GearWhine,
+        ["Cars/AirHorn"] = AirHorn,
         ["Cars/Steam"] = () => Wave.Noise(3.4f, 55).HighPass(2100).LowPass(7000).Add(Bubbles(3.4f, 14), gain: 0.5f).Seamless(0.4f).Level(-24).ToClip(),
         ["Cars/SteamBurst"] = () => Wave.Noise(1.1f, 56).Band(time => 5200 - 3000 * time, 0.7f).Decay(0.28f, 0.01f).Add(Metal(0.5f, 240, 3), gain: 0.9f).Peak(-5).Close(0.1f).ToClip(),
         ["Cars/Turbo"] = () => Wave.Noise(2.4f, 57).HighPass(7000).Gain(0.5f).Add(Wave.Tone(2.4f, time => 11000 + 60 * MathF.Sin(9 * time)), gain: 0.3f).Seamless(0.4f).Level(-22).ToClip(),
@@ -96,6 +97,21 @@ internal static class CarSounds
             .Add(Wave.Noise(3.6f, 66).Band(1150, 2.5f), gain: 0.7f)
             .Add(Wave.Noise(3.6f, 67).LowPass(230), gain: 2.4f)
             .LowPass(6500).Drive(1.4f).Seamless(0.5f).Level(-18).ToClip();
+
+    // Trumpets blown by a compressor, one after the other and then all at once.
+    private static SampledClip AirHorn()
+    {
+        ReadOnlySpan<(float At, float Length, float Hertz)> notes =
+            [(0, 0.13f, 392), (0.14f, 0.13f, 523), (0.28f, 0.13f, 659), (0.42f, 0.24f, 784), (0.68f, 0.13f, 659), (0.82f, 0.75f, 784), (0.82f, 0.75f, 523), (0.82f, 0.75f, 392)];
+        var wave = Wave.Silence(1.8f);
+        foreach (var (at, length, hertz) in notes)
+        {
+            var note = Wave.Tone(length, time => hertz * (1 - 0.04f * MathF.Exp(-time * 60)));
+            for (var i = 2; i < 7; i++) note.Add(Wave.Tone(length, hertz * i), gain: 0.8f / i);
+            wave.Add(note.Change((sample, time) => sample * Math.Min(1, Math.Min(time / 0.012f, (length - time) / 0.03f))), at, 0.4f);
+        }
+        return wave.Drive(2).LowPass(4600).Room(0.25f, 0.12f).Peak(-7).Close(0.1f).ToClip();
+    }
 
     // Straight-cut teeth of the reverse gear: a buzzing note and its octaves, looped over whole turns.
     private static SampledClip GearWhine() =>

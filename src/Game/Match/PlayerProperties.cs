@@ -1,0 +1,99 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+/// <summary>
+/// What the player tells the others of a room about himself: his car, his avatar, his standing and his clan. They build him from it, and nobody else writes
+/// these keys.
+/// </summary>
+public static class PlayerProperties
+{
+    /// <summary>Shows the others the player as he is now. Without a car he has nothing to show yet.</summary>
+    public static void UpdatePlayerProps()
+    {
+        if (TellCar() is not { } told || Wardrobe.Now.Looks is not { } looks) return;
+        TellPlayer(told);
+        TellAvatar(told, looks.Configs[looks.SelectedId]);
+        TellClan(told);
+        RoomClient.Current.LocalPlayer.SetProperties(told);
+    }
+
+    private static PropertyTable? TellCar()
+    {
+        if (CarPark.Now is not { Current: { } car } park || !park.Tuning.TryGetValue(car.carId, out var tuning) || CarSpawner.ReadCarConfig(car.carName) is null) return null;
+        // The car in the garage may be one for sale, and on the road there is no garage: so its looks are read from what is stored.
+        var skin = new SceneObject("Own car").Add<CarSkin>();
+        try
+        {
+            skin.Become(car.carName);
+            (skin.CarID, skin.CarClass) = (car.carId, CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString());
+            skin.SetTuningInfoFromServer(tuning, fromPack: false);
+            return skin.GetCustomProps();
+        }
+        finally
+        {
+            skin.Object.Destroy();
+        }
+    }
+
+    private static void TellPlayer(PropertyTable told)
+    {
+        var (player, passes) = (Identity.Now, Passes.Now);
+        told["PlayFabId"] = string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName;
+        told["daysSC"] = player.DaysSinceCreation;
+        told["ping"] = RoomClient.Current.Ping;
+        told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity : 0;
+        told["careerMedal"] = passes.CareerMedal;
+        told["careerLevel"] = passes.CareerLevel + 1;
+        told["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
+        told["premium"] = passes.Membership is { status: true };
+        told["premiumWeeksCount"] = 1;
+    }
+
+    private static void TellAvatar(PropertyTable told, CharacterConfig look)
+    {
+        const int Colors = SkinPart.ColorCount;
+        told["selectedSkin"] = (int)look.skinType;
+        told["selectedCharacterParts"] = look.SkinParts.Select(static part => $"{part.Group}_{part.PartId}").ToArray();
+        told["selectedCharacterTextureIndexes"] = look.SkinParts.Select(static part => part.TextureIndex).ToArray();
+        told["selectedCharacterBodyColor"] = look.BodyColor.Take(Colors).Select(Solid).ToArray();
+        told["characterOpaqueColors"] = look.SkinParts.SelectMany(static part => part.OpaqueColors.Take(Colors)).Select(Solid).ToArray();
+        told["characterTransparentColors"] = look.SkinParts.SelectMany(static part => part.TransparentColors.Take(Colors))
+            .Select(static color => new Vector4(color.R, color.G, color.B, color.A)).ToArray();
+
+        static Vector3 Solid(Color color) => new(color.R, color.G, color.B);
+    }
+
+    private static void TellClan(PropertyTable told)
+    {
+        var clan = Current<IClanCard>.It;
+        told["ClanTag"] = clan?.Tag ?? "";
+        told["isClanOwner"] = clan?.IsOwner ?? false;
+        told["clanInfo"] = ContractJson.Write(clan?.Info ?? new InGameClanInfo("", [], null));
+    }
+}
+
+/// <summary>The player's clan, as he tells a room of it.</summary>
+public interface IClanCard
+{
+    string Tag { get; }
+    /// <summary>He leads it.</summary>
+    bool IsOwner { get; }
+    InGameClanInfo Info { get; }
+}
+
+/// <param name="Id">Empty for a player without a clan.</param>
+/// <param name="Versus">The contest that the clan is in.</param>
+public sealed record InGameClanInfo(string Id, List<string> MemberIds, VersusInfo? Versus);
+
+public sealed record VersusInfo(string Id, List<VersusParticipantInfo> Paricipants);
+
+public sealed record VersusParticipantInfo(string Id, int Points);

@@ -1,0 +1,59 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>What the wind carries through the picture and a fast car whirls up behind it: leaves and paper, or flakes of dry earth in the desert.</summary>
+internal sealed class Litter : Component
+{
+    private const float BlownPerSecond = 12;
+    private const float WhirledPerMetre = 0.9f;
+
+    /// <summary>Kilometres an hour below which it stays on the ground.</summary>
+    private const float Whirling = 45;
+
+    private static readonly Color[] Leaves = [.. new[] { "#E58A3A", "#F2C052", "#B9C25A", "#D9603A", "#F3EFE4" }.Select(Color.Hex)];
+    private static readonly Color[] Earth = [.. new[] { "#E8BC8A", "#B9683F", "#D89A66", "#A89A5E" }.Select(Color.Hex)];
+
+    private Particles flakes = null!;
+    private float blown;
+    private float whirled;
+
+    public bool IsDesert { get; set; }
+
+    protected override void OnWake() => flakes = new SceneObject("Litter", Object).Add<Particles>(static flakes =>
+    {
+        (flakes.Material, flakes.ReceivesShadows) = (new Material("Particles/Dirt"), true);
+        (flakes.Emits, flakes.Most, flakes.Life, flakes.Size) = (false, 120, new Spread(2, 4.5f), new Spread(0.05f, 0.12f));
+        (flakes.Angle, flakes.Spin, flakes.Drag, flakes.Gravity) = (new Spread(0, 360), new Spread(-260, 260), 0.6f, 0.05f);
+        (flakes.Force, flakes.ForceInWorld) = (new Vector3(1.5f, 0.3f, 0.7f), true);
+        flakes.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.015f, Color.White), new(0.85f, Color.White), new(1, Color.White.WithAlpha(0)));
+    });
+
+    protected override void OnFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+        for (blown += Clock.FrameTime * BlownPerSecond * Quality.Particles; blown >= 1; blown--) Blow(camera.Transform);
+        if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car || car.Speed < Whirling || !car.IsAnyWheelGrounded) return;
+        for (whirled += Clock.FrameTime * car.Speed / 3.6f * WhirledPerMetre * Quality.Particles; whirled >= 1; whirled--) Whirl(car);
+    }
+
+    private void Blow(Transform eye)
+    {
+        var place = eye.Position + eye.Forward * Draw.Float(4, 24) + eye.Right * Draw.Float(-12, 12);
+        Put(place with { Y = eye.Position.Y + Draw.Float(-1.2f, 3) }, new Vector3(Draw.Float(0.5f, 2.5f), Draw.Float(-0.3f, 0.4f), Draw.Float(-0.4f, 1.4f)));
+    }
+
+    private void Whirl(Tarvo_CarControllerV3 car)
+    {
+        var (body, side) = (car.Transform, Draw.Float(-1, 1));
+        Put(body.Position - body.Forward * 2.2f + body.Right * side + Vector3.UnitY * 0.15f,
+            car.RigidBody.Velocity * Draw.Float(0.5f, 0.85f) + body.Right * (side * 2) + Vector3.UnitY * Draw.Float(1, 3.5f));
+    }
+
+    private void Put(Vector3 place, Vector3 velocity)
+    {
+        var colors = IsDesert ? Earth : Leaves;
+        flakes.Emit(place, velocity, color: colors[Draw.Int(0, colors.Length)]);
+    }
+}

@@ -1,0 +1,105 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Online;
+
+namespace Orvo.Tests.Game.Account;
+
+/// <summary>What a player owns, on this computer and at the server.</summary>
+public sealed class BelongingsTests : SignInWorld
+{
+    private const string Model = "HALVREN_PIM";
+
+    [Fact]
+    public void A_newcomer_gets_money_for_his_first_car_and_finds_all_he_owns_at_his_next_start()
+    {
+        SignIn();
+        var id = PlayfabController.playfabId;
+        var price = PlayfabController.GetCarPrice(Model, withDiscount: true);
+        Assert.True(PlayfabController.HasEnoughToBuy([price], checkAllCurrencies: true));
+        var car = BuyCar();
+        PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+        var silver = PlayfabController.userSilverPoints;
+        Wait(Client.StartSaveOilAndTiresEn(car, 0.5f, 0.25f, 12));
+        var cards = Cards(car);
+
+        Restart();
+        Assert.Equal((id, 40, silver), (PlayfabController.playfabId, Client.loadedData.Count, PlayfabController.userSilverPoints));
+        var owned = CarPark.Now.Current!;
+        Assert.Equal((car, Model, 0.5f, 0.25f, 12f), (owned.carId, owned.carName, owned.oil, owned.tires, owned.odometer));
+        Assert.Equal(9, cards.Length);
+        Assert.Equal(cards, Cards(car));
+        Assert.NotNull(PlayfabController.carsTunning[car].paint);
+        Assert.Equal(WheelType.FWD, CarPark.Now.DriveTypes[car]);
+    }
+
+    [Fact]
+    public void Sixty_cards_go_in_three_groups_and_bring_what_the_server_pays()
+    {
+        SignIn();
+        BuyCar();
+        Wait(OnlineServices.Backend.BuyForTest(new TestPurchase("donategold_4")));
+        while (PlayfabController.userInvertory.Count < 60) Assert.True(Answered(Client.BuyChest(ChestRarity.Legendary, Currency.GL, Model)));
+        Wait(Client.GetUserVirtualCurrency());
+        var before = PlayfabController.userSilverPoints;
+        backend.Asked.Clear();
+
+        var (success, sold) = Answered(Client.SellDetails(PlayfabController.userInvertory.Values.Take(60)));
+        Assert.Equal((true, 60), (success, sold.Count));
+        Assert.Equal([25, 25, 10], backend.Asked.Select(static name => name.Count(static sign => sign == ',') + 1));
+        Assert.NotEqual(before, PlayfabController.userSilverPoints);
+
+        // They are gone, and a sale that the server refuses brings nothing.
+        Assert.False(Answered(Client.SellDetails(sold)).Success);
+        var silver = PlayfabController.userSilverPoints;
+        Restart();
+        Assert.Equal(silver, PlayfabController.userSilverPoints);
+        Assert.DoesNotContain(sold[0].itemID, PlayfabController.userInvertory.Keys);
+    }
+
+    [Fact]
+    public void What_cannot_be_read_afresh_stays_as_it_was()
+    {
+        SignIn();
+        var (levels, rewards) = (PlayfabController.TotalDonateLevels, PlayfabController.DailyReward);
+        backend.Answer = static _ => Line.Failure(BackendErrorCode.InternalServerError);
+        Wait(Client.Refresh(Client.GetTotaldonateRewards));
+        Wait(Client.Refresh(Client.GetDailyRewardData));
+        Wait(Client.Refresh(Client.GetUserCars));
+        Assert.NotEmpty(levels);
+        Assert.Same(levels, PlayfabController.TotalDonateLevels);
+        Assert.Same(rewards, PlayfabController.DailyReward);
+    }
+
+    [Fact]
+    public void Statistics_count_when_the_server_has_them_and_never_against_the_games_own_drivers()
+    {
+        SignIn();
+        PlayfabController.UpdatePlayerStatistics("totalraces", 3);
+        PlayfabController.UpdatePlayerStatistics("totalracewins", 1);
+        PlayUntil(static () => PlayfabController.GetPlayerStatisticsByKey("totalracewins") == 1 && PlayfabController.GetPlayerStatisticsByKey("totalraces") == 3);
+        PlayfabController.BotModeActive = true;
+        PlayfabController.UpdatePlayerStatistics("totalraces", 1);
+        Play(10);
+
+        var shown = Answered(Client.FriendPlayerStatistics(PlayfabController.playfabId!))!;
+        Assert.Equal((3, 1, 33, 0), (shown[StatKey.TotalRaces], shown[StatKey.TotalWins], shown[StatKey.PercentWins], shown[StatKey.TotalTimeInBomb]));
+        Assert.Equal(shown, PlayfabController.playerStatisticsResult!.ForProfile());
+    }
+
+    private string BuyCar()
+    {
+        var car = Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Data;
+        Wait(Client.AddUserCarRoutine(car, Model, newCar: true));
+        return car;
+    }
+
+    private static string[] Cards(string car) => [.. PlayfabController.userCars[car].carInstalledCards.Values.Select(static card => $"{card.itemID} {card.itemName} {card.Stats}").Order()];
+
+    private static void Wait(Task task)
+    {
+        PlayUntil(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+}

@@ -1,0 +1,83 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>Two players in a room of the real server.</summary>
+public sealed class PlayerPropertyTests : SignInWorld
+{
+    private const string Model = "HALVREN_PIM";
+
+    [Fact]
+    public void Players_see_each_others_cars_also_after_a_new_coat_of_paint()
+    {
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
+        Assets.Add($"CarConfigs/{Model}", static () => new CarConfig(Model)
+        {
+            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name) { tuningPartConfigs = [new()] })],
+        }.ToJson());
+        SignIn();
+        PlayerProperties.UpdatePlayerProps();
+        Assert.DoesNotContain("carId", RoomClient.Current.LocalPlayer.Properties.Keys);
+
+        var car = Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Data;
+        Finish(Client.AddUserCarRoutine(car, Model, newCar: true));
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        Finish(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        Connect(bob, "BOB");
+        bob.Run(() => _ = bob.CreateRoom("ROOM", new RoomOptions(), []));
+        PlayUntil(() => bob.InRoom);
+
+        Assert.Equal(new Vector3(0x10, 0x20, 0x30) / 255, Paint("102030"));
+        Assert.Equal(new Vector3(0xF0, 0, 0x0F) / 255, Paint("F0000F"));
+
+        var told = Ann().Properties;
+        Assert.Equal((71, Model, PlayfabController.playfabId), (told.Count, told.Get<string>("carId"), told.Get<string>("PlayFabId")));
+        Assert.Equal((13, 7, 28), (told.Get<int[]>("selectedTuningIndices").Length, told.Get<string[]>("selectedCharacterParts").Length, told.Get<Vector4[]>("characterTransparentColors").Length));
+        Assert.Equal("""{"Id":"","MemberIds":[],"Versus":null}""", told.Get<string>("clanInfo"));
+
+        Vector3 Paint(string color)
+        {
+            var painted = Answered(ServerApi.Cars.Tuning.SetCarColor(car, PaintType.Gloss, color));
+            CarPark.Now.Keep(car, painted.Data);
+            PlayerProperties.UpdatePlayerProps();
+            _ = ann.JoinRoom("ROOM");
+            PlayUntil(() => ann.InRoom && bob.Room!.PlayerCount == 2 && Ann().Properties.ContainsKey("carId"));
+            var copy = new SceneObject("Copy").Add<CarSkin>();
+            copy.Become(Model);
+            copy.SetTuningInfoFromCustomProps(Ann());
+            if (color == "102030")
+            {
+                ann.LeaveRoom();
+                PlayUntil(() => ann.InLobby && bob.Room!.PlayerCount == 1);
+            }
+            return new Vector3(copy.BodyC.R, copy.BodyC.G, copy.BodyC.B);
+        }
+
+        RoomPlayer Ann() => bob.Room!.Players.First(static player => !player.IsLocal);
+    }
+
+    private static void Connect(RoomClient player, string name)
+    {
+        player.Connect("eu", "orvo", "1", name);
+        PlayUntil(() => player.InLobby);
+    }
+
+    private static void Finish(Task task)
+    {
+        PlayUntil(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+}
