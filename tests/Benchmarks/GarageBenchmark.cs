@@ -98,9 +98,9 @@ internal sealed class GarageBenchmark : Benchmark
 
     private static double Cost(Action work)
     {
-        var start = PictureBenchmark.ThreadTime();
+        var start = Clock.ThreadMilliseconds;
         work();
-        return PictureBenchmark.ThreadTime() - start;
+        return Clock.ThreadMilliseconds - start;
     }
 
     private static double Median(IEnumerable<double> times) => times.Order().ToArray() is var sorted ? sorted[sorted.Length / 2] : 0;
