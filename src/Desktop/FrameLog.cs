@@ -6,8 +6,8 @@ using Orvo.Engine.Graphics;
 namespace Orvo.Desktop;
 
 /// <summary>
-/// Writes a line for every frame: when it ended, how long it took, and what besides playing took part of it. Who hunts a stumble sorts the
-/// lines by their length and reads its cause in the same line.
+/// Writes a line for every frame: when it ended, how long it took, how much of that its thread worked, and what besides playing took part of it.
+/// Who hunts a stumble sorts the lines by their length and reads its cause in the same line.
 /// </summary>
 internal sealed class FrameLog : IDisposable
 {
@@ -17,7 +17,7 @@ internal sealed class FrameLog : IDisposable
     public FrameLog(string file)
     {
         lines = new StreamWriter(file);
-        lines.WriteLine("s,scene,ms,methods,compiling.ms,collecting.ms,programs,draws");
+        lines.WriteLine("s,scene,ms,own.ms,methods,compiling.ms,collecting.ms,programs,draws");
     }
 
     public void EndFrame()
@@ -25,17 +25,18 @@ internal sealed class FrameLog : IDisposable
         var now = Moment.Now();
         var (length, compiling, collecting) = ((now.Time - last.Time) * 1000, now.Compiling - last.Compiling, now.Collecting - last.Collecting);
         lines.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{now.Time:0.000},{Scenes.Active.Name},{length:0.0},{now.Methods - last.Methods},{compiling.TotalMilliseconds:0.0}," +
+            $"{now.Time:0.000},{Scenes.Active.Name},{length:0.0},{now.Own - last.Own:0.0},{now.Methods - last.Methods},{compiling.TotalMilliseconds:0.0}," +
             $"{collecting.TotalMilliseconds:0.0},{now.Programs - last.Programs},{Renderer.DrawCalls}"));
         last = now;
     }
 
     public void Dispose() => lines.Dispose();
 
-    private readonly record struct Moment(double Time, long Methods, TimeSpan Compiling, TimeSpan Collecting, int Programs)
+    private readonly record struct Moment(double Time, double Own, long Methods, TimeSpan Compiling, TimeSpan Collecting, int Programs)
     {
         public static Moment Now() => new(
             (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds,
+            Clock.ThreadMilliseconds,
             JitInfo.GetCompiledMethodCount(currentThread: true),
             JitInfo.GetCompilationTime(currentThread: true),
             GC.GetTotalPauseDuration(),

@@ -105,6 +105,8 @@ public sealed class CarPhotographer : Photographer
     protected override IEnumerator Shoot()
     {
         var dice = new Random(7);
+        // Seen as from afar.
+        if (App.Options.TryGetValue("detail", out var detail)) Quality.DetailDistance = float.Parse(detail, System.Globalization.CultureInfo.InvariantCulture);
         var ids = Models.ToList();
         var shots = App.Options.TryGetValue("views", out var views) ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
         var columns = shots == 4 ? 2 : Math.Min(shots, 3);
@@ -139,7 +141,7 @@ public sealed class CarPhotographer : Photographer
         if (parts == "random") CarSheet.Dress(skin, dice);
         else if (parts.StartsWith("kit")) skin.SelectedBodyKit = int.Parse(parts[3..]);
         else skin.Select([0, 0, .. new[] { 3, 3, 3, 2, 3, 4, 2, 2, 2, 2, 2 }.Select(most => Math.Min(most, int.Parse(parts)))]);
-        skin.IsSimple = App.Options.ContainsKey("low");
+        (skin.IsSimple, skin.IsMerged) = (App.Options.ContainsKey("low"), App.Options.ContainsKey("merged"));
         if (Choice("picture") is { } picture) skin.SelectedTexture = picture;
         if (Choice("paint") is { } paint) skin.BodyPaintType = int.Parse(paint);
         if (Choice("rim") is not { } rim) return;

@@ -45,7 +45,7 @@ internal sealed class MapsBenchmark : Benchmark
         // The code that draws becomes quick only after a while.
         for (var i = 0; i < 150; i++) Frame(i);
         process.Refresh();
-        var (worked, own) = (process.TotalProcessorTime, PictureBenchmark.ThreadTime());
+        var (worked, own) = (process.TotalProcessorTime, Clock.ThreadMilliseconds);
         var watch = new Stopwatch();
         // A few times a second of the drive, so that the whole road is seen in a short time.
         for (var away = 0f; away < road.Length; away += Speed / 4)
@@ -61,7 +61,7 @@ internal sealed class MapsBenchmark : Benchmark
         var name = map.ToLowerInvariant();
         print(name + ".fps", frames.Count / frames.Sum());
         print(name + ".worst_tenth.fps", 1 / frames.Skip(frames.Count * 9 / 10).Average());
-        print(name + ".main.ms", (PictureBenchmark.ThreadTime() - own) / frames.Count);
+        print(name + ".main.ms", (Clock.ThreadMilliseconds - own) / frames.Count);
         print(name + ".all.cores.ms", (process.TotalProcessorTime - worked).TotalMilliseconds / frames.Count);
         print(name + ".draws", calls / frames.Count);
         print(name + ".triangles", triangles / frames.Count);

@@ -1,12 +1,11 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 using Orvo.Engine.Graphics;
 using Orvo.Tests.Engine.Graphics;
 
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>The gallery's street at 1280 x 720, drawn as the player would see it, while the camera drives along.</summary>
-internal sealed partial class PictureBenchmark : Benchmark
+internal sealed class PictureBenchmark : Benchmark
 {
     public override string Name => "picture";
 
@@ -53,9 +52,9 @@ internal sealed partial class PictureBenchmark : Benchmark
         for (var i = 0; i < 60; i++) Frame(i);
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         const int Frames = 200;
-        var worked = ThreadTime();
+        var worked = Clock.ThreadMilliseconds;
         for (var i = 0; i < Frames; i++) Frame(i);
-        print("cpu.ms", (ThreadTime() - worked) / Frames);
+        print("cpu.ms", (Clock.ThreadMilliseconds - worked) / Frames);
         print("crowd.bytes", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);
         print("crowd.draws", Renderer.DrawCalls);
 
@@ -66,18 +65,6 @@ internal sealed partial class PictureBenchmark : Benchmark
             window.Show();
         }
     }
-
-    /// <summary>Milliseconds that this thread has really worked: others on the machine do not count.</summary>
-    internal static double ThreadTime()
-    {
-        const int ThreadClock = 3;
-        return ReadClock(ThreadClock, out var time) == 0 ? time.Seconds * 1e3 + time.Nanoseconds / 1e6 : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
-    }
-
-    private record struct ClockTime(long Seconds, long Nanoseconds);
-
-    [LibraryImport("libc", EntryPoint = "clock_gettime")]
-    private static partial int ReadClock(int clock, out ClockTime time);
 
     private static (double Fps, double MainMs, double AllMs) Measure(HiddenWindow window, double seconds)
     {

@@ -21,7 +21,7 @@ public abstract class WholeGame : IDisposable
         AllPlaces.Register();
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Loop.Reset();
         faults.End();

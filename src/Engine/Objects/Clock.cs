@@ -1,7 +1,10 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
 namespace Orvo.Engine;
 
 /// <summary>The game's time. Inside a physics step, <see cref="FrameTime"/> is the length of that step.</summary>
-public static class Clock
+public static partial class Clock
 {
     public const float PhysicsStep = 0.02f;
 
@@ -24,6 +27,18 @@ public static class Clock
 
     /// <summary>How far the frame stands between the last physics step and the next, 0 to 1.</summary>
     public static float PhysicsBlend { get; internal set; }
+
+    /// <summary>What this thread has really worked, in milliseconds. Where the system does not tell, the time on the wall.</summary>
+    public static double ThreadMilliseconds
+    {
+        get
+        {
+            const int ThreadClock = 3;
+            return OperatingSystem.IsLinux() && ReadClock(ThreadClock, out var time) == 0
+                ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
+                : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
+        }
+    }
 
     internal static void BeginFrame(double realSeconds)
     {
@@ -50,4 +65,9 @@ public static class Clock
         Frame = PhysicsSteps = 0;
         InPhysicsStep = false;
     }
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ReadClock(int clock, out ThreadTime time);
+
+    private readonly record struct ThreadTime(long Seconds, long Nanoseconds);
 }

@@ -128,10 +128,11 @@ public static class Scenes
     }
 
     /// <summary>Makes the scene in the background while the old one goes on.</summary>
-    public static SceneLoad LoadInBackground(string name)
+    /// <param name="mayActivate">False holds it ready until <see cref="SceneLoad.MayActivate"/> is set.</param>
+    public static SceneLoad LoadInBackground(string name, bool mayActivate = true)
     {
         var recipe = Find(name);
-        var load = current = new SceneLoad(name);
+        var load = current = new SceneLoad(name) { MayActivate = mayActivate };
         var worker = Workers();
         worker.StartRoutine(Make(load, recipe));
         return load;

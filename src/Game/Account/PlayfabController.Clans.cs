@@ -9,6 +9,6 @@ public partial class PlayfabController
     public async Task GetClanData()
     {
         var social = Social.Now;
-        social.ClanRules = (await ServerApi.Clan.GetMetaData()).Needed;
+        social.ClanRules = await ServerApi.Clan.GetMetaData().Needed();
     }
 }

@@ -69,13 +69,28 @@ public partial class PlayfabController
         var player = Identity.Now;
         var watch = Stopwatch.StartNew();
         foreach (var (key, _) in Steps) underWay[key] = new TaskCompletionSource();
-        await Task.WhenAll(Steps.Select(step => Load(step.Key, step.Load)));
+        await Task.WhenAll(await Begin());
         // Somebody else may have signed in, and his own loading goes on.
         if (player != Identity.Now || player.IsLoaded) return;
         LoadingMilliseconds = watch.Elapsed.TotalMilliseconds;
         await HelpEmptyAccount();
         Log.Info("All data loaded!");
         player.FinishLoading();
+    }
+
+    /// <summary>The picture moves on meanwhile: what runs for the first time takes a while.</summary>
+    private async Task<List<Task>> Begin()
+    {
+        const double MillisecondsOfFrame = 25;
+        var (begun, frame) = (new List<Task>(), Stopwatch.StartNew());
+        foreach (var (key, load) in Steps)
+        {
+            begun.Add(Load(key, load));
+            if (frame.Elapsed.TotalMilliseconds < MillisecondsOfFrame) continue;
+            await Task.Yield();
+            frame.Restart();
+        }
+        return begun;
     }
 
     /// <summary>Ends when the data of other steps is there: at once, unless it is just being loaded.</summary>

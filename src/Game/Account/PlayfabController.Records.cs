@@ -35,7 +35,14 @@ public partial class PlayfabController
 
     public async Task GetGiftData() => Social.Now.Gifts = await ServerApi.Gift.GetData().Needed();
     public async Task GetFriends() => Social.Now.Friends = await Backend.GetFriends();
-    public async Task GetCharacterData() => Wardrobe.Now.Fill(new CharacterData(await ServerApi.Character.GetCustomizationPlayerData().Needed()));
+
+    public async Task GetCharacterData()
+    {
+        var wardrobe = Wardrobe.Now;
+        // The catalogue of clothes is long, and perhaps nobody has read it yet.
+        await Task.Run(static () => OrvoDatabase.Instance);
+        wardrobe.Fill(new CharacterData(await ServerApi.Character.GetCustomizationPlayerData().Needed()));
+    }
 
     public async Task GetEventPassData()
     {

@@ -62,7 +62,7 @@ public partial class PlayfabController
     private static async Task ReadSpecialEvent()
     {
         var rules = ServerRules.Now;
-        (rules.SpecialEvent, rules.SpecialEventEnd) = (await ServerApi.User.GetCurrentSpecialEvent()).Needed;
+        (rules.SpecialEvent, rules.SpecialEventEnd) = await ServerApi.User.GetCurrentSpecialEvent().Needed();
         Log.Info($"Special event: {rules.SpecialEvent}, until {rules.SpecialEventEnd:u}.");
     }
 

@@ -9,6 +9,7 @@ namespace Orvo.Game.Car;
 public static class CarSpawner
 {
     private const string Configs = "CarConfigs";
+    private const string Accessories = "CommonParts/Accesories/";
     private const int Kit = 1, Roof = 5;
 
     /// <summary>The first point of a selection at which a part of its own is fitted.</summary>
@@ -44,7 +45,7 @@ public static class CarSpawner
     /// <summary>Builds a body with everything mounted on it.</summary>
     public static Task<CarVisuals> GetCarVisuals(BodyVisualsProviderArguments arguments, bool useAsync)
     {
-        var provider = new CarVisualProviderFromScriptableObjectsSeparated();
+        ICarVisualProvider provider = arguments.UseCombine ? new CarVisualProviderFromScriptableObjectsCombined() : new CarVisualProviderFromScriptableObjectsSeparated();
         return useAsync ? provider.GetCarVisualsAsync(arguments) : Task.FromResult(provider.GetCarVisualsSync(arguments));
     }
 
@@ -89,12 +90,18 @@ public static class CarSpawner
         return config.tuningPointConfigs[Roof].GetPartConfig(ref tuningIndices[Roof]).allowAccessory;
     }
 
+    /// <summary>The same beside the game: its pictures take a while to be painted for the first time.</summary>
+    public static async Task<SceneObject?> SpawnAccessoryAsync(CarConfig config, int accessoryIndex, SceneObject parent)
+    {
+        await AssetsLoader.LoadAssetAsync<Material>($"{Accessories}{accessoryIndex}/Material");
+        return parent.IsDestroyed ? null : SpawnAccessory(config, accessoryIndex, parent);
+    }
+
     /// <summary>Places a thing on the roof; one that does not exist is replaced by the first.</summary>
     public static SceneObject? SpawnAccessory(CarConfig config, int accessoryIndex, SceneObject parent)
     {
-        const string Folder = "CommonParts/Accesories/";
-        if (accessoryIndex >= config.accessoriesPoints.Count || !Template.Exists(Folder + accessoryIndex)) accessoryIndex = 0;
-        if (config.accessoriesPoints.Count == 0 || Template.Create(Folder + accessoryIndex, parent) is not { } accessory) return null;
+        if (accessoryIndex >= config.accessoriesPoints.Count || !Template.Exists(Accessories + accessoryIndex)) accessoryIndex = 0;
+        if (config.accessoriesPoints.Count == 0 || Template.Create(Accessories + accessoryIndex, parent) is not { } accessory) return null;
         accessory.Name = "_Accessory_";
         accessory.Transform.Pose(config.accessoriesPoints[accessoryIndex]);
         return accessory;

@@ -19,18 +19,7 @@ public static class DrivenCar
         skin.Become(id);
         dress?.Invoke(skin);
         var config = skin.CarConfig;
-        Vector3 front = config.wheels[0]!.position, rear = config.wheels[2]!.position;
-        var size = (Vector3)config.triggerTRS.scale;
-        var car = BareCar.Build(thing, new CarMeasures
-        {
-            Length = size.Z,
-            Width = size.X,
-            Height = size.Y,
-            FrontAxle = front.Z,
-            Wheelbase = front.Z - rear.Z,
-            Track = front.X * 2,
-            WheelRadius = front.Y,
-        });
+        var car = BareCar.Build(thing, CarMeasures.Of(config));
         thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);

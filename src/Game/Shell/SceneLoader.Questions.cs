@@ -100,7 +100,7 @@ public partial class SceneLoader
     /// <summary>Something to read, in a window over the question.</summary>
     private void ShowPaper(string title, string text)
     {
-        const float Width = 1300, Height = 620;
+        const float Width = 1300, Height = 700;
         Component window = null!;
         window = Window(LocalizationService.Instance.GetTextByKey(title), () => window.Object.Destroy(), Width,
             Scroll(Text(color: Theme.Muted).Wrapped().Says(text)).Height(Height));

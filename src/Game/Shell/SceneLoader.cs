@@ -144,12 +144,18 @@ public partial class SceneLoader : Component
                 from = CarsMade;
             }
         }
-        // What others send has to wait until there is somebody to hear it: the map lets it in.
-        var room = RoomClient.Current.Room;
-        if (room is not null && !isGarage) RoomClient.Current.Paused = true;
-        if (isGarage) PlayfabController.instance?.ShowInterstitial();
-        var isEvent = room?.Properties.Get("mode", GameType.Unknown) == GameType.Event;
-        yield return LoadScene(scene, from, isEvent ? Current<IEventActivities>.It?.MinLoadingTime ?? 0 : 0);
+        var atLeast = 0f;
+        if (isGarage)
+        {
+            PlayfabController.instance?.ShowInterstitial();
+        }
+        else if (RoomClient.Current is { Room: { } room } client)
+        {
+            // What others send has to wait until there is somebody to hear it: the map lets it in.
+            client.Paused = true;
+            if (room.Properties.Get("mode", GameType.Unknown) == GameType.Event) atLeast = Current<IEventActivities>.It?.MinLoadingTime ?? 0;
+        }
+        yield return LoadScene(scene, from, atLeast);
     }
 
     // The old scene stays until the new one is whole.
@@ -159,7 +165,7 @@ public partial class SceneLoader : Component
         BankLoader.LoadBanks(scene);
         waited = 0;
         var opens = Clock.RealTime + atLeast;
-        var load = Scenes.LoadInBackground(scene);
+        var load = Scenes.LoadInBackground(scene, mayActivate: atLeast == 0);
         while (!load.IsDone && !load.HasFailed)
         {
             load.MayActivate = Clock.RealTime >= opens;

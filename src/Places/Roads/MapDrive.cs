@@ -1,4 +1,9 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+using Orvo.Places.Screens;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -15,7 +20,24 @@ internal static class MapDrive
         var map = MapScene.Build(name);
         FirstMoment.Do(() =>
         {
+            if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
             if (MatchMap.Host?.Invoke(map) != true) Start(map);
+        });
+    }
+
+    /// <summary>A race alone, without a server.</summary>
+    private static void OpenRoom(string map, int route)
+    {
+        var client = RoomClient.Current;
+        if (client.InRoom) return;
+        client.Offline = true;
+        // Nobody is signed in who could own one.
+        if (CarPark.Now.Cars.Count == 0) CarPark.Now.Cars["lent"] = new CarInfo { carId = "lent", carName = TestDrive.Car, oil = 1, tires = 1 };
+        client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race,
+            [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
+            [RoomPropsKey.PATH_KEY] = route,
         });
     }
 

@@ -76,7 +76,7 @@ public sealed class LampTests : TestTrack
         eye.Position = new Vector3(0, 1, 12);
         var lamps = looks.Add<Tarvo_LightsController>();
         lamps.CarTexturesMat = new Material("Brenk/CarTexturesShader");
-        lamps.Init(car, eye, Layers.All);
+        lamps.Init(car, null, eye);
         return (lamps, eye);
     }
 

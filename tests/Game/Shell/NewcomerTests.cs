@@ -24,6 +24,8 @@ public sealed class NewcomerTests : SignInWorld
 
     public override void Dispose()
     {
+        Store.Main.Save();
+        Store.Device.Save();
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }

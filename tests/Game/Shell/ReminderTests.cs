@@ -1,7 +1,10 @@
 using System.Globalization;
 using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Reminders;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Shell;
 
@@ -36,5 +39,22 @@ public sealed class ReminderTests : World
         // One that has run out is none.
         Passes.Now.Vip = new VIP { status = true, duration = 5, lastChangeTime = "2026-01-01T00:00:00Z" };
         Assert.Equal(5, manager.Planned.Count);
+    }
+
+    [Fact]
+    public void Whoever_is_in_the_game_reads_the_reminder_at_the_bottom()
+    {
+        LocalizationService.Instance.Localization = "English";
+        AnimationManager.Create();
+        _ = NotificationManager.Instance;
+        Passes.Now.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 10).Select(static _ => new CareerLevel { levelUpPrice = 100 })] };
+        Passes.Now.Career = new Career { totalExperience = 450 };
+        var warning = TimeSpan.FromHours(OrvoSettings.Instance.vipEndsBeforeInHours);
+        Passes.Now.Vip = new VIP { status = true, duration = (ulong)warning.TotalMilliseconds + 300, lastChangeTime = DateTime.UtcNow.ToString("o") };
+        PlaySeconds(2);
+        Assert.False(Eyes.See("Renew your VIP status"));
+        Thread.Sleep(350);
+        PlaySeconds(2);
+        Assert.True(Eyes.See("Renew your VIP status"));
     }
 }

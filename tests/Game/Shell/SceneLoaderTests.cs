@@ -1,8 +1,11 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Online;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Shell;
 
@@ -35,6 +38,39 @@ public sealed class SceneLoaderTests : World
         {
             for (var part = 1; part <= 10; part++) yield return part / 10f;
         }
+    }
+
+    [Fact]
+    public void Without_a_place_to_go_to_the_way_leads_to_the_garage()
+    {
+        Scenes.Load(OrvoSettings.Instance.loadingSceneName);
+        Play(5);
+        Assert.Equal(garage, Scenes.Active.Name);
+    }
+
+    [Fact]
+    public void A_map_opens_when_all_cars_are_made_and_in_the_event_for_all_players_at_once()
+    {
+        var pool = new Pool();
+        (Current<ICarsPool>.It, Current<IEventActivities>.It) = (pool, pool);
+        var client = RoomClient.Current;
+        client.Offline = true;
+        _ = client.CreateRoom("room", new RoomOptions(), new PropertyTable { ["mode"] = (int)GameType.Event });
+        Scenes.Register("Detroit", static () => { });
+        SceneLoader.Open("Detroit");
+        PlaySeconds(1);
+        pool.Progress = 0.5f;
+        Play(2);
+        Assert.Equal(0.25f, Scenes.First<Progress>()!.Value, 2);
+        pool.IsDone = true;
+        PlaySeconds(2.9);
+        Assert.Equal((true, OrvoSettings.Instance.loadingSceneName), (client.Paused, Scenes.Active.Name));
+        PlaySeconds(0.3);
+        Assert.Equal("Detroit", Scenes.Active.Name);
+
+        SceneLoader.Open(garage);
+        Play(5);
+        Assert.Equal((garage, true), (Scenes.Active.Name, pool.IsCleared));
     }
 
     [Fact]
@@ -72,5 +108,16 @@ public sealed class SceneLoaderTests : World
         Assert.True(Eyes.See("The game cannot start") && Eyes.See("port taken"));
 
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
+    }
+
+    private sealed class Pool : ICarsPool, IEventActivities
+    {
+        public bool IsDone { get; set; }
+        public float Progress { get; set; }
+        public bool IsCleared { get; private set; }
+        public float MinLoadingTime => 3;
+
+        public void CreatePool() => IsCleared = false;
+        public void ClearPool() => IsCleared = true;
     }
 }

@@ -139,11 +139,14 @@ public sealed class SettingsScreenTests : World
     public void Effects_need_memory(long megabytes, bool enough) => Assert.Equal(enough, ChosenEffects.IsEnough(megabytes));
 
     [Theory]
-    [InlineData(19, 0)]
-    [InlineData(20, 1)]
-    [InlineData(29, 1)]
-    [InlineData(30, null)]
-    public void A_slow_picture_becomes_a_simpler_one(int framesPerSecond, int? preset) => Assert.Equal(preset, GraphicsOptions.SmootherThan(framesPerSecond));
+    [InlineData(19, false, 0)]
+    [InlineData(20, false, 1)]
+    [InlineData(29, false, 1)]
+    [InlineData(30, false, null)]
+    [InlineData(19, true, null)]
+    [InlineData(11, true, 0)]
+    public void A_slow_picture_becomes_a_simpler_one(int framesPerSecond, bool isSoftware, int? preset) =>
+        Assert.Equal(preset, GraphicsOptions.SmootherThan(framesPerSecond, isSoftware));
 
     [Theory]
     [InlineData(0.1, 0)]

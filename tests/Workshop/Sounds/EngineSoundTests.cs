@@ -1,3 +1,4 @@
+using Orvo.Engine.Audio;
 using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Workshop.Sounds;
@@ -8,9 +9,11 @@ public sealed class EngineSoundTests
 
     public static TheoryData<string> Cars => [.. Specs.Keys];
 
+    private static SoundReader Start(string car) => ((EngineClip)Ear.Clip("Engines/" + car)).Open(1);
+
     private static float[] Run(string car, float share, float load, float seconds)
     {
-        var reader = Ear.Clip("Engines/" + car).Open();
+        var reader = Start(car);
         reader.Steer(0, share);
         reader.Steer(1, load);
         return Ear.Listen(reader, seconds);
@@ -58,7 +61,7 @@ public sealed class EngineSoundTests
             Unevenness = 0,
             Exhaust = new() { Rasp = 0, Uneven = 0, Roar = 0 },
         };
-        var reader = new EngineClip(spec).Open();
+        var reader = new EngineClip(spec).Open(1);
         reader.Steer(1, 1);
         var heard = Ear.Listen(reader, Seconds, steer: time => reader.Steer(0, time / Seconds * 98));
         var previous = 0.0;
@@ -71,6 +74,33 @@ public sealed class EngineSoundTests
             Assert.True(previous == 0 || found > previous && found < previous * 1.025, $"It steps from {previous:0.0} to {found:0.0} Hz after {time:0.00} s.");
             previous = found;
         }
+    }
+
+    [Theory, MemberData(nameof(Cars))]
+    public void A_freer_exhaust_is_louder_and_rasps_and_a_bigger_turbo_whistles(string car)
+    {
+        var (usual, exhaust, turbo) = (Run(0, 0), Run(1, 0), Run(0, 1));
+        var (louder, raspier) = (Ear.Level(exhaust) - Ear.Level(usual), Treble(exhaust, 1500) - Treble(usual, 1500));
+        Assert.True(louder is > 0.5 and < 8 && raspier > louder + 1, $"Louder by {louder:0.0} dB, its rasp by {raspier:0.0} dB.");
+        var whistle = Tone(turbo) - Tone(usual);
+        Assert.True(whistle > 0.8 && Ear.Level(turbo) - Ear.Level(usual) < 1, $"Whistles by {whistle:0.0} dB.");
+
+        float[] Run(float exhaust, float turbo)
+        {
+            var reader = Start(car);
+            foreach (var (input, value) in new[] { 65, 1, exhaust, turbo }.Index()) reader.Steer(input, value);
+            Ear.Listen(reader, 2);
+            return Ear.Listen(reader, 1.5f);
+        }
+
+        double Tone(float[] heard)
+        {
+            var filter = new Filter();
+            filter.Tune(Specs[car].Turbo?.Whistle ?? 6600, 8);
+            return Ear.Level(Array.ConvertAll(heard, sample => filter.Band(sample)));
+        }
+
+        static double Treble(float[] heard, float hertz) => Ear.Level(Ear.Above(heard, hertz));
     }
 
     [Theory, MemberData(nameof(Cars))]

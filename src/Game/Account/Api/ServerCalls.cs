@@ -8,7 +8,7 @@ namespace Orvo.Game.Account.Api;
 
 /// <summary>
 /// The one road to the server for all operations of <see cref="ServerApi"/>. Each call is answered once and never throws; what went wrong is told to the
-/// backend client too, unless the server only declined.
+/// backend client too, unless the server only declined. Answers are read beside the game; whoever asked goes on in the main loop.
 /// </summary>
 internal static class ServerCalls
 {
@@ -26,18 +26,18 @@ internal static class ServerCalls
 
     public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) => Answer<T>(async () =>
     {
-        var answer = Check(await script);
+        var answer = Check(await script.ConfigureAwait(false));
         return (ContractJson.Read<T>(answer.d), answer.e);
     });
 
     /// <summary>For scripts whose data has to be put together, also from the second value that some of them send.</summary>
-    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) => Answer<T>(async () => (read(Check(await script)), null));
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) => Answer<T>(async () => (read(Check(await script.ConfigureAwait(false))), null));
 
     /// <summary>For what the backend answers without a script.</summary>
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
 
     /// <summary>The answer of a script that went well. Everything else throws.</summary>
-    public static ServerResponse Check(ScriptResult result) => result switch
+    private static ServerResponse Check(ScriptResult result) => result switch
     {
         { Response: { s: true } answer } => answer,
         { Error: { } broken } => throw Failure(BackendErrorCode.ScriptError, broken.Message),

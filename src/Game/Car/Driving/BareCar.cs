@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -23,6 +24,21 @@ public sealed record CarMeasures
     /// <summary>The part of the weight that the front wheels carry.</summary>
     public float FrontWeight { get; init; } = 0.52f;
     public float Travel { get; init; } = 0.2f;
+
+    public static CarMeasures Of(CarConfig config)
+    {
+        Vector3 front = config.wheels[0]!.position, rear = config.wheels[2]!.position, size = config.triggerTRS.scale;
+        return new()
+        {
+            Length = size.Z,
+            Width = size.X,
+            Height = size.Y,
+            FrontAxle = front.Z,
+            Wheelbase = front.Z - rear.Z,
+            Track = front.X * 2,
+            WheelRadius = front.Y,
+        };
+    }
 }
 
 /// <summary>Everything of a car but its looks: body, colliders, wheels and controller. The object stands on the road, its nose towards z.</summary>

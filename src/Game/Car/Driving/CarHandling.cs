@@ -57,7 +57,8 @@ public sealed record CarHandling
     public void Fit(Tarvo_CarControllerV3 car)
     {
         var (front, rear) = (car.FrontLeftWheelCollider.Transform.LocalPosition, car.RearLeftWheelCollider.Transform.LocalPosition);
-        (car.Handling, car.Mass) = (this, Mass);
+        car.Handling = this;
+        car.Mass = MassWith(car.Tacom.massCoef);
         car.CenterOfMass = CenterOfMass(front.Z, rear.Z);
         (car.downForce, car.engineShare, car.TCSStrength) = (DownForce, Engine, TractionControl);
         car.chassisVerticalLean = car.chassisHorizontalLean = UsualLean * Lean;
@@ -91,7 +92,7 @@ public sealed record CarHandling
     private static Dictionary<string, CarHandling> Load()
     {
         var all = DataFile.Read<Dictionary<string, CarHandling>>("cars/handling.json");
-        foreach (var (model, handling) in all) handling.lightness = Tacom.LightnessOf(CardStats.OfNew(model).W);
+        foreach (var (model, handling) in all) handling.lightness = Tacom.LightnessOf(CardStats.OfNewCard(model).W * CardStats.Places);
         return all;
     }
 }

@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -13,7 +14,7 @@ public class Tarvo_LightsController : Component
     private readonly List<Tarvo_Light> _carLight = [];
     private Tarvo_CarControllerV3? _carController;
     private Transform? _cameraTransform;
-    private Action<bool>? headlightsSwitched;
+    private CarSkin? _carSkin;
     private bool _prevHeadLightState;
     private bool _rearLightsState;
     private float _sqrDistToCamera;
@@ -21,18 +22,15 @@ public class Tarvo_LightsController : Component
     /// <summary>The car's own copy of the material with the lamps.</summary>
     public Material? CarTexturesMat;
 
-    /// <summary>Its tail lights glow even when nothing is pressed.</summary>
-    public bool UseRealtimeLightsSource;
-
     /// <summary>What hides glares, for all cars.</summary>
     public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
 
-    /// <summary>Takes over all lamps below the object. Hidden headlamps open through the last argument.</summary>
+    /// <summary>Takes over all lamps below the object.</summary>
+    /// <param name="carSkin">Raises and lowers hidden headlamps.</param>
     /// <param name="cameraTransform">Whose eyes the lamps dazzle; those of the main camera when none is given.</param>
-    public void Init(Tarvo_CarControllerV3 carController, Transform? cameraTransform, int occluders, Action<bool>? switched = null)
+    public void Init(Tarvo_CarControllerV3 carController, CarSkin? carSkin, Transform? cameraTransform = null)
     {
-        (_carController, _cameraTransform, headlightsSwitched) = (carController, cameraTransform, switched);
-        occludersLayerMask = occluders;
+        (_carController, _carSkin, _cameraTransform) = (carController, carSkin, cameraTransform);
         _carLight.Clear();
         Object.GetInChildren(_carLight, hidden: true);
         foreach (var light in _carLight) light.Init();
@@ -72,13 +70,13 @@ public class Tarvo_LightsController : Component
         if (CarTexturesMat is { } lamps)
         {
             lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);
-            lamps.Set("_EmissMask2", brakes ? 1 : UseRealtimeLightsSource ? 0.5f : 0);
+            lamps.Set("_EmissMask2", brakes ? 1 : _carSkin is { TailLampsGlow: true } ? 0.5f : 0);
             lamps.Set("_EmissMask3", car.lowBeamHeadLightsOn ? 1 : 0);
         }
         if (car.lowBeamHeadLightsOn != _prevHeadLightState)
         {
             _prevHeadLightState = car.lowBeamHeadLightsOn;
-            headlightsSwitched?.Invoke(_prevHeadLightState);
+            _carSkin?.SetHeadlightState(_prevHeadLightState);
         }
 
         _carLight.RemoveAll(static light => light.IsDestroyed);

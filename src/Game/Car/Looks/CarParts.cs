@@ -5,7 +5,7 @@ using Orvo.Game.Car.Performance;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>Makes objects of a car's parts, and remembers what of them has to be led later.</summary>
-public sealed class CarParts(Material body, Material windows, string plateText)
+internal sealed class CarParts(Material body, Material windows, string plateText, CarMerger? merger = null)
 {
     private const string LampsShader = "Brenk/CarTexturesShader";
 
@@ -25,12 +25,7 @@ public sealed class CarParts(Material body, Material windows, string plateText)
             Movable.Add(thing.Add<MovablePart>(moving => moving.SetTRS(delta)));
         foreach (var mesh in part.PaintableMeshes) Draw(thing, mesh, body);
         foreach (var mesh in part.WindowsMeshes) Draw(thing, mesh, windows);
-        for (var i = 0; i < part.OtherMeshes.Length; i++)
-        {
-            // By the number of materials: more meshes than materials share the last one.
-            var material = part.OtherMeshesMaterialIndices[Math.Min(i, part.OtherMeshesMaterials.Length - 1)];
-            Draw(thing, part.OtherMeshes[i], Own(part.OtherMeshesMaterials[material]));
-        }
+        for (var i = 0; i < part.OtherMeshes.Length; i++) Draw(thing, part.OtherMeshes[i], Own(part.MaterialOf(i)));
         AddExhausts(part, thing);
         foreach (var lamp in part.LightConfigs) AddLamp(thing, lamp);
         for (var i = 0; i < part.Plates.Length; i++) AddPlate(part, thing, i);
@@ -38,14 +33,18 @@ public sealed class CarParts(Material body, Material windows, string plateText)
         return thing;
     }
 
-    private Material Own(Material material)
+    /// <summary>What stands for a shared material on this car.</summary>
+    public Material Own(Material material)
     {
         if (material.Shader != LampsShader) return material;
         return Lights ??= material.Copy();
     }
 
-    private void Draw(SceneObject parent, Mesh mesh, Material material) =>
-        Renderers.Add(new SceneObject(mesh.Name, parent) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material)));
+    private void Draw(SceneObject parent, Mesh mesh, Material material)
+    {
+        if (merger is not null) merger.Add(mesh, material, parent);
+        else Renderers.Add(new SceneObject(mesh.Name, parent) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material)));
+    }
 
     private void AddExhausts(TuningPart part, SceneObject thing)
     {

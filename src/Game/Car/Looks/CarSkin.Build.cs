@@ -10,6 +10,10 @@ namespace Orvo.Game.Car.Looks;
 // The body and what is wired to it.
 public sealed partial class CarSkin
 {
+    /// <summary>Cars that arrive together take turns, so that no frame has to carry them all.</summary>
+    private const int BuildsAtOnce = 2;
+    private static SemaphoreSlim turns = new(BuildsAtOnce);
+
     private int wish;
     private Task building = Task.CompletedTask;
     private CarVisuals? body;
@@ -26,6 +30,9 @@ public sealed partial class CarSkin
     /// <summary>Plain shapes, for a car that is only seen from afar.</summary>
     public bool IsSimple { get; set; }
 
+    /// <summary>Nobody will exchange its parts, so that it may be drawn in a few pieces, and plainer from afar.</summary>
+    public bool IsMerged { get; set; }
+
     /// <summary>A shade lies under the car.</summary>
     public bool HasShade { get; set; } = true;
     public Transform? Shade { get; private set; }
@@ -40,7 +47,7 @@ public sealed partial class CarSkin
     /// <param name="redrawVinyls">Paints the car first.</param>
     public async Task SetSkin(bool useAsync, bool redrawVinyls)
     {
-        building = Build(++wish, useAsync, redrawVinyls);
+        building = useAsync ? BuildInTurn(++wish, redrawVinyls) : Build(++wish, useAsync: false, redrawVinyls);
         for (Task? waited = null; waited != building;) await (waited = building);
     }
 
@@ -49,6 +56,20 @@ public sealed partial class CarSkin
     {
         if (body is null) return;
         foreach (var part in body.TuningContainer.Children.ToArray()) part.Object.Destroy();
+    }
+
+    private async Task BuildInTurn(int mine, bool redrawVinyls)
+    {
+        var turn = turns;
+        await turn.WaitAsync();
+        try
+        {
+            if (mine == wish && !IsDestroyed) await Build(mine, useAsync: true, redrawVinyls);
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     private async Task Build(int mine, bool useAsync, bool redrawVinyls)
@@ -62,7 +83,7 @@ public sealed partial class CarSkin
         if (!IsWanted()) return;
 
         var settings = OrvoSettings.Instance;
-        var combine = IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true };
+        var combine = IsMerged || (IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true });
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
             NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);

@@ -29,11 +29,13 @@ public sealed partial class CarSkin
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
 
+    /// <summary>The tail lamps are on even when nothing is pressed.</summary>
+    internal bool TailLampsGlow => HasView && UseRealtimeLightsSource;
+
     /// <summary>Decides whether the headlamps light the road or only shine; settings and the match have a say.</summary>
     public void UpdateRealtimeLightsState()
     {
         UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool("useRealtimeLights") && Current<ICarMatch>.It is { UseRealtimeLights: true };
-        if (LightsController is { } lamps) lamps.UseRealtimeLightsSource = HasView && UseRealtimeLightsSource;
         LightBeam();
     }
 
@@ -41,7 +43,7 @@ public sealed partial class CarSkin
     public void InitLights()
     {
         if (CarController is not { } car || LightsController is not { } lamps) return;
-        lamps.Init(car, null, TarvoLightsOccludersLayerMaskThirdPerson, SetHeadlightState);
+        lamps.Init(car, this);
         LightBeam();
     }
 

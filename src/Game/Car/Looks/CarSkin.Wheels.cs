@@ -11,7 +11,7 @@ public sealed partial class CarSkin
     private WheelVisuals? wheels;
 
     /// <summary>The wheels in the car's order: front right, front left, rear right, rear left.</summary>
-    public IReadOnlyList<Transform> Wheels => wheels?.VisualsObject.Transform.Children ?? [];
+    public IReadOnlyList<Transform> Wheels { get; private set; } = [];
 
     /// <summary>Takes over how the garage left the wheels of a car of the player's. Nothing moves yet.</summary>
     public void SetTuningFromPrefsById(string carId)
@@ -181,7 +181,7 @@ public sealed partial class CarSkin
     private void WearWheels(WheelVisuals made)
     {
         var old = wheels;
-        wheels = made;
+        (wheels, Wheels) = (made, [.. made.VisualsObject.Transform.Children]);
         made.VisualsObject.Transform.SetParent(Transform, keepWorld: false);
         made.VisualsObject.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         TakeRenderers();
@@ -196,8 +196,18 @@ public sealed partial class CarSkin
             made.RimSettings[i].Init(car.wheelColliders[i]);
         }
         old?.VisualsObject.Destroy();
+        if (body!.TotalVertices > 0) DrawFromAfar(made);
         if (CarController is null) return;
         CarController.isSleeping = false;
         CarController.SetDisks();
+    }
+
+    /// <summary>Far wheels take over after these are gone, and a little before, since each measures its own distance.</summary>
+    private void DrawFromAfar(WheelVisuals made)
+    {
+        const float Farther = 6;
+        foreach (var renderer in made.VisualsObject.GetInChildren<MeshRenderer>(hidden: true))
+            renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom + Farther, null)];
+        CarMerger.AddFarWheels(made, CarBodyBuilder.BoxOf(CarConfig), RimsFrontColor, RimsRearColor);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class CarSkin : Component
     private ICarNetwork? network;
     private bool isBot;
 
-    static CarSkin() => Loop.Restarted += static () => OnLocalCarSkinInitialized = null;
+    static CarSkin() => Loop.Restarted += static () => (OnLocalCarSkinInitialized, turns) = (null, new SemaphoreSlim(BuildsAtOnce));
 
     /// <summary>The car of the player, or one of the scene, is whole for the first time.</summary>
     public static event Action<CarSkin>? OnLocalCarSkinInitialized;

@@ -32,4 +32,7 @@ public class TuningPart
     public string PayloadPrefabPath = "";
     public TRS PayloadPrefabTRS = new();
     public List<TuningPart> ChildParts = [];
+
+    /// <summary>What one of the other meshes is drawn with. More meshes than materials share the last one.</summary>
+    public Material MaterialOf(int otherMesh) => OtherMeshesMaterials[OtherMeshesMaterialIndices[Math.Min(otherMesh, OtherMeshesMaterials.Length - 1)]];
 }

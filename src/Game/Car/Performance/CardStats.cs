@@ -9,6 +9,9 @@ internal static class CardStats
     /// <summary>The most that a stat of a car can reach.</summary>
     public const float Most = 450;
 
+    /// <summary>How many cards fit on a car.</summary>
+    public static readonly int Places = Enum.GetValues<CarDetailClass>().Length;
+
     // Perks that raise a stat for every card of a rarity, or multiply what those without a perk bring.
     private static readonly Dictionary<DetailPerk, (Rarity Rarity, ANOMChooser Stat, bool Multiplies)> CountingPerks = new()
     {
@@ -32,9 +35,15 @@ internal static class CardStats
 
     public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
 
-    /// <summary>The stats of a car as it leaves the works.</summary>
-    public static Vector4 OfNew(string model) =>
-        OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) * Enum.GetValues<CarDetailClass>().Length : Vector4.Zero;
+    /// <summary>Each of the cards with which a car leaves the works.</summary>
+    public static Vector4 OfNewCard(string model) => OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) : Vector4.Zero;
+
+    /// <summary>How far a card is ahead of another, 1 for the best on the weakest car.</summary>
+    public static float Ahead(Vector4 card, Vector4 other)
+    {
+        const float Most = 150;
+        return Math.Clamp(Vector4.Dot(card - other, Vector4.One) / Most, 0, 1);
+    }
 
     public static Vector4 Clamp(Vector4 stats) => Vector4.Clamp(stats, Vector4.Zero, new Vector4(Most));
 

@@ -17,6 +17,8 @@ public class EngineSound : Component
     private static readonly SoundParameter _isPlayerCarParamId = SoundParameter.Named("IsPlayerCar");
     private static readonly SoundParameter _noRoofCarId = SoundParameter.Named("NoRoofCar");
     private static readonly SoundParameter _speedParamId = SoundParameter.Named("Speed");
+    private static readonly SoundParameter ExhaustId = SoundParameter.Named("Exhaust");
+    private static readonly SoundParameter TurboId = SoundParameter.Named("Turbo");
     private static readonly SoundParameter _limiterMuteId = SoundParameter.Named("LimiterMute");
 
     private SoundEmitter _emitter = null!;
@@ -28,7 +30,7 @@ public class EngineSound : Component
 
     public string _engineEventReference = "";
     public string _gearChangeEventReference = "";
-    /// <summary>Empty for an engine without a turbo.</summary>
+    /// <summary>Empty for an engine that is built without a turbo.</summary>
     public string _turboBlowOffEventReference = "";
     public Vector2 _playerAttenuationRange = new(5, 10);
     public Vector2 _otherAttenuationRange = new(2, 50);
@@ -87,18 +89,25 @@ public class EngineSound : Component
         var atLimiter = car.driftingNow && car.FakeRPM > LimiterShare * car.maxEngineRPM;
         _limiterMuteTime = Math.Clamp(_limiterMuteTime + (atLimiter ? Clock.FrameTime : -Clock.FrameTime), 0, _limiterMuteMaxTime);
         _emitter.Set(_rpmParamId, car.RelativeRPM);
-        _emitter.Set(_loadParamId, Math.Clamp(car.gasInput, 0, 1));
+        _emitter.Set(_loadParamId, Math.Clamp(car.gearDirection < 0 ? car.brakeInput : car.gasInput, 0, 1));
         _emitter.Set(_directionParamId, Math.Clamp(car.gearDirection, 0, 1));
         _emitter.Set(_rpmDirectionParamId, car.DiscreteRpmDirection);
         _emitter.Set(_isPlayerCarParamId, _isDriverCar ? 1 : 0);
         _emitter.Set(_noRoofCarId, IsNoRoof ? 1 : 0);
+        _emitter.Set(ExhaustId, car.Tacom.ExhaustCard);
+        _emitter.Set(TurboId, car.Tacom.TurboCard);
         if (_isDriverCar) Sound.Set(_limiterMuteId, OrvoSettings.Instance.LimiterMuteCurve.Evaluate(_limiterMuteTime));
     }
 
     private void CheckBlowOff()
     {
+        const float BigTurbo = 0.2f;
         var pressed = _carController!.gasInput > PressedGas;
-        if (_isGasPressed && !pressed && _turboBlowOffEventReference.Length > 0) Play(_turboBlowOffEventReference);
+        if (_isGasPressed && !pressed)
+        {
+            if (_turboBlowOffEventReference.Length > 0) Play(_turboBlowOffEventReference);
+            else if (_carController.Tacom.TurboCard > BigTurbo) Play("event:/Cars/BlowOff");
+        }
         _isGasPressed = pressed;
     }
 

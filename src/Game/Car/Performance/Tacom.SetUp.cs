@@ -92,6 +92,8 @@ public sealed partial class Tacom
         if (!float.IsFinite(tires + a + n + o + m)) return;
         tiresCondition = Math.Clamp(tires, 0, 1);
         stats = CardStats.Clamp(new Vector4(a, n, o, m));
+        // Single cards are not told; their sum gives an idea of them.
+        ExhaustCard = TurboCard = CardStats.Ahead(stats / CardStats.Places, CardStats.OfNewCard(car.LerpCar?.CarName ?? ""));
         SetTANOM(resetNitro: true);
     }
 }

@@ -20,8 +20,12 @@ public sealed partial class Tacom
         foreach (var card in working) sum += CardStats.Of(card) + CardStats.Perk(card.perk, all);
         stats = CardStats.Clamp(sum);
         TakePerks(working);
+        (ExhaustCard, TurboCard) = (Ahead(CarDetailClass.Exhaust), Ahead(CarDetailClass.Turbine));
         CalculateRate();
         TellFastCar(owned);
+
+        float Ahead(CarDetailClass place) =>
+            Array.Find(working, card => card.typeID == place) is { } card ? CardStats.Ahead(CardStats.Of(card), CardStats.OfNewCard(owned.carName)) : 0;
     }
 
     /// <summary>The stats A, N, O, M of cards on a car that nobody drives.</summary>
@@ -76,7 +80,7 @@ public sealed partial class Tacom
     /// <summary>Lets the car drive like a new one of its model, whoever owns it.</summary>
     public void SetFactoryANOM(string model)
     {
-        stats = CardStats.OfNew(model);
+        stats = CardStats.OfNewCard(model) * CardStats.Places;
         CalculateRate();
         SetTANOM(resetNitro: true);
     }

@@ -34,6 +34,10 @@ public sealed partial class Tacom : Component
     public float massCoef { get; private set; } = 0.5f;
     public float overheatCoef { get; private set; }
 
+    /// <summary>How far exhaust and turbo are ahead of those that the car was built with, 0 to 1. One hears it.</summary>
+    public float ExhaustCard { get; private set; }
+    public float TurboCard { get; private set; }
+
     /// <summary>What others make of the engine's pull: a share of it, and newton metres on top.</summary>
     public float rpmStaticCoef { get; set; } = 1;
     public float addToRpm { get; set; }

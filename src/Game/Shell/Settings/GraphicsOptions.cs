@@ -90,9 +90,12 @@ public sealed record GraphicsOptions
         (Renderer.IsSoftware ? WithoutCard : Presets[High]).Keep();
     }
 
-    /// <summary>The preset for a measured frame rate; null when what is there runs smoothly.</summary>
-    public static int? SmootherThan(int framesPerSecond) => framesPerSecond switch
+    /// <summary>The preset for a measured frame rate; null when what is there is the best that can be had.</summary>
+    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so it has to be slow indeed.</param>
+    public static int? SmootherThan(int framesPerSecond, bool isSoftware = false) => framesPerSecond switch
     {
+        < 12 => 0,
+        _ when isSoftware => null,
         < 20 => 0,
         < 30 => 1,
         _ => null,

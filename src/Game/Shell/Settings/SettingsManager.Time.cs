@@ -7,7 +7,8 @@ public sealed partial class SettingsManager
 {
     /// <summary>The first moments in a new scene are slower than all that follow.</summary>
     private const float Settling = 5;
-    private const float Measuring = 3;
+    private const int Measurements = 6;
+    private const float Measuring = 0.5f;
 
     private const float Step = 10;
     private const int ToldEvery = 300;
@@ -36,12 +37,17 @@ public sealed partial class SettingsManager
     private IEnumerator AutoFPS()
     {
         yield return Wait.RealSeconds(Settling);
-        var (frames, time) = (Clock.Frame, Clock.RealTime);
-        yield return Wait.RealSeconds(Measuring);
-        var avgFPS = (int)Math.Round((Clock.Frame - frames) / (Clock.RealTime - time));
+        // The best of several: the others tell more about what else the computer does.
+        var avgFPS = 0;
+        for (var i = 0; i < Measurements; i++)
+        {
+            var (frames, time) = (Clock.Frame, Clock.RealTime);
+            yield return Wait.RealSeconds(Measuring);
+            avgFPS = Math.Max(avgFPS, (int)Math.Round((Clock.Frame - frames) / (Clock.RealTime - time)));
+        }
         if (Store.Main.GetBool(SettingKeys.FirstPresetDone)) yield break;
         Log.Info($"Average FPS is {avgFPS}");
-        if (GraphicsOptions.SmootherThan(avgFPS) is { } preset) SetGraphicsPreset(preset);
+        if (GraphicsOptions.SmootherThan(avgFPS, Renderer.IsSoftware) is { } preset) SetGraphicsPreset(preset);
         Store.Main.Set(SettingKeys.FirstPresetDone, true);
     }
 }

@@ -46,7 +46,10 @@ internal sealed class EngineClip : SoundClip
     public override float Length => float.PositiveInfinity;
     public override bool IsStereo => false;
 
-    public override SoundReader Open(bool loop = false) => new Reader(this);
+    public override SoundReader Open(bool loop = false) => Open(Draw.Int(1, 10000));
+
+    /// <param name="number">No two engines run quite alike; those of the same number do.</param>
+    public SoundReader Open(int number) => new Reader(this, number);
 
     // A sample more on one end and two on the other spare the reader the question where a lap ends.
     private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
@@ -84,23 +87,26 @@ internal sealed class EngineClip : SoundClip
         private const float Inertia = 0.02f;
         private const float ThrottleTime = 0.045f;
 
-        private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load")];
+        private static readonly TurboSpec Fitted = new() { Whistle = 6600, Level = 0.03f };
+        private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load"), SoundParameter.Named("Exhaust"), SoundParameter.Named("Turbo")];
 
         private readonly EngineClip engine;
         private readonly EngineSpec spec;
         private float wantedShare, wantedLoad;
+        private float exhaust, turboCard;
         private float followed, revolutions, load, boost;
-        private double cycle = Draw.Float(0, 64);
+        private double cycle;
         private double whistle;
         private float limiterTime;
-        private Noise unrest = new(Draw.Int(1, 10000));
+        private Noise unrest;
         private float drift;
         private float strength = 1;
-        private Filter breath;
+        private Filter breath, rasp;
         private bool begun;
 
-        public Reader(EngineClip engine)
+        public Reader(EngineClip engine, int number)
         {
+            (unrest, cycle) = (new Noise(number), number * 0.618 % 64);
             this.engine = engine;
             spec = engine.spec;
             followed = revolutions = spec.Idle;
@@ -112,7 +118,9 @@ internal sealed class EngineClip : SoundClip
         public override void Steer(int input, float value)
         {
             if (input == 0) wantedShare = Math.Clamp(value / 100, 0, 1);
-            else wantedLoad = Math.Clamp(value, 0, 1);
+            else if (input == 1) wantedLoad = Math.Clamp(value, 0, 1);
+            else if (input == 2) exhaust = Math.Clamp(value, 0, 1);
+            else turboCard = Math.Clamp(value, 0, 1);
         }
 
         public override int Read(Span<float> left, Span<float> right, float speed, float endSpeed)
@@ -140,7 +148,8 @@ internal sealed class EngineClip : SoundClip
                 if (fromLoad > 0.001f || load > 0.001f) Add(left, lap.Pulling, lap.Cycles, firstPace, lastPace, from * fromLoad, to * load);
             }
             cycle = (cycle + (firstPace + lastPace) / 2 * left.Length) % 65536;
-            if (spec.Turbo is { } turbo && Math.Max(fromBoost, boost) > 0.02f) Whistle(left, turbo, fromBoost, speed);
+            if (exhaust > 0.01f) Roar(left);
+            if (Turbo is { } turbo && Math.Max(fromBoost, boost) > 0.02f) Whistle(left, turbo, fromBoost, speed);
             return left.Length;
         }
 
@@ -150,6 +159,9 @@ internal sealed class EngineClip : SoundClip
             begun = true;
             return true;
         }
+
+        /// <summary>What the engine was built with, or what a card has brought.</summary>
+        private TurboSpec? Turbo => spec.Turbo ?? (turboCard > 0.05f ? Fitted : null);
 
         private float Place(float turns) => Math.Clamp(MathF.Log(turns / spec.Idle) / engine.step, 0, engine.laps.Length - 1);
 
@@ -166,7 +178,7 @@ internal sealed class EngineClip : SoundClip
             followed += (wanted - followed) * ease;
             revolutions += (followed - revolutions) * ease;
             load += ((IsCut(seconds) ? 0.1f : wantedLoad) - load) * (1 - MathF.Exp(-seconds / ThrottleTime));
-            if (spec.Turbo is not { } turbo) return;
+            if (Turbo is not { } turbo) return;
             var push = wantedLoad * MathF.Sqrt(Math.Clamp((revolutions - spec.Idle) / (spec.Limiter - spec.Idle) * 1.6f, 0, 1));
             boost += (push - boost) * (1 - MathF.Exp(-seconds / (push > boost ? turbo.Lag : turbo.Lag * 0.35f)));
         }
@@ -206,11 +218,24 @@ internal sealed class EngineClip : SoundClip
             }
         }
 
+        /// <summary>A freer exhaust lets out what the silencer swallows: steep waves that rasp.</summary>
+        private void Roar(Span<float> to)
+        {
+            const float Steepness = 5;
+            rasp.Tune(1500);
+            foreach (ref var sample in to)
+            {
+                var steep = Wave.Saturate(sample * Steepness);
+                sample += exhaust * (steep * 0.05f + rasp.High(steep) * 0.3f);
+            }
+        }
+
         // Air that rushes over the blades, with a little of the tone that they sing.
         private void Whistle(Span<float> to, TurboSpec turbo, float from, float speed)
         {
             const float Narrow = 9;
             const float Rush = 5.5f;
+            var level = turbo.Level * (1 + turboCard);
             breath.Tune(turbo.Whistle * (0.25f + 0.75f * boost) * speed, Narrow);
             for (var i = 0; i < to.Length; i++)
             {
@@ -220,7 +245,7 @@ internal sealed class EngineClip : SoundClip
                 // A parabola is close enough to a sine for a whistle.
                 var x = (float)whistle * 2 - 1;
                 var tone = 4 * x * (1 - MathF.Abs(x));
-                to[i] += (breath.Band(unrest.Next()) * Rush * 0.5f + tone * 0.12f) * now * now * turbo.Level;
+                to[i] += (breath.Band(unrest.Next()) * Rush * 0.5f + tone * 0.12f) * now * now * level;
             }
         }
     }

@@ -1,0 +1,57 @@
+namespace Orvo.Game.Car.Driving;
+
+// Which shot is seen when. The driving camera waits below until the last one is off.
+public sealed partial class StartCam
+{
+    private const float UsualPitch = 7;
+    private float? TPSP;
+
+    public void VirtualCamON()
+    {
+        if (Tarvo_Camera.Instance is { } driving) driving.TPSPitchAngle = 0;
+        Show((dollyTrack_cam0, StartCam0), true);
+    }
+
+    public void CAMERA_3()
+    {
+        Show((dollyTrack_cam3_2, StCam3_2), true);
+        Show((dollyTrack_cam0, StartCam0), false);
+    }
+
+    public void CAMERA_2()
+    {
+        Show((dollyTrack_cam2_2, StCam2_2), true);
+        Show((dollyTrack_cam3_2, StCam3_2), false);
+    }
+
+    public void CAMERA_1()
+    {
+        Show((dollyTrack_cam1_2, StCam1_2), true);
+        Show((dollyTrack_cam2_2, StCam2_2), false);
+    }
+
+    /// <summary>The driving camera takes over, and sinks to its usual pitch.</summary>
+    public void VirtualCamOFF()
+    {
+        foreach (var shot in new[] { (dollyTrack_cam0, StartCam0), (dollyTrack_cam1_2, StCam1_2), (dollyTrack_cam2_2, StCam2_2), (dollyTrack_cam3_2, StCam3_2) })
+            Show(shot, false);
+        FinishCam.Active = false;
+        TPSP = 0;
+    }
+
+    /// <param name="isDrift">A drifter sees his wheels once more.</param>
+    public void FinishCamOn(bool isDrift)
+    {
+        if (isDrift) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.WHEEL);
+        else FinishCam.Active = true;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (TPSP is not { } pitch || Tarvo_Camera.Instance is not { } driving) return;
+        driving.TPSPitchAngle = Math.Min(pitch + UsualPitch * Clock.FrameTime, UsualPitch);
+        TPSP = driving.TPSPitchAngle < UsualPitch ? driving.TPSPitchAngle : null;
+    }
+
+    private static void Show((SceneObject Track, SceneObject Camera) shot, bool shown) => (shot.Track.Active, shot.Camera.Active) = (shown, shown);
+}

@@ -1,0 +1,162 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Dashboards;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>Puts a car's body together out of its parts, and mounts what every body has: cameras, instruments, engine, effects.</summary>
+internal static class CarBodyBuilder
+{
+    private const string UsualEngine = "EngineSoundBase";
+    private const string ProjectedShadows = "shadowsP";
+
+    // Out of sight while it is put together.
+    private static readonly Vector3 Workbench = new(0, -2000, 0);
+    private static readonly Color ShadowColor = Color.Black.WithAlpha(193 / 255f);
+
+    // In one call it never waits, so that its task is done when it returns.
+    public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges)
+    {
+        var config = wish.CarConfig;
+        var root = new SceneObject(config.CarName + "_Visuals");
+        if (useAsync) root.Transform.Position = Workbench;
+        try
+        {
+            if (wish.TuningIndices is null)
+            {
+                Log.Error("Visuals creation error. Selected tuning indices array is null. Default indices is used.\n" + config.CarName);
+                wish.TuningIndices = new int[CarSpawner.TuningPointsNames.Count];
+            }
+            var selection = wish.TuningIndices;
+            var container = new SceneObject("TuningContainer", root);
+            var effects = Mount(root, config, selection);
+            var engine = Engine(root, config);
+            if (useAsync) await Task.Yield();
+            var dashboards = Dashboards(root, config);
+
+            var merger = merges ? new CarMerger(root, wish.BodyMat, wish.WindowMat) : null;
+            var parts = new CarParts(wish.BodyMat, wish.WindowMat, wish.PlatesText, merger);
+            var basePath = wish.UseLOD ? config.BasePartsPathLOD : config.BasePartsPath;
+            var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(basePath) : AssetsLoader.LoadAsset<TuningPart>(basePath);
+            parts.Add(body ?? throw new InvalidOperationException($"{config.CarName} has no body."), container);
+            if (CarSpawner.AllowsAccessory(config, selection)
+                && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, selection[0], container) : CarSpawner.SpawnAccessory(config, selection[0], container)) is { } accessory
+                && wish.AcsryTextureIndex != -1) accessory.Get<TexturedPart>()?.UpdateTexture(wish.AcsryTextureIndex);
+            var chosen = useAsync
+                ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, wish.UseLOD)
+                : CarSpawner.LoadAllTuningParts(config, selection, wish.UseLOD);
+            foreach (var part in chosen)
+            {
+                parts.Add(part, container);
+                if (useAsync) await Task.Yield();
+            }
+
+            var corners = 0;
+            if (merger is not null)
+            {
+                if (!wish.UseLOD) await AddSimple(merger, parts, config, selection, useAsync);
+                Limit(root, effects?.Object);
+                corners = await merger.Merge(parts.Lights ?? wish.BodyMat, BoxOf(config), parts.Renderers, useAsync);
+            }
+            root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
+            return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,
+                Projector(root, wish), corners, dashboards, effects, parts.Renderers, engine);
+        }
+        catch
+        {
+            root.Destroy();
+            throw;
+        }
+    }
+
+    /// <summary>The car in its own space; a little larger, so that no open bonnet leaves it.</summary>
+    public static Bounds BoxOf(CarConfig config)
+    {
+        Vector3 middle = config.triggerTRS.position, size = config.triggerTRS.scale;
+        return new Bounds(middle - size * 0.55f, middle + size * 0.55f);
+    }
+
+    private static async Task AddSimple(CarMerger merger, CarParts parts, CarConfig config, int[] selection, bool useAsync)
+    {
+        var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(config.BasePartsPathLOD) : AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPathLOD);
+        var chosen = useAsync
+            ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, useLOD: true)
+            : CarSpawner.LoadAllTuningParts(config, selection, useLOD: true);
+        foreach (var part in chosen.Prepend(body).OfType<TuningPart>()) merger.AddSimple(part, parts.Own);
+    }
+
+    // What is too small for a car seen from afar; its effects are not.
+    private static void Limit(SceneObject root, SceneObject? effects)
+    {
+        foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
+            if (effects is null || !IsBelow(renderer.Transform, effects.Transform))
+                renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom, null)];
+
+        static bool IsBelow(Transform thing, Transform above)
+        {
+            for (var at = thing; at is not null; at = at.Parent)
+                if (at == above) return true;
+            return false;
+        }
+    }
+
+    /// <summary>What every body has beside its parts. Answers its effects.</summary>
+    private static CarVFX? Mount(SceneObject root, CarConfig config, int[] selection)
+    {
+        var effects = Template.Create<CarVFX>("CommonParts/CarVFX", root);
+        effects?.Init(HullOf(config, selection[1]));
+        View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
+        View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
+        root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
+        Template.Create("CommonParts/Cat", root)?.Transform.Pose(config.CatTrs);
+        return effects;
+
+        void View<T>(string name, TRS pose) where T : Component, new()
+        {
+            var view = new SceneObject(name, root);
+            view.Transform.LocalPosition = pose.position;
+            view.Add<T>();
+        }
+    }
+
+    /// <summary>The simple shape of the whole car, which shields, ice and outlines take on.</summary>
+    private static Mesh? HullOf(CarConfig config, int kit) =>
+        config.vfxMeshesPaths?.ElementAtOrDefault(kit) is { } path ? AssetsLoader.LoadAsset<TuningPart>(path)?.PaintableMeshes.FirstOrDefault() : null;
+
+    private static Tarvo_RES_camera? Engine(SceneObject root, CarConfig config)
+    {
+        var path = config.EngineSoundPath ?? $"Tuning/{config.CarName}/EngineSound";
+        if (!Template.Exists(path)) Log.Error($"The engine sound of {config.CarName} was not found in its folder. The default sound is used.");
+        var engine = Template.Create(path, root) ?? Template.Create(UsualEngine, root);
+        if (engine is null) return null;
+        engine.Name = "EngineSound";
+        return engine.Get<Tarvo_RES_camera>();
+    }
+
+    private static Dashboard?[] Dashboards(SceneObject root, CarConfig config)
+    {
+        string?[] paths = config.dashboardMode switch
+        {
+            CarConfig.DashboardMode.Normal => [config.InternalDashboardPath],
+            CarConfig.DashboardMode.Custom => [config.CustomDashboardPath],
+            CarConfig.DashboardMode.Both => [config.InternalDashboardPath, config.CustomDashboardPath],
+            _ => [null],
+        };
+        return [.. paths.Select(path =>
+        {
+            if (path is null) return null;
+            if (Template.Create(path, root) is { } dashboard) return dashboard.FirstInChildren<Dashboard>(hidden: true);
+            Log.Error("There is no dashboard at " + path);
+            return null;
+        })];
+    }
+
+    private static ProjectorInstance? Projector(SceneObject root, BodyVisualsProviderArguments wish)
+    {
+        if (wish.NeonType == 0 && Store.Main.GetInt(ProjectedShadows) != 1) return null;
+        var projector = Template.Create<ProjectorInstance>("Neon/Projector", root);
+        projector?.Init(wish.NeonType, wish.NeonType != 0 ? wish.NeonCol : ShadowColor, wish.CarConfig.ProjectorTRS);
+        return projector;
+    }
+}

@@ -1,0 +1,162 @@
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Looks;
+
+/// <summary>
+/// Draws a car with one mesh for each material in place of one for each part. The parts' objects stay as bones, so that what opens still does.
+/// With distance the car becomes its simple twin, and then a plain one of three draws that also throws its shadow.
+/// </summary>
+internal sealed class CarMerger(SceneObject root, Material paint, Material glass)
+{
+    /// <summary>Metres at the middle level of quality.</summary>
+    public const float SimpleFrom = 9, FarFrom = 15;
+
+    private const int FarPaint = 850, FarGlass = 120, FarRest = 540;
+
+    /// <summary>From afar panels have no gaps.</summary>
+    private const float Gap = 0.012f;
+
+    private static readonly Mesh Nothing = new() { Name = "Nothing" };
+
+    private readonly List<SceneObject> bones = [root];
+    private readonly List<Matrix4x4> rests = [Matrix4x4.Identity];
+    private readonly List<Piece> full = [], simple = [];
+
+    private readonly record struct Piece(Mesh Mesh, Material Material, Matrix4x4 Place, int Bone);
+
+    /// <summary>A merged mesh in its levels of detail; the simple one may be missing.</summary>
+    private sealed record Group(Material Material, Mesh Full, Mesh? Simple);
+
+    /// <summary>Takes a mesh of a part that has its object.</summary>
+    public void Add(Mesh mesh, Material material, SceneObject part)
+    {
+        var bone = bones.IndexOf(part);
+        if (bone < 0)
+        {
+            bone = bones.Count;
+            bones.Add(part);
+            rests.Add(part.Transform.World * root.Transform.WorldInverse);
+        }
+        full.Add(new Piece(mesh, material, rests[bone], bone));
+    }
+
+    /// <summary>Takes the simple twin of a part, which rides on the same object.</summary>
+    /// <param name="own">What stands for a shared material on this car.</param>
+    public void AddSimple(TuningPart part, Func<Material, Material> own, Matrix4x4? above = null)
+    {
+        var place = part.TRS * (above ?? Matrix4x4.Identity);
+        var bone = Math.Max(0, bones.FindIndex(thing => thing.Name == part.TuningPointName));
+        foreach (var mesh in part.PaintableMeshes) simple.Add(new Piece(mesh, paint, place, bone));
+        foreach (var mesh in part.WindowsMeshes) simple.Add(new Piece(mesh, glass, place, bone));
+        for (var i = 0; i < part.OtherMeshes.Length; i++) simple.Add(new Piece(part.OtherMeshes[i], own(part.MaterialOf(i)), place, bone));
+        foreach (var child in part.ChildParts) AddSimple(child, own, place);
+    }
+
+    /// <summary>Merges beside the game, or at once, and draws the result. Answers how many corners the full car has.</summary>
+    public async Task<int> Merge(Material rest, Bounds box, List<MeshRenderer> renderers, bool useAsync)
+    {
+        var (groups, far) = useAsync ? await Task.Run(() => MergeAll(rest)) : MergeAll(rest);
+        if (root.IsDestroyed) return 0;
+        foreach (var (material, mesh, plain) in groups)
+        {
+            renderers.Add(Draw<SkinnedRenderer>("Combined_" + material.Name, material, drawn =>
+            {
+                (drawn.Mesh, drawn.Bones, drawn.Shadows) = (mesh, [.. bones], Shadows.Off);
+                drawn.Levels = plain == mesh ? [new DetailLevel(FarFrom, null)] : [new DetailLevel(SimpleFrom, plain), new DetailLevel(FarFrom, null)];
+            }));
+        }
+        foreach (var (material, mesh) in far)
+            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material, drawn => (drawn.Mesh, drawn.Levels) = (Nothing, [new DetailLevel(FarFrom, mesh)])));
+        return groups.Sum(static group => group.Full.Positions.Length);
+
+        // All levels measure their distance from the same box, so that one begins where the other ends.
+        T Draw<T>(string name, Material material, Action<T> fit) where T : MeshRenderer, new() =>
+            new SceneObject(name, root) { Layer = GameLayers.CarOther }.Add<T>(drawn =>
+            {
+                (drawn.Material, drawn.LocalBounds) = (material, box);
+                fit(drawn);
+            });
+    }
+
+    /// <summary>Wheels from afar: four in one draw, round, with spokes that are painted on.</summary>
+    public static void AddFarWheels(WheelVisuals wheels, Bounds box, Color front, Color rear)
+    {
+        var parts = new List<(Mesh, Matrix4x4)>();
+        var weights = new List<BoneWeights>();
+        var places = wheels.VisualsObject.Transform.Children.ToArray();
+        for (var i = 0; i < places.Length; i++)
+        {
+            var size = places[i].Object.FirstInChildren<TireSettings>(hidden: true)!.Renderers[0].Mesh!.Bounds.Size;
+            var mesh = FarWheel(size.Y / 2, size.X / 2, i < 2 ? front : rear);
+            parts.Add((mesh, Matrix4x4.Identity));
+            weights.AddRange(Enumerable.Repeat(new BoneWeights(i), mesh.Positions.Length));
+        }
+        var merged = Mesh.Merge(parts);
+        (merged.Name, merged.Bones, merged.BindPoses) = ("Far wheels", [.. weights], [.. Enumerable.Repeat(Matrix4x4.Identity, places.Length)]);
+        var nothing = new Mesh { Name = "Nothing", Bones = merged.Bones, BindPoses = merged.BindPoses };
+        var thing = new SceneObject("Far wheels", wheels.VisualsObject) { Layer = GameLayers.CarOther };
+        thing.Add<SkinnedRenderer>(drawn =>
+        {
+            (drawn.Mesh, drawn.Bones, drawn.Material, drawn.LocalBounds) = (nothing, [.. places.Select(static wheel => wheel.Object)], FarWheelMaterial, box);
+            drawn.Levels = [new DetailLevel(FarFrom, merged)];
+        });
+    }
+
+    private static Material FarWheelMaterial => field ??= new Material("Lit") { Name = "Far wheels" }.Set("_Smoothness", 0.4f);
+
+    private (List<Group> Groups, List<(Material, Mesh)> Far) MergeAll(Material rest)
+    {
+        // A car that is simple anyway has no simpler twin.
+        var twin = simple.Count > 0 ? simple : full;
+        var plain = twin.GroupBy(static piece => piece.Material).ToDictionary(static group => group.Key, Merge);
+        var groups = full.GroupBy(static piece => piece.Material)
+            .Select(group => new Group(group.Key, simple.Count > 0 ? Merge(group) : plain[group.Key], plain.GetValueOrDefault(group.Key))).ToList();
+        var far = new List<(Material, Mesh)>();
+        foreach (var (material, triangles) in new[] { (paint, FarPaint), (glass, FarGlass), (rest, FarRest) })
+            if (plain.GetValueOrDefault(material) is { } mesh) far.Add((material, mesh.Simplify(triangles, Gap)));
+        foreach (var (_, mesh) in far) (mesh.Bones, mesh.BindPoses) = ([], []);
+        return (groups, far);
+    }
+
+    private Mesh Merge(IEnumerable<Piece> pieces)
+    {
+        var all = pieces.ToArray();
+        var mesh = Mesh.Merge([.. all.Select(static piece => (piece.Mesh, piece.Place))]);
+        mesh.Bones = [.. all.SelectMany(static piece => Enumerable.Repeat(new BoneWeights(piece.Bone), piece.Mesh.Positions.Length))];
+        mesh.BindPoses = [.. rests.Select(static rest => Matrix4x4.Invert(rest, out var back) ? back : Matrix4x4.Identity)];
+        return mesh;
+    }
+
+    /// <summary>A wheel for the car's left side, which shows its face to -x.</summary>
+    private static Mesh FarWheel(float radius, float half, Color rim)
+    {
+        const int Sides = 16;
+        const float RimShare = 0.72f;
+        var (tyre, gap) = (new Color(0.035f, 0.035f, 0.04f), Color.Lerp(rim, Color.Black, 0.7f));
+        var (positions, normals, colors, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<int>());
+        for (var i = 0; i < Sides; i++)
+        {
+            var (from, to) = (Round(i), Round(i + 1));
+            Face(tyre, from, to, (from * radius, -half), (to * radius, -half), (to * radius, half), (from * radius, half));
+            Face(tyre, default, default, (from * radius * RimShare, -half), (to * radius * RimShare, -half), (to * radius, -half), (from * radius, -half));
+            Face(i % 2 == 0 ? rim : gap, default, default, (Vector2.Zero, -half * 0.7f), (Vector2.Zero, -half * 0.7f), (to * radius * RimShare, -half), (from * radius * RimShare, -half));
+        }
+        return new Mesh { Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Triangles = [[.. triangles]] };
+
+        static Vector2 Round(int side) => new(MathF.Cos(side * MathF.Tau / Sides), MathF.Sin(side * MathF.Tau / Sides));
+
+        // Round faces look outwards, flat ones aside.
+        void Face(Color color, Vector2 a, Vector2 b, params ReadOnlySpan<(Vector2 Place, float X)> corners)
+        {
+            var first = positions.Count;
+            for (var i = 0; i < corners.Length; i++)
+            {
+                positions.Add(new Vector3(corners[i].X, corners[i].Place.Y, corners[i].Place.X));
+                var outwards = i is 0 or 3 ? a : b;
+                normals.Add(a == default && b == default ? -Vector3.UnitX : new Vector3(0, outwards.Y, outwards.X));
+                colors.Add(color);
+            }
+            foreach (var corner in (ReadOnlySpan<int>)[0, 2, 1, 0, 3, 2]) triangles.Add(first + corner);
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Panels;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Cars;
+
+/// <summary>
+/// A car that others see too. Its owner tells where it is and what its driver does; everywhere else it follows. It also builds the car, in the
+/// order in which its parts need each other, and brings it into the match.
+/// </summary>
+public sealed partial class LerpCar : NetworkComponent, IRoomCar
+{
+    private Tarvo_CarControllerV3? controller;
+    private CarUIController? panels;
+    private readonly CancellationTokenSource _destroyToken = new();
+
+    static LerpCar() => Loop.Restarted += static () => InstanceLocalCar = null;
+
+    /// <summary>The player's own car is ready to drive.</summary>
+    public static event Action? InstanceLocalCar;
+
+    public event Action<LerpCar>? OnCollisionWithCar;
+    /// <summary>Hit with this car's nose.</summary>
+    public event Action<LerpCar>? OnCrackedOtherCar;
+
+    /// <summary>What the party modes count for the car.</summary>
+    public float Time;
+    /// <summary>Seconds in which its player may not take the crown.</summary>
+    public float TimeWaitCrown;
+
+    public BotDataInstance? BotDataInstance { get; set; }
+    public int botsId => BotDataInstance?.viewID ?? 0;
+
+    public Tarvo_CarControllerV3 Controller => controller ??= Object.Get<Tarvo_CarControllerV3>()!;
+    public CarSkin Skin => field ??= Object.Get<CarSkin>()!;
+    public Tacom Tacom => field ??= Object.Get<Tacom>() ?? Object.Add<Tacom>();
+    public CarTag CarTag => field ??= Object.Get<CarTag>()!;
+    public Body Rigidbody => field ??= Object.Get<Body>()!;
+    public CarVFX? CarVFX => Skin.CarVFX;
+
+    public float UntouchableTime { get; set; }
+    public bool IsInitialized { get; private set; }
+    public bool HasView => View.Id != 0;
+    public bool IsSceneView => View is { Id: not 0, IsOfScene: true };
+    public new bool IsMine => BotDataInstance is { viewID: 0 } || View is { Id: not 0, IsMine: true };
+    public string CarName => Skin.CarName;
+    public bool IsHighQuality { get; private set; } = true;
+    public ICarBot? Bot => BotDataInstance;
+    public IReadOnlyList<string> InstantiationData => [.. View.Data.OfType<string>()];
+    public SceneObject UIContainer => field ??= new SceneObject("Panels", Object);
+    public CancellationToken DestroyToken => _destroyToken.Token;
+
+    /// <summary>Length, width and height of the room that the car takes.</summary>
+    public Vector3 TriggerSize => Skin.CarConfig.triggerTRS.scale;
+
+    public CarUIController CarUI => panels ??= CarUIController.Create(UIContainer);
+
+    private bool IsRemote => BotDataInstance is null && !IsMine;
+
+    protected override void OnStart() => _ = Begin();
+
+    protected override void OnDestroyed()
+    {
+        GameManager.Instance?.currentGameMode.OnCarDestroyed(this);
+        _destroyToken.Cancel();
+        _destroyToken.Dispose();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsInitialized) return;
+        if (IsMine && PathManager.instance is { } path) CurrentPathValue = path.CarOnPathProgress;
+        TimeWaitCrown = Math.Max(TimeWaitCrown - Clock.FrameTime, 0);
+        UntouchableTime = Math.Max(UntouchableTime - Clock.FrameTime, 0);
+    }
+
+    protected override void OnContact(in Contact contact)
+    {
+        if (!IsMine || contact.Other.Body?.Object.Get<LerpCar>() is not { } other) return;
+        OnCollisionWithCar?.Invoke(other);
+        if (Transform.DirectionToLocal(contact.Normal).Z <= -0.5f) OnCrackedOtherCar?.Invoke(other);
+    }
+
+    private async Task Begin()
+    {
+        try
+        {
+            await Build();
+        }
+        catch (Exception fault) when (!IsDestroyed)
+        {
+            Log.Fault(fault, this);
+        }
+        catch (Exception)
+        {
+            // It left while it was built.
+        }
+    }
+
+    private async Task Build()
+    {
+        if (BotDataInstance is null) Skin.InitBase(Controller);
+        else Skin.InitBaseBots(Controller);
+        if (!IsSceneView) Skin.CreatePlaceholderMesh();
+        await Controller.Init(IsRemote);
+        if (GameManager.Instance is not { } game) return;
+        if (game.currentGameType == GameType.SkillsTest && SkillsTestCar() is { } lent) await Skin.InitSkillTest(lent);
+        else if (BotDataInstance is { } bot) await Skin.InitTrainingRace(bot.viewID);
+        else await Skin.Init(IsRemote, DestroyToken);
+        if (BotDataInstance is { } driver) await Tacom.InitBot(Controller, IsRemote, driver.viewID);
+        else await Tacom.Init(Controller, IsRemote);
+        if (IsDestroyed) return;
+
+        game.currentGameMode.AddCarToList(this);
+        SetMapBorders();
+        IsInitialized = true;
+        if (IsMine)
+        {
+            game.CallPlayerReady();
+            RoomClient.Current.Paused = false;
+            if (UIObject.instance is { } hud) hud.carUI = CarUI;
+            InstanceLocalCar?.Invoke();
+        }
+        else
+        {
+            CarUI.PlayerNamePanel.SetActive(true);
+        }
+    }
+
+    /// <summary>The car that the room's skills test lends to everybody.</summary>
+    private static string? SkillsTestCar()
+    {
+        var room = RoomClient.Current.Room?.Properties ?? [];
+        var tests = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(test => test.map == room.Get(RoomPropsKey.MAP_KEY, Maps.Unknown));
+        return tests?.pathConfigDatas.ElementAtOrDefault(room.Get<int>(RoomPropsKey.PATH_KEY))?.IdCar.FirstOrDefault();
+    }
+}

@@ -1,0 +1,37 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Cars;
+
+/// <summary>What a car of a match consists of, before it knows its looks and its stats.</summary>
+public static class MatchCar
+{
+    /// <param name="viewId">The number under which everybody knows the car; 0 for one that only this client has.</param>
+    /// <param name="data">The car's instance and its model.</param>
+    public static LerpCar Create(Vector3 place, Quaternion heading, int viewId, object?[] data, BotDataInstance? bot = null)
+    {
+        var model = data is [_, string name, ..] && CarSpawner.ReadCarConfig(name) is not null ? name : CarList.All[0].Id;
+        var config = CarSpawner.ReadCarConfig(model)!;
+        var car = new SceneObject("Car");
+        car.Transform.SetPose(place, heading);
+        var view = car.Add<NetworkView>(view => view.Data = data);
+        if (viewId != 0) view.Id = viewId;
+        var controller = BareCar.Build(car, CarMeasures.Of(config));
+        controller.useNOS = true;
+        car.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
+        car.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
+        car.Add<CarSkin>();
+        car.Add<NitroSound>(nitro => nitro._carController = controller);
+        car.Add<CarTag>();
+        var networked = car.Add<LerpCar>(networked => networked.BotDataInstance = bot);
+        // A player's own car is hit by others' and never by itself, so each kind has its layer.
+        if (!networked.IsMine || bot is { viewID: > 0 })
+            foreach (var part in car.GetInChildren<Engine.Physics.MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
+        return networked;
+    }
+}

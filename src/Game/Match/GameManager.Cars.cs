@@ -1,0 +1,77 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// Cars appear on all clients at once, and the match answers what they ask.
+public sealed partial class GameManager : IDrivingMatch
+{
+    /// <summary>Others' cars come to the light with their first message.</summary>
+    private const float Below = 1000;
+
+    GameType IDrivingMatch.GameType => currentGameType;
+    bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
+    bool IDrivingMatch.IsCarMeet => false;
+    bool IDrivingMatch.ShowsFlipButton { get; set; }
+
+    public void SpawnPlayer(Vector3 position, Quaternion rotation, bool withCharacter, object?[] instantiationData) =>
+        View.Call(To.AllKept, SpawnOnNetwork, position, rotation, instantiationData, Client.ReserveViewId(), Client.ReserveViewId(), withCharacter);
+
+    /// <summary>A car of the training race, which only this client has. Number 0 is the player's own.</summary>
+    public LerpCar SpawnBots(Vector3 position, Quaternion rotation, object?[] instantiationData, ConfiguringBots configuringBots, int i)
+    {
+        var car = MatchCar.Create(position, rotation, 0, instantiationData, new BotDataInstance(i, configuringBots));
+        car.UseLerp = false;
+        if (i == 0) TakeWheel(car);
+        else (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+        return car;
+    }
+
+    bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
+    void IDrivingMatch.PrepareRespawn(Tarvo_CarControllerV3 car) { }
+    void IDrivingMatch.EndDrift(Tarvo_CarControllerV3 car) { }
+    void IDrivingMatch.SetDriftScoring(Tarvo_CarControllerV3 car, bool active) { }
+    void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
+    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddCurrency(currency, amount, showNotification: false);
+
+    void IDrivingMatch.TakePlayerCar(Tarvo_CarControllerV3 car)
+    {
+        var own = car.Object.Get<LerpCar>()!;
+        currentGameMode.SetLocalPlayerCar(own);
+        MatchCarSpawner.Instance!.SetUserCar(own);
+    }
+
+    [Remote]
+    private void SpawnOnNetwork(Vector3 position, Quaternion rotation, object?[] instantiationData, int carId, int characterId, bool withCharacter, CallInfo info)
+    {
+        // Everybody brings his own car, one at a time.
+        if (carId / ViewIds.PerPlayer != info.Sender.Number || Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
+        var mine = info.Sender.IsLocal;
+        var car = MatchCar.Create(mine ? position : position - Vector3.UnitY * Below, rotation, carId, instantiationData);
+        if (mine)
+        {
+            car.UseLerp = false;
+            TakeWheel(car);
+        }
+        else
+        {
+            (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+            car.Rigidbody.UsesGravity = false;
+        }
+    }
+
+    // Control comes with the start of the match.
+    private void TakeWheel(LerpCar car)
+    {
+        MatchCarSpawner.Instance!.SetUserCar(car);
+        Tarvo.RegisterPlayerVehicle(car.Controller, isControllable: false);
+        car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
+        Tarvo_Camera.Instance?.SetTarget(car.Object);
+        UIObject.instance?.Follow(car);
+    }
+}

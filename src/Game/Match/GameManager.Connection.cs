@@ -1,0 +1,43 @@
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// A dropped line is caught: the car stands still until its driver is back.
+public sealed partial class GameManager
+{
+    private const float Step = 0.1f;
+    private const float SecondsBetweenTries = 2;
+
+    private Routine? reconnectAndRejoinRoutine;
+
+    private IEnumerator WatchConnection()
+    {
+        while (currentGameMode.gameState != GameState.Ended)
+        {
+            if (Client.InRoom)
+            {
+                yield return Wait.RealSeconds(Step);
+                continue;
+            }
+            var car = MatchCarSpawner.Instance?.PlayerCarController.Alive();
+            car?.HandbrakeUp();
+            UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
+            while (!Client.InRoom && Client.Room is not null)
+            {
+                if (Client.State == ClientState.Disconnected) Client.ReconnectAndRejoin();
+                yield return Wait.RealSeconds(SecondsBetweenTries);
+            }
+            if (!Client.InRoom || currentGameMode.gameState == GameState.Connection)
+            {
+                UIObject.instance?.ShowDisconnected("looseConnection", isTrying: false);
+                Log.Warn("Error connecting to room. Connection lost.");
+                Client.LeaveRoom(mayReturn: true);
+                yield break;
+            }
+            UIObject.instance?.HideDisconnected();
+            if (currentGameMode.gameState == GameState.Started) car.Alive()?.HandbrakeDown();
+            currentGameMode.OnReconnect();
+        }
+    }
+}

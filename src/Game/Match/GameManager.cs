@@ -1,0 +1,136 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+using Collider = Orvo.Engine.Physics.Collider;
+
+namespace Orvo.Game.Match;
+
+/// <summary>Leads a match on its map: chooses the mode, waits until everybody is ready, brings the cars, and holds the connection.</summary>
+public sealed partial class GameManager : NetworkComponent, IMatch
+{
+    private const float FirstCheck = 15;
+
+    /// <summary>What plays each kind of match. Later floors add theirs.</summary>
+    public static readonly Dictionary<GameType, Func<SceneObject, GameMode>> Modes = new()
+    {
+        [GameType.Race] = static game => game.Add<Race>(),
+    };
+
+    private int playersReadyCount;
+    private bool playersConnected;
+
+    public static GameManager? Instance { get; private set; }
+
+    public GameMode currentGameMode { get; private set; } = null!;
+    public GameType currentGameType { get; private set; }
+    public GameModeData[] gameModesData { get; private set; } = [];
+
+    /// <summary>Where the players of this match talk.</summary>
+    public string? VoiceChanelName { get; private set; }
+
+    GameType IMatch.GameType => currentGameType;
+    string IMatch.VoiceChannel => VoiceChanelName ?? "";
+    Transform? IMatch.Player => MatchCarSpawner.Instance?.PlayerCarTransform;
+    IEnumerable<Collider?> IMatch.Characters => [];
+    IEnumerable<Collider?> IMatch.Cars => currentGameMode.listOfCars.Select(static car => car.Object.FirstInChildren<Collider>());
+    Component IMatch.Hud => UIObject.instance!;
+    void IMatch.PlayQueued(string clip) => UIObject.instance?.PlayQueued(clip);
+
+    private static RoomClient Client => RoomClient.Current;
+
+    /// <summary>Takes over a map on which a match is to be played; true when there is one.</summary>
+    public static bool Host(MatchMap map)
+    {
+        if (!Client.InRoom) return false;
+        MatchTemplates.Register();
+        map.Object.Add<NetworkView>().Id = MatchMap.ViewId;
+        map.Object.Add<PathManager>();
+        UIObject.Create();
+        map.Object.Add<MatchCarSpawner>();
+        map.Object.Add<GameManager>();
+        return true;
+    }
+
+    /// <summary>The player's car stands and drives.</summary>
+    public void CallPlayerReady() => View.Call(To.All, PlayerReady);
+
+    /// <summary>Says farewell; the others need not wait until the room misses this player.</summary>
+    public void LeaveRoom()
+    {
+        View.Call(To.Others, OnPhotonPlayerLeaveRoomRPC);
+        reconnectAndRejoinRoutine?.Stop();
+    }
+
+    public void ForceEnd() => currentGameMode.EndGame();
+
+    public LerpCar? GetPlayerCar(RoomPlayer player) => currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.Owner == player);
+    public bool TryGetPlayerCar(RoomPlayer player, out LerpCar car) => (car = GetPlayerCar(player)!) is not null;
+    public LerpCar? GetCarForViewId(int id) => currentGameMode.listOfCars.Find(car => !car.IsDestroyed && car.View.Id == id);
+
+    protected override void OnWake()
+    {
+        Instance = this;
+        Current<IMatch>.It = this;
+        Current<IDrivingMatch>.It = this;
+        gameModesData = MatchMap.Instance!.gameModesData;
+        currentGameType = Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.TrainingRace;
+        if (!Modes.TryGetValue(currentGameType, out var mode)) throw new InvalidOperationException($"No mode set by {currentGameType}");
+        currentGameMode = mode(Object);
+    }
+
+    protected override void OnEnabled() => Client.MasterChanged += OnMasterChanged;
+
+    protected override void OnDisabled() => Client.MasterChanged -= OnMasterChanged;
+
+    protected override void OnStart()
+    {
+        currentGameMode.Init();
+        Loop.Delay(FirstCheck, CheckPlayers, this);
+        Loop.Delay(currentGameMode.WaitOtherPlayersTime, BeginMatch, this);
+        reconnectAndRejoinRoutine = StartRoutine(WatchConnection());
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    private void OnMasterChanged(RoomPlayer master)
+    {
+        currentGameMode.OnMasterSwitched(master);
+        CheckPlayers();
+        if (master.IsLocal && currentGameType != GameType.FreeRoam && Client.Room is { IsOpen: true } room) room.IsOpen = false;
+    }
+
+    [Remote]
+    private void PlayerReady()
+    {
+        playersReadyCount++;
+        CheckPlayers();
+    }
+
+    private void CheckPlayers()
+    {
+        if (playersReadyCount >= (Client.Room?.PlayerCount ?? 1)) BeginMatch();
+    }
+
+    private void BeginMatch()
+    {
+        if (Client.LocalPlayer.IsMaster && !playersConnected) View.Call(To.AllKept, PlayersConnected);
+    }
+
+    [Remote(From = Caller.Master)]
+    private void PlayersConnected(CallInfo info)
+    {
+        currentGameMode.PlayersConnected(info);
+        playersConnected = true;
+    }
+
+    [Remote]
+    private void OnPhotonPlayerLeaveRoomRPC(CallInfo info) => currentGameMode.OnPlayerLeftRoom(info.Sender);
+}

@@ -1,0 +1,90 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match;
+
+// What the player earns while he plays: the totals of the match, and what is not saved yet.
+public abstract partial class GameMode
+{
+    private const int SecondsBetweenLooks = 10;
+    private const int SecondsBetweenReports = 300;
+
+    private readonly MatchPurse earned = new();
+
+    /// <summary>Silver of this match as shown; the results replace it by what is paid.</summary>
+    public int totalSL { get => earned[Currency.SL].Total; protected set => earned[Currency.SL].Total = value; }
+    public int totalCP { get => earned[Currency.CP].Total; protected set => earned[Currency.CP].Total = value; }
+    public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
+    public int totalEP { get => earned[Currency.EP].Total; protected set => earned[Currency.EP].Total = value; }
+
+    public void AddCurrency(Currency currency, int amount, bool showNotification)
+    {
+        amount = Math.Max(amount, 0);
+        earned.Add(currency, amount);
+        if (currency == Currency.SL) ShowSilver();
+        if (showNotification) UIObject.instance?.NotifyEarned(currency, amount);
+    }
+
+    /// <summary>Silver may also shrink this way, and nobody is told.</summary>
+    public void AddFakeCurrency(Currency currency, int amount)
+    {
+        if (currency != Currency.SL) return;
+        earned.Add(currency, amount);
+        ShowSilver();
+    }
+
+    /// <summary>What has not been saved yet; it counts as saved from now on.</summary>
+    public int SaveCurrency(Currency currency) => earned.TakeUnsaved(currency);
+
+    private void ShowSilver()
+    {
+        localPlayerCar.Alive()?.UpdateSLReward(totalSL);
+        UIObject.instance?.ShowSilver(totalSL);
+    }
+
+    /// <summary>Notes how long the player plays each mode.</summary>
+    private IEnumerator SpentTimeCheckRoutine()
+    {
+        var key = $"timeSpent{(int)Manager.currentGameType}";
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            var spent = Store.Main.GetInt(key) + SecondsBetweenLooks;
+            Store.Main.Set(key, spent);
+            if (spent % SecondsBetweenReports == 0) PlayfabController.UpdatePlayerStatistics("totaltime", SecondsBetweenReports);
+        }
+    }
+}
+
+/// <summary>The currencies that a match can earn.</summary>
+internal sealed class MatchPurse
+{
+    private readonly Dictionary<Currency, Sum> sums = new()
+    {
+        [Currency.SL] = new(), [Currency.CP] = new(), [Currency.SP] = new(), [Currency.EP] = new(),
+    };
+
+    public Sum this[Currency currency] => sums[currency];
+
+    public void Add(Currency currency, int amount)
+    {
+        if (!sums.TryGetValue(currency, out var sum)) return;
+        sum.Total += amount;
+        sum.Unsaved += amount;
+    }
+
+    public int TakeUnsaved(Currency currency)
+    {
+        if (!sums.TryGetValue(currency, out var sum) || sum.Unsaved < 1) return 0;
+        var unsaved = sum.Unsaved;
+        sum.Unsaved = 0;
+        return unsaved;
+    }
+
+    public sealed class Sum
+    {
+        public int Total { get; set; }
+        public int Unsaved { get; set; }
+    }
+}

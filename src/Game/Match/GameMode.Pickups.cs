@@ -1,0 +1,124 @@
+using Orvo.Game.Data;
+using Orvo.Game.Match.Pickups;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// Pickups lie on numbered places, the same for everybody. The master draws what lies where.
+public abstract partial class GameMode
+{
+    private const int MostSpecials = 5;
+
+    private readonly Dictionary<int, Pickup> spawnedBoosters = [];
+    // What lay first on a place comes back there with each lap.
+    private readonly Dictionary<int, PlacedBooster> _cachedBoosters = [];
+    private List<Booster.BoosterType> realAvailableBoosters = [];
+    private List<Transform> boosterSpawns = [];
+    private int specialBoostersCounter;
+
+    private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
+
+    public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
+
+    public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
+
+    [Remote(From = Caller.Master)]
+    public void SpawnBooster(int slot, Booster.BoosterType kind, bool onlyLocalDestroy)
+    {
+        if (slot < 0 || slot >= boosterSpawns.Count || !Enum.IsDefined(kind) || spawnedBoosters.ContainsKey(slot)) return;
+        Place(slot, new(kind, onlyLocalDestroy));
+        _cachedBoosters.TryAdd(slot, new(kind, onlyLocalDestroy));
+    }
+
+    /// <summary>One draw for each place that has chances.</summary>
+    public void SpawnBoostersByChance()
+    {
+        if (!IsMaster || GetGameModeData().boostersParent is not { } parent) return;
+        var slot = 0;
+        foreach (var spot in parent.Object.GetInChildren<BoosterChance>())
+        {
+            if (Draw(spot.variations, Random.Shared.NextSingle()) is { } drawn)
+                View.Call(To.All, SpawnBooster, slot, drawn.booster, drawn.onlyLocalDestroy);
+            slot++;
+        }
+    }
+
+    /// <summary>A pickup out of the bag on a free place.</summary>
+    public void SpawnRandomBooster()
+    {
+        if (!IsMaster || realAvailableBoosters.Count == 0) return;
+        int[] free = [.. Enumerable.Range(0, boosterSpawns.Count).Where(slot => !spawnedBoosters.ContainsKey(slot))];
+        if (free.Length == 0) return;
+        var drawn = Random.Shared.Next(realAvailableBoosters.Count);
+        var kind = realAvailableBoosters[drawn];
+        realAvailableBoosters.RemoveAt(drawn);
+        if (kind == Booster.BoosterType.Special && ++specialBoostersCounter > MostSpecials) return;
+        View.Call(To.All, SpawnBooster, free[Random.Shared.Next(free.Length)], kind, false);
+    }
+
+    /// <summary>Places one pickup after the other until the match ends. It runs everywhere, so that a new master goes on.</summary>
+    protected IEnumerator SpawnBoosterRoutine()
+    {
+        while (gameState != GameState.Ended)
+        {
+            yield return Wait.Seconds(OrvoSettings.Instance.boosterSpawnTimeoutBomb);
+            SpawnRandomBooster();
+        }
+    }
+
+    public void SpawnAllBoosters()
+    {
+        if (realAvailableBoosters.Count == 0) return;
+        for (var slot = 0; slot < boosterSpawns.Count; slot++)
+            View.Call(To.All, SpawnBooster, slot, realAvailableBoosters[Random.Shared.Next(realAvailableBoosters.Count)], false);
+    }
+
+    /// <param name="player">Who took it; none when its time ran out. One that everybody takes for himself goes only for its own taker.</param>
+    public void DestroyBooster(int slot, RoomPlayer? player = null)
+    {
+        if (!spawnedBoosters.TryGetValue(slot, out var booster) || booster.onlyLocalDestroy && player?.IsLocal != true) return;
+        spawnedBoosters.Remove(slot);
+        booster.Vanish();
+        if (IsMaster) realAvailableBoosters.Add(booster.boosterType);
+    }
+
+    /// <summary>What everybody takes for himself lies there again, for this player.</summary>
+    protected void RespawnLocalBoosters()
+    {
+        foreach (var (slot, placed) in _cachedBoosters)
+        {
+            if (!placed.OnlyLocal) continue;
+            if (spawnedBoosters.Remove(slot, out var old)) old.Object.Destroy();
+            Place(slot, placed);
+        }
+    }
+
+    protected void RespawnNetworkBoosters()
+    {
+        foreach (var (slot, placed) in _cachedBoosters)
+            if (!placed.OnlyLocal) View.Call(To.All, SpawnBooster, slot, placed.Kind, false);
+    }
+
+    /// <summary>What a spot's chances answer to a number below 1.</summary>
+    internal static BoosterChance.Chance? Draw(BoosterChance.Chance[] variations, float dice)
+    {
+        var sum = 0f;
+        foreach (var chance in variations)
+            if (dice < (sum += chance.weight)) return chance;
+        return null;
+    }
+
+    private void PreparePickups()
+    {
+        var data = GetGameModeData();
+        realAvailableBoosters = [.. data.availableBoosters];
+        if (data.boostersParent is { } parent) boosterSpawns = [.. parent.Children];
+    }
+
+    private void Place(int slot, PlacedBooster placed)
+    {
+        var booster = Template.Create<Pickup>("NewBoosters/Booster")!;
+        booster.Init(boosterSpawns[slot].Position + Vector3.UnitY, slot, placed.Kind, placed.OnlyLocal);
+        spawnedBoosters[slot] = booster;
+    }
+}

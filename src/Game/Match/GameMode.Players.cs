@@ -1,0 +1,120 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// Who takes part: cars in the order in which they came, and their rows on the screen.
+public abstract partial class GameMode
+{
+    private int[]? _resolvedPaths;
+    private Routine? disableCollisions;
+
+    public LerpCar? localPlayerCar;
+    public readonly List<LerpCar> listOfCars = [];
+
+    /// <summary>Other players' cars and the player's own stop each other.</summary>
+    protected static bool CarsCollide
+    {
+        set => PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarCollider, value);
+    }
+
+    /// <summary>The player's car is ready to take part.</summary>
+    public virtual void SetLocalPlayerCar(LerpCar car)
+    {
+        localPlayerCar = car;
+        OnLocalCarSet?.Invoke(car);
+    }
+
+    public virtual void AddCarToList(LerpCar car)
+    {
+        listOfCars.Add(car);
+        UIObject.instance?.AddLabel(car);
+    }
+
+    public virtual void OnCarDestroyed(LerpCar car) { }
+
+    /// <summary>Forgets the cars that are gone, and their rows.</summary>
+    public void UpdateListOfCars()
+    {
+        listOfCars.RemoveAll(static car => car.IsDestroyed);
+        UIObject.instance?.RemoveLabels(static label => label.ownerCar.Alive() is null);
+    }
+
+    /// <summary>The first car on the road whose player has not finished.</summary>
+    public LerpCar? GetFirstNotFinishedPlayer() =>
+        listOfCars.Find(car => !car.IsDestroyed && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));
+
+    public LerpCar? GetFirstNotFinishedOpponent() =>
+        listOfCars.Find(car => !car.IsDestroyed && !car.IsMine && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));
+
+    /// <summary>The way of a bot. The map's lines are dealt out among them once a match.</summary>
+    public Tarvo_AIWaypointsContainer? GetAIWaypoints(int viewID)
+    {
+        var paths = GetGameModeData().aiPaths;
+        _resolvedPaths ??= DealPaths(paths, OrvoSettings.Instance.configuringBots.Count, Random.Shared);
+        var path = viewID >= 0 && viewID < _resolvedPaths.Length ? _resolvedPaths[viewID] : 0;
+        return path < paths.Count ? paths[path].waypointsContainer : null;
+    }
+
+    /// <summary>The number of a line for each bot; those that get none take the first, as the player's own car does.</summary>
+    internal static int[] DealPaths(List<AIPath> paths, int bots, Random dice)
+    {
+        var dealt = new int[bots];
+        var pool = Enumerable.Range(1, Math.Max(bots - 1, 0)).ToList();
+        foreach (var path in paths)
+            for (var i = 0; i < path.botsCount && pool.Count > 0; i++)
+            {
+                var drawn = dice.Next(pool.Count);
+                dealt[pool[drawn]] = path.pathTypeId;
+                pool.RemoveAt(drawn);
+            }
+        return dealt;
+    }
+
+    protected virtual void OnPlayerJoinedRoom(RoomPlayer player) => Current<IMatchChat>.It?.OnPlayerConnected(player);
+
+    /// <summary>Runs with the player's own farewell, and again when the room notices; the second time nothing is left to do.</summary>
+    public virtual void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        UIObject.instance?.MarkDisconnected(player);
+        Current<IMatchChat>.It?.DeletePlayersChat(player.UserId);
+        if (IsMaster)
+        {
+            Current<IMatchRecords>.It?.ClearPlayer(player);
+            Client.ForgetCallsOf(player);
+            Client.DestroyObjectsOf(player);
+        }
+        listOfCars.RemoveAll(car => car.IsDestroyed || car.Owner == player);
+        UIObject.instance?.RemoveLabels(label => label.player == player);
+    }
+
+    /// <summary>Cars that just appeared pass through each other for a while; in a skills test until nobody stands inside.</summary>
+    protected void DisableCollisionsOnSpawn(float seconds)
+    {
+        disableCollisions?.Stop();
+        disableCollisions = StartRoutine(Pass());
+
+        IEnumerator Pass()
+        {
+            CarsCollide = false;
+            yield return Wait.Seconds(seconds);
+            while (localPlayerCar.Alive() is { IsInitialized: false }) yield return null;
+            if (localPlayerCar.Alive() is not { } car) yield break;
+            if (Manager.currentGameType == GameType.SkillsTest)
+                while (IsInsideAnother(car)) yield return Wait.Seconds(1);
+            CarsCollide = true;
+        }
+    }
+
+    private static bool IsInsideAnother(LerpCar car)
+    {
+        var touched = new List<Collider>();
+        PhysicsWorld.InBox(car.Transform.Position, 0.95f * car.TriggerSize, car.Transform.Rotation, touched, 1 << GameLayers.CarOtherCollider);
+        return touched.Count > 0;
+    }
+}

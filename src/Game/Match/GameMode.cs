@@ -1,0 +1,197 @@
+using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+public enum GameState
+{
+    Connection,
+    Started,
+    Ended,
+    /// <summary>The training race explains itself first.</summary>
+    Learning,
+}
+
+/// <summary>
+/// The rules of one kind of match. It sits on the game manager's object and hears the calls to its view. The match goes from connecting
+/// over a countdown to play, and ends when its rules say so.
+/// </summary>
+public abstract partial class GameMode : NetworkComponent
+{
+    public delegate void GameStarted();
+
+    /// <summary>Seconds between two looks at places, display and clock.</summary>
+    protected const float gameLoopStepValue = 0.1f;
+
+    private const float SyncInterval = 5;
+    private const float ShortestSyncInterval = 4;
+
+    /// <summary>Room time of the last clock sent or received.</summary>
+    protected double lastUpdateTime;
+
+    public event Action<LerpCar>? OnLocalCarSet;
+    public event GameStarted? OnGameStarted;
+
+    public GameState gameState;
+    /// <summary>Seconds of play, and on after the end.</summary>
+    public float gameTime;
+    /// <summary>The countdown has gone from the screen.</summary>
+    public bool gameStarted;
+
+    public float GameTime => gameTime;
+
+    /// <summary>The map has lamps that the settings may switch.</summary>
+    public bool UseRealtimeLights { get; private set; }
+
+    /// <summary>Seconds after which the match begins without those who are not ready.</summary>
+    public virtual float WaitOtherPlayersTime => 45;
+    protected virtual bool ControlsActiveFromStart => true;
+
+    protected static RoomClient Client => RoomClient.Current;
+    protected static bool IsMaster => Client.LocalPlayer.IsMaster;
+    protected static GameManager Manager => GameManager.Instance!;
+
+    public static GameModeData GetGameModeData() => Manager.gameModesData[(int)Manager.currentGameType];
+
+    /// <summary>Before the first frame of the match.</summary>
+    public virtual void Init()
+    {
+        StartRoutine(HandBraker());
+        UIObject.instance?.ShowWaiting(true);
+        StartCam.Instance?.VirtualCamON();
+        CarsCollide = true;
+    }
+
+    /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
+    public virtual void PlayersConnected(CallInfo info)
+    {
+        if (gameState == GameState.Connection) StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
+    }
+
+    public virtual void StartGame()
+    {
+        gameState = GameState.Started;
+        if (ControlsActiveFromStart && MatchCarSpawner.Instance?.PlayerCarController is { } car)
+        {
+            car.canControl = true;
+            car.HandbrakeDown();
+        }
+        StartRoutine(GameLoop());
+        OnGameStarted?.Invoke();
+    }
+
+    public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
+    public virtual void OnMasterSwitched(RoomPlayer master) { }
+    /// <summary>This client is back in the running match.</summary>
+    public virtual void OnReconnect() { }
+    /// <summary>The player's car closes its books at the end of free roam.</summary>
+    public virtual void OnEndGame() { }
+
+    /// <summary>Modes with cars or places of their own bring them here.</summary>
+    public virtual void SpawnCars(MatchCarSpawner spawner, int startPlace) { }
+
+    protected virtual void OnTimerGo() { }
+    protected virtual void SortPlayersList() { }
+    protected virtual void UpdateUI() { }
+
+    /// <summary>The master's clock is everybody's.</summary>
+    protected virtual void CheckTime()
+    {
+        if (!IsMaster || (int)gameTime % (int)SyncInterval != 0 || Client.ServerTime - lastUpdateTime <= ShortestSyncInterval) return;
+        lastUpdateTime = Client.ServerTime;
+        View.Call(To.Others, SyncGameTime, gameTime, lastUpdateTime);
+    }
+
+    [Remote(From = Caller.Master)]
+    protected void SyncGameTime(float time, double timeStamp) => (gameTime, lastUpdateTime) = (time, timeStamp);
+
+    protected override void OnWake()
+    {
+        gameState = GameState.Connection;
+        PreparePickups();
+        StartRoutine(SpentTimeCheckRoutine());
+    }
+
+    protected override void OnEnabled()
+    {
+        Client.PlayerArrived += OnPlayerJoinedRoom;
+        Client.PlayerLeft += OnPlayerLeftRoom;
+    }
+
+    protected override void OnDisabled()
+    {
+        Client.PlayerArrived -= OnPlayerJoinedRoom;
+        Client.PlayerLeft -= OnPlayerLeftRoom;
+    }
+
+    protected override void OnStart()
+    {
+        var data = GetGameModeData();
+        var route = PathManager.instance?.selectedConfigId ?? 0;
+        Switch(data.objectsToDisable, false);
+        Switch(data.objectsToEnable, true);
+        UseRealtimeLights = Scenes.First<RealtimeLightsFlag>() is not null;
+        Current<ITutorial>.It?.OnMapLoaded();
+
+        void Switch(List<EnabledObjects> lists, bool on)
+        {
+            foreach (var thing in lists.Find(list => list.ConfigId == route)?.Objects ?? [])
+                if (!thing.IsDestroyed) thing.Active = on;
+        }
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (gameState != GameState.Connection) gameTime += Clock.PhysicsStep;
+    }
+
+    /// <summary>Three, two, one, go: the same moment for everybody, however late the message came.</summary>
+    protected IEnumerator Timer(float delay)
+    {
+        var (hud, shots) = (UIObject.instance, StartCam.Instance);
+        yield return Wait.RealSeconds(Math.Clamp(2 - delay, 0, 2));
+        hud?.ShowWaiting(false);
+        shots?.CAMERA_3();
+        hud?.ShowTimer(3);
+        hud?.PlayClip(Assets.Load<SoundClip>("Sounds/Interface/Countdown"));
+        yield return Wait.RealSeconds(1.5f);
+        shots?.CAMERA_2();
+        hud?.ShowTimer(2);
+        yield return Wait.RealSeconds(1.6f);
+        shots?.CAMERA_1();
+        hud?.ShowTimer(1);
+        yield return Wait.RealSeconds(2.3f);
+        hud?.ShowTimer(0);
+        OnTimerGo();
+        yield return Wait.RealSeconds(0.6f);
+        StartGame();
+        yield return Wait.RealSeconds(0.6f);
+        shots?.VirtualCamOFF();
+        yield return Wait.RealSeconds(2);
+        hud?.ShowTimer(-1);
+        gameStarted = true;
+    }
+
+    private IEnumerator GameLoop()
+    {
+        while (gameState == GameState.Started)
+        {
+            SortPlayersList();
+            UpdateUI();
+            CheckTime();
+            yield return Wait.Seconds(gameLoopStepValue);
+        }
+    }
+
+    // The car comes some frames later than the match.
+    private static IEnumerator HandBraker()
+    {
+        while (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is null) yield return Wait.Seconds(0.1f);
+        Tarvo_SceneManager.Instance.activePlayerVehicle!.HandbrakeUp();
+    }
+}

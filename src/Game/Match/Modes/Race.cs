@@ -1,0 +1,95 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Modes;
+
+/// <summary>Along a route, once or in laps: who is first over the line wins.</summary>
+public sealed class Race : GameMode
+{
+    private const string TimeKey = "time";
+    private const float SecondsToResults = 2;
+
+    private int _maxCurrentLap;
+
+    private static PathManager Path => PathManager.instance!;
+    private static string BestTimeKey => $"{Scenes.Active.Name}{Path.selectedConfigId}Besttime";
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        SpawnBoostersByChance();
+        Path.OnLapChenged += OnLapChanged;
+        if (UIObject.instance is not { } hud) return;
+        hud.DescribeEnd = static row => UIObject.NiceTime(row.endData.Get<float>(TimeKey), decimals: true);
+        hud.ShowInfo(0, true);
+        hud.ShowInfo(1, true);
+        hud.ShowInfo(2, Path.selectedConfig!.isLooped);
+    }
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        Path.OnLapChenged -= OnLapChanged;
+        View.Call(To.AllKept, SyncEndData, new PropertyTable { [TimeKey] = gameTime });
+        Loop.Delay(SecondsToResults, ShowResults, this);
+    }
+
+    // Everybody's time is his own clock's.
+    protected override void CheckTime() { }
+
+    protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => b.CurrentPathValue.CompareTo(a.CurrentPathValue));
+
+    protected override void UpdateUI()
+    {
+        if (UIObject.instance is not { } hud) return;
+        for (var i = 0; i < listOfCars.Count; i++)
+        {
+            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
+            label.SetPosition(i);
+            label.connection = !owner.IsInactive;
+        }
+        hud.infoLabels[0].Text = UIObject.CachedNiceTime((int)gameTime);
+        hud.infoLabels[1].Text = UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100));
+        if (Path.selectedConfig is { isLooped: true } loop) hud.ShowLap(Path.currentLap, loop.lapCount);
+    }
+
+    protected override void SortEndPlayersList(List<EndPlayer> rows) =>
+        rows.Sort(static (a, b) => a.endData.Get(TimeKey, float.MaxValue).CompareTo(b.endData.Get(TimeKey, float.MaxValue)));
+
+    protected override int GetMedalFromData(PropertyTable data)
+    {
+        var map = Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
+        var route = OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == map)?.pathConfigDatas.ElementAtOrDefault(Path.selectedConfigId);
+        return route is not null && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
+    }
+
+    protected override void ShowResults()
+    {
+        base.ShowResults();
+        var place = PlaceOf(Client.LocalPlayer);
+        var data = endPlayers[place].endData;
+        var (time, medal) = (data.Get<float>(TimeKey), GetMedalFromData(data));
+        var best = Store.Main.GetFloat(BestTimeKey);
+        if (best <= 0 || time < best) Store.Main.Set(BestTimeKey, best = time);
+        UIObject.instance?.ShowResults(endPlayers, place, medal, UIObject.NiceTime(time, decimals: true),
+            $"{LocalizationService.Instance.GetTextByKey("bestTime")} {UIObject.NiceTime(best, decimals: true)}");
+    }
+
+    private void OnLapChanged(int lap) => View.Call(To.All, PlayerChangeLap, lap);
+
+    /// <summary>The leader's new lap brings the shared pickups back, and everybody's own lap his own.</summary>
+    [Remote]
+    private void PlayerChangeLap(int lap, CallInfo info)
+    {
+        if (info.Sender.IsLocal) RespawnLocalBoosters();
+        if (lap <= _maxCurrentLap) return;
+        _maxCurrentLap = lap;
+        RespawnNetworkBoosters();
+    }
+}

@@ -1,0 +1,76 @@
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+public enum ScoreType { Level, Score, Health }
+
+public enum RoomTeam : byte { none, red, blue }
+
+public enum CustomPlayerPropertyKey { OriginalIndex, GameEnded }
+
+/// <summary>The sides of a mini game.</summary>
+public interface ITeam
+{
+    bool IsParticipant(RoomPlayer player);
+}
+
+/// <summary>What this client alone notes about a player of the room. Nothing of it is sent.</summary>
+public static class PlayerProperty
+{
+    public static void SetCustomPropertyToPlayer(RoomPlayer player, CustomPlayerPropertyKey key, object? value)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        player.Properties[key.ToString()] = value;
+    }
+
+    public static bool TryGetCustomPropertyOfPlayer<T>(RoomPlayer player, CustomPlayerPropertyKey key, out T value)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        if (player.Properties.TryGet(key.ToString(), out value)) return true;
+        if (player.Properties.TryGetValue(key.ToString(), out var held))
+            Log.Warn($"Cannot convert value {held} to target type {typeof(T).Name}");
+        return false;
+    }
+}
+
+/// <summary>A player's points in the match, which everybody sees.</summary>
+public static class ScoreExtensions
+{
+    public const string PlayerScoreProp = "score";
+
+    public static int GetScore(this RoomPlayer player) => player.Properties.Get<int>(PlayerScoreProp);
+    public static void SetScore(this RoomPlayer player, int newScore) => player.SetProperty(PlayerScoreProp, newScore);
+    public static void AddScore(this RoomPlayer player, int scoreToAddToCurrent) => player.SetScore(player.GetScore() + scoreToAddToCurrent);
+    public static void RemoveScore(this RoomPlayer player, int scoreToRemove) => player.AddScore(-scoreToRemove);
+
+    public static int GetValue(this RoomPlayer player, ScoreType type) => player.Properties.Get<int>(type.ToString());
+    public static void SetValue(this RoomPlayer player, ScoreType type, int value) => player.SetProperty(type.ToString(), value);
+    public static void AddValue(this RoomPlayer player, ScoreType type, int amount) => player.SetValue(type, player.GetValue(type) + amount);
+    public static void RemoveValue(this RoomPlayer player, ScoreType type, int amount) => player.AddValue(type, -amount);
+    public static void ResetValue(this RoomPlayer player, ScoreType type) => player.SetValue(type, 0);
+}
+
+public static class TeamExtensions
+{
+    private const string Team = "team";
+    private const string LastTeam = "lastTeam";
+
+    public static RoomTeam GetTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(Team);
+
+    /// <summary>The team before the last change.</summary>
+    public static RoomTeam GetPreviousTeam(this RoomPlayer player) => (RoomTeam)player.Properties.Get<byte>(LastTeam);
+
+    public static void SetTeam(this RoomPlayer player, RoomTeam team)
+    {
+        var client = RoomClient.Current;
+        if (!client.IsReady)
+        {
+            Log.Warn($"JoinTeam was called in state: {client.State}. Not connectedAndReady.");
+            return;
+        }
+        var last = player.GetTeam();
+        if (last != team) player.SetProperties(new() { [Team] = (byte)team, [LastTeam] = (byte)last });
+    }
+
+    public static bool IsAllPlayersParticipants(this ITeam team) => RoomClient.Current.Room?.Players.All(team.IsParticipant) ?? true;
+}

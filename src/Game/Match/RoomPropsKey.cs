@@ -1,0 +1,81 @@
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+/// <summary>The keys under which a room tells all its players, and partly the lobby, what is played in it.</summary>
+public static class RoomPropsKey
+{
+    public const string VOICE_KEY = "vc";
+    public const string MAP_KEY = "map";
+    public const string GAME_TYPE_KEY = "mode";
+    /// <summary>The creator's class at first, then the classes of all players, a letter each.</summary>
+    public const string CAR_CLASS_KEY = "cc";
+    /// <summary>The creator's country.</summary>
+    public const string LOCATION_KEY = "cid";
+    /// <summary>Only members of the club may come in.</summary>
+    public const string PREMIUM_KEY = "pr";
+    /// <summary>The route, or the course of a skills test.</summary>
+    public const string PATH_KEY = "pathId";
+    /// <summary>Cars pass through each other in free roam.</summary>
+    public const string COLLISION_KEY = "col";
+    public const string PASSWORD_KEY = "pass";
+    public const string UPPER_CAR_CLASS_KEY = "ucl";
+    public const string LOWER_CAR_CLASS_KEY = "lcl";
+    /// <summary>The hunt is played in two teams.</summary>
+    public const string COMMAND_GAME_KEY = "cg";
+    public const string CLAN_ID_KEY = "clid";
+    public const string CLAN_NAME_KEY = "cln";
+    public const string TYPE_KEY = "t";
+    /// <summary>The clan's leader opened the room.</summary>
+    public const string LEADER_ROOM = "isLeaderRoom";
+
+    /// <summary>The class to which the training room locks its cars, as the lobby screen shows it.</summary>
+    public const string CLASS_LOCK_KEY = "cl";
+    /// <summary>What an event room plays.</summary>
+    public const string MINI_GAME_KEY = "miniGame";
+    /// <summary>Quick play made the room, and its master runs the waiting timer.</summary>
+    public const string FROM_SEARCH_KEY = "fromSearch";
+
+    public static readonly IReadOnlyList<string> AllPropsKeysForLobby =
+    [
+        VOICE_KEY, MAP_KEY, GAME_TYPE_KEY, CAR_CLASS_KEY, LOCATION_KEY, PREMIUM_KEY, PATH_KEY, COLLISION_KEY, PASSWORD_KEY,
+        UPPER_CAR_CLASS_KEY, LOWER_CAR_CLASS_KEY, COMMAND_GAME_KEY, CLAN_ID_KEY, CLAN_NAME_KEY, TYPE_KEY, LEADER_ROOM,
+    ];
+}
+
+public enum RoomType
+{
+    Default = 0,
+    Clan = 1,
+}
+
+/// <summary>One entry of the table that the players of a room share.</summary>
+public sealed class RoomProperty<T>
+{
+    private readonly string _key;
+
+    public RoomProperty(string key)
+    {
+        if (string.IsNullOrEmpty(key)) throw new ArgumentException("Key cant be empty or null", nameof(key));
+        _key = key;
+    }
+
+    public bool TryGet(out T value)
+    {
+        if (RoomClient.Current.Room is { } room) return room.Properties.TryGet(_key, out value);
+        Log.Warn("Room is null");
+        value = default!;
+        return false;
+    }
+
+    public bool TrySet(T value)
+    {
+        if (RoomClient.Current.Room is not { } room)
+        {
+            Log.Warn("Room is null");
+            return false;
+        }
+        room.SetProperty(_key, value);
+        return true;
+    }
+}

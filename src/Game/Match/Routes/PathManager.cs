@@ -1,0 +1,181 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Routes;
+
+/// <summary>
+/// Follows the player's car along the chosen route: how far it is, in which lap, and whether it drives on the road, forward and without a short
+/// cut. Who does not is warned and, after a while, brought back.
+/// </summary>
+public sealed class PathManager : Component
+{
+    private const float Tick = 0.1f;
+    /// <summary>Seconds on a wrong way before the car is brought back.</summary>
+    private const float Patience = 8;
+    private const float WarnAfter = 0.2f;
+
+    private readonly RouteProgress progress = new();
+    private Tarvo_CarControllerV3? _playerCar;
+    private Routine? _tracking;
+    private LapCheckpoint? _lapCheckpoint;
+    private PathFinish? finish;
+    private bool _pushTracking;
+    private float _savedCarOnPathProgress;
+
+    public static PathManager? instance { get; private set; }
+
+    public event Action<int>? OnLapChenged;
+    public event Action? OnFinished;
+
+    public List<PathConfig> pathConfigs => MatchMap.Instance!.pathConfigs;
+    public int selectedConfigId { get; private set; }
+    public PathConfig? selectedConfig { get; private set; }
+    public int currentLap { get; private set; }
+    /// <summary>Crossing the line ends the match.</summary>
+    public bool endGameOnFinish { get; set; } = true;
+
+    /// <summary>0 to 1 within this lap.</summary>
+    public float carOnPathValue => progress.Value;
+    public bool carOnPath => progress.IsOnRoad;
+    public bool WrongDirection => progress.IsBackwards;
+    public bool TryingToCut => progress.IsCutting;
+    public bool IsCorrectWay => progress.IsCorrectWay;
+
+    /// <summary>0 to 1 over all laps.</summary>
+    public float CarOnPathProgress => selectedConfig switch
+    {
+        null => 0,
+        { isLooped: true } looped => _savedCarOnPathProgress + carOnPathValue / looped.lapCount,
+        _ => carOnPathValue,
+    };
+
+    /// <summary>The player was lost for so long that he has to be put back on the road.</summary>
+    public bool NeedToRespawn { get; private set; }
+
+    /// <summary>Follows a route also where the mode would not.</summary>
+    public void PushTracking(int pathId)
+    {
+        _pushTracking = true;
+        StartRoutine(Begin(pathId));
+    }
+
+    public void SetNextPath()
+    {
+        if (selectedConfig is not { hasNextPath: true } path) return;
+        _savedCarOnPathProgress += 1f / path.lapCount;
+        Select(path.nextPathIndex);
+        Track();
+    }
+
+    public void StartNewLapTracking()
+    {
+        currentLap++;
+        _savedCarOnPathProgress += 1f / selectedConfig!.lapCount;
+        progress.Restart();
+        OnLapChenged?.Invoke(currentLap);
+        Track();
+    }
+
+    public void Stop() => _tracking?.Stop();
+
+    /// <summary>The place on the road that the car reached last, looking ahead.</summary>
+    public (Vector3 Position, Quaternion Rotation) GetRespawnPosition()
+    {
+        UIObject.instance?.WarnOfWay(null);
+        return progress.PlaceToReturn(selectedConfig!.finishPoint.Position);
+    }
+
+    protected override void OnWake() => instance = this;
+
+    protected override void OnStart() => StartRoutine(Begin(0));
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    private IEnumerator Begin(int route)
+    {
+        var room = RoomClient.Current.Room?.Properties;
+        var mode = room?.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Race) ?? GameType.Race;
+        if (!_pushTracking && mode is not (GameType.Race or GameType.Drift or GameType.TrainingRace) || pathConfigs.Count == 0) yield break;
+        Select(_pushTracking ? route : room?.Get(RoomPropsKey.PATH_KEY, route) ?? route);
+        while ((_playerCar = MatchCarSpawner.Instance?.PlayerCarController.Alive()) is null) yield return null;
+        if (selectedConfig!.isLooped) currentLap = 1;
+        Track();
+    }
+
+    private void Select(int route)
+    {
+        selectedConfigId = Math.Clamp(route, 0, pathConfigs.Count - 1);
+        selectedConfig = pathConfigs[selectedConfigId];
+        progress.Choose(selectedConfig);
+    }
+
+    private void Track()
+    {
+        _tracking?.Stop();
+        _tracking = StartRoutine(Follow());
+    }
+
+    private IEnumerator Follow()
+    {
+        var lost = 0f;
+        progress.Begin(_playerCar!.Transform.Position);
+        while (_playerCar.Alive() is { } car && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended })
+        {
+            progress.Look(car.Transform.Position);
+            if (progress.HasStarted) PlaceFinish();
+            if (!progress.IsLost)
+            {
+                (lost, NeedToRespawn) = (0, false);
+                UIObject.instance?.WarnOfWay(null);
+            }
+            else if (lost > Patience)
+            {
+                (lost, NeedToRespawn) = (0, true);
+                yield return Wait.Seconds(1);
+            }
+            else
+            {
+                if (lost > WarnAfter) UIObject.instance?.WarnOfWay((int)(Patience - lost));
+                lost += Tick;
+            }
+            yield return Wait.Seconds(Tick);
+        }
+        UIObject.instance?.WarnOfWay(null);
+    }
+
+    // The line appears when the car comes near, so that nobody crosses it at the start.
+    private void PlaceFinish()
+    {
+        var path = selectedConfig!;
+        if (path.isLooped)
+        {
+            if (carOnPathValue is <= 0.75f or >= 0.85f) return;
+            if (currentLap < path.lapCount)
+            {
+                _lapCheckpoint ??= Template.Create<LapCheckpoint>("FinishAndCheckpoint/LapCheckpoint", path.finishPoint.Object);
+                _lapCheckpoint!.Show(currentLap + 1);
+                return;
+            }
+            _lapCheckpoint.Alive()?.Object.Destroy();
+        }
+        else if (path.hasNextPath || !GameRun.AgainstBots && carOnPathValue is <= 0.9f or >= 0.95f)
+        {
+            return;
+        }
+        finish ??= MakeFinish(path);
+    }
+
+    private PathFinish MakeFinish(PathConfig path)
+    {
+        var line = Template.Create<PathFinish>("FinishAndCheckpoint/FinishModes", path.finishPoint.Object)!;
+        line.EndsGame = endGameOnFinish;
+        line.OnFinished += () => OnFinished?.Invoke();
+        return line;
+    }
+}

@@ -1,0 +1,119 @@
+namespace Orvo.Game.Match.Routes;
+
+/// <summary>Where a car is between the two edges of a route, told by the posts along them.</summary>
+public sealed class RouteProgress
+{
+    private const int Window = 10;
+    private const int BackwardPosts = 6;
+    /// <summary>Metres from the last good place; farther on lies a short cut.</summary>
+    private const float LongestLeap = 50;
+    private const float StartShare = 0.03f;
+    private const float StartTolerance = 1.2f;
+
+    private readonly Edge left = new(), right = new();
+    private PathConfig route = new();
+    private Vector3 lastGood;
+    private float startDistance;
+    private float distance;
+
+    public float Value { get; private set; }
+    /// <summary>The car has crossed the start; before, only driving off the other way counts against it.</summary>
+    public bool HasStarted { get; private set; }
+    public bool IsOnRoad { get; private set; } = true;
+    public bool IsBackwards { get; private set; }
+    public bool IsCutting { get; private set; }
+
+    public bool IsCorrectWay =>
+        (IsOnRoad || !route.checkCarOnPath) && !(IsBackwards && route.checkWrongDirection) && !(IsCutting && route.checkTryingToCut);
+
+    public bool IsLost => HasStarted ? !IsCorrectWay : distance > StartTolerance * startDistance;
+
+    public void Choose(PathConfig path)
+    {
+        route = path;
+        left.Posts = Posts(path.leftBorderSpline);
+        right.Posts = Posts(path.rightBorderSpline);
+        Restart();
+
+        Vector3[] Posts(BorderSpline spline)
+        {
+            var posts = Enumerable.Range(0, spline.Count).Select(i => spline[i]).ToArray();
+            if (path.reverse) Array.Reverse(posts);
+            return posts;
+        }
+    }
+
+    /// <summary>A new lap.</summary>
+    public void Restart()
+    {
+        left.Reset();
+        right.Reset();
+        Value = 0;
+    }
+
+    public void Begin(Vector3 car)
+    {
+        (lastGood, HasStarted) = (car, false);
+        startDistance = distance = Vector3.DistanceSquared(car, StartLine);
+    }
+
+    public void Look(Vector3 car)
+    {
+        var (ahead, beside) = (left.Ahead(car), right.Ahead(car));
+        left.Nearest = left.Around(car);
+        right.Nearest = right.Around(car);
+        var (l, r) = (left.Posts[left.Nearest], right.Posts[right.Nearest]);
+        var width = Vector3.DistanceSquared(l, r);
+        IsOnRoad = Vector3.DistanceSquared(car, l) < width && Vector3.DistanceSquared(car, r) < width;
+        IsBackwards = left.Nearest < left.Reached - BackwardPosts || right.Nearest < right.Reached - BackwardPosts;
+        var share = (float)(ahead + beside) / (left.Posts.Length + right.Posts.Length);
+        if (share is > 0 and < StartShare) HasStarted = true;
+        if (!HasStarted)
+        {
+            distance = Vector3.DistanceSquared(car, StartLine);
+            return;
+        }
+        IsCutting = Vector3.DistanceSquared(car, lastGood) > LongestLeap * LongestLeap;
+        if (!IsCorrectWay) return;
+        left.Reached = Math.Max(left.Reached, left.Nearest);
+        right.Reached = Math.Max(right.Reached, right.Nearest);
+        lastGood = car;
+        Value = Math.Max(Value, share);
+    }
+
+    /// <summary>The middle of the road at the farthest good place, and the way on from there.</summary>
+    public (Vector3 Position, Quaternion Rotation) PlaceToReturn(Vector3 finish)
+    {
+        var (l, r) = (left.Ahead(lastGood), right.Ahead(lastGood));
+        var place = (left.Posts[l] + right.Posts[r]) / 2;
+        var next = l + 1 < left.Posts.Length && r + 1 < right.Posts.Length ? (left.Posts[l + 1] + right.Posts[r + 1]) / 2 : finish;
+        (left.Nearest, right.Nearest) = (left.Reached, right.Reached);
+        return (place, Maths.LookRotation((next - place) with { Y = 0 }));
+    }
+
+    private Vector3 StartLine => (left.Posts[0] + right.Posts[0]) / 2;
+
+    private sealed class Edge
+    {
+        public Vector3[] Posts = [];
+        public int Nearest;
+        public int Reached;
+
+        public void Reset() => Nearest = Reached = 0;
+        public int Ahead(Vector3 car) => Closest(car, Reached, Reached + Window);
+        public int Around(Vector3 car) => Closest(car, Nearest - Window, Nearest + Window);
+
+        private int Closest(Vector3 car, int from, int to)
+        {
+            var best = 0;
+            var shortest = float.MaxValue;
+            for (var i = Math.Max(from, 0); i < Math.Min(to, Posts.Length); i++)
+            {
+                var far = Vector3.DistanceSquared(Posts[i], car);
+                if (far >= shortest) continue;
+                (best, shortest) = (i, far);
+            }
+            return best;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+
+namespace Orvo.Tests.Game.Car;
+
+/// <summary>What flies when a car meets something.</summary>
+public sealed class ImpactTests : TestTrack
+{
+    [Fact]
+    public void Sparks_fly_at_a_wall()
+    {
+        Ground();
+        var car = Car();
+        Reach(car, 60);
+        Assert.Null(car.Object.Find("Sparks"));
+        var wall = new SceneObject("Wall");
+        wall.Transform.Position = car.Transform.Position + car.Transform.Forward * 8;
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(20, 6, 0.5f));
+        PlaySeconds(0.6);
+        Assert.True(car.Object.Find("Sparks")!.Get<Particles>()!.Count > 10);
+    }
+
+    [Fact]
+    public void A_car_splashes_once_in_a_puddle()
+    {
+        Ground();
+        var car = Car();
+        Reach(car, 60);
+        var puddle = new SceneObject("Puddle") { Layer = GameLayers.WetZone };
+        puddle.Transform.Position = car.Transform.Position + car.Transform.Forward * 12;
+        puddle.Add<BoxCollider>(water => (water.IsTrigger, water.Size) = (true, new Vector3(8, 1, 7)));
+        var (splashes, before) = (0, false);
+        for (var i = 0; i < 150; i++)
+        {
+            Play();
+            if (car.IgnoreWaterImpact && !before) splashes++;
+            before = car.IgnoreWaterImpact;
+        }
+        Assert.Equal(1, splashes);
+    }
+}
