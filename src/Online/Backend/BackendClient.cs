@@ -35,6 +35,9 @@ public sealed class BackendClient : IDisposable
 
     public bool SignedIn => session != null;
 
+    /// <summary>Each one ends the session before.</summary>
+    public int SignIns { get; private set; }
+
     /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
     public string Language { get; set; } = "en";
 
@@ -47,7 +50,7 @@ public sealed class BackendClient : IDisposable
     public async Task<SignInAnswer> SignIn(SignInRequest request)
     {
         var answer = await Ask<SignInAnswer>(BackendRoutes.SignIn, request);
-        session = answer.Session;
+        (session, SignIns) = (answer.Session, SignIns + 1);
         return answer;
     }
 
@@ -125,15 +128,16 @@ public sealed class BackendClient : IDisposable
         var id = Guid.NewGuid().ToString("N");
         for (var attempt = 0; ; attempt++)
         {
-            var with = session;
+            var signIn = SignIns;
             try
             {
-                return await Send<T>(route, json, id, with).ConfigureAwait(false);
+                return await Send<T>(route, json, id).ConfigureAwait(false);
             }
-            // It was on its way while the player got a new session.
-            catch (BackendException problem) when (problem.Error.Error is BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated
-                && session is { } renewed && renewed != with)
+            catch (BackendException problem)
             {
+                problem.Error.Session = signIn;
+                // When the player has signed in again in the meantime, the new session will do.
+                if (problem.Error.Error != BackendErrorCode.InvalidSessionTicket || signIn == SignIns) throw;
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
@@ -143,7 +147,7 @@ public sealed class BackendClient : IDisposable
         }
     }
 
-    private async Task<T> Send<T>(string route, string json, string id, string? session)
+    private async Task<T> Send<T>(string route, string json, string id)
     {
         using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address.ConfigureAwait(false), route))
         {

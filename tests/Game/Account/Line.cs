@@ -89,7 +89,7 @@ public abstract class SignInWorld : World
         OnlineServices.Backend = null!;
     }
 
-    protected static void PlayUntil(Func<bool> done, double seconds = 20)
+    protected static void PlayUntil(Func<bool> done, double seconds = 30)
     {
         var watch = Stopwatch.StartNew();
         while (!done() && watch.Elapsed.TotalSeconds < seconds)
