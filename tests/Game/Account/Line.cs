@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
 using Orvo.Server;
 
 namespace Orvo.Tests.Game.Account;
@@ -122,6 +123,8 @@ public abstract class SignInWorld : World
     {
         Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
+        // The last game may have left it in a room, or at another server.
+        RoomClient.Current.Dispose();
         OnlineServices.Address = GameServer.Address;
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
         Current<IStartScreen>.It = screen;

@@ -4,7 +4,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
-using Orvo.Online.Rooms;
 using Orvo.Server;
 
 namespace Orvo.Tests.Game.Account;
@@ -39,8 +38,6 @@ public sealed class RestartTests : SignInWorld
         PlayUntil(static () => Identity.Now.IsLoaded, seconds: 60);
         Assert.Equal(40, Client.loadedData.Count);
         Stop(server);
-        // It would look for its rooms at this server.
-        RoomClient.Current.Dispose();
         Directory.Delete(folder, recursive: true);
     }
 
