@@ -71,7 +71,6 @@ public sealed class SceneLoaderTests : World
         SceneLoader.Open(garage);
         Play(5);
         Assert.Equal((garage, true), (Scenes.Active.Name, pool.IsCleared));
-        (client.Offline, client.Paused) = (false, false);
     }
 
     [Fact]
