@@ -134,7 +134,8 @@ public sealed record GraphicsOptions
         Quality.Level = Detailing == 0 ? QualityLevel.Low : QualityLevel.High;
         Quality.ResolutionScale = Shares[Math.Clamp(Resolution, 0, Shares.Length - 1)];
         Quality.AntiAliasing = AntiAliasing == 0 ? 0 : 1 << Math.Clamp(AntiAliasing, 1, 3);
-        Quality.SmoothsEdges = AntiAliasing == 0;
+        // Two samples alone leave steps at bright lamps.
+        Quality.SmoothsEdges = AntiAliasing < 2;
         Quality.HasShadows = Shadows;
         Quality.SkippedMips = Textures == 0 ? 1 : 0;
         Quality.ViewDistance = 1;
