@@ -92,6 +92,7 @@ public sealed class ProgramTests : IDisposable
             expect "High"
             click "graphicsPresetDD"
             click "Low"
+            until "The old ones return in"
             click "Yes"
             wait 1
             click "tabGeneral"

@@ -40,7 +40,7 @@ public sealed class SettingsScreenTests : World
 
     private static void Answer(string button)
     {
-        Play();
+        Play(4);
         Find<Button>(button).Click();
         Play(2);
     }
