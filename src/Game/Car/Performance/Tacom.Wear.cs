@@ -72,7 +72,7 @@ public sealed partial class Tacom
     {
         if (!IsMine || hasEnded) return;
         hasEnded = true;
-        if (RoomClient.Current.Room is not null && Match?.GameType != GameType.SkillsTest)
+        if (carID.Length > 0 && RoomClient.Current.Room is not null && Match?.GameType != GameType.SkillsTest)
             _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
         UpdateTasksProgress();
         if (Match is { GameType: GameType.FreeRoam } ride) ride.EndFreeRoam();
