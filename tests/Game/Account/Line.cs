@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
 using Orvo.Server;
 
 namespace Orvo.Tests.Game.Account;
@@ -81,6 +82,7 @@ public abstract class SignInWorld : World
 
     public override void Dispose()
     {
+        RoomClient.Current.Dispose();
         base.Dispose();
         OnlineServices.Backend = null!;
     }

@@ -38,7 +38,7 @@ public sealed class SignInTests : SignInWorld
     public void A_session_that_ends_or_a_busy_server_delays_the_loading_but_does_not_stop_it(BackendErrorCode code, int signIns)
     {
         var failures = 1;
-        backend.Answer = name => name.StartsWith("clan/") && failures-- > 0 ? Line.Failure(code) : null;
+        backend.Answer = name => name.StartsWith("clan/") && Interlocked.Decrement(ref failures) >= 0 ? Line.Failure(code) : null;
         SignIn();
         Assert.Equal(signIns, backend.Asked.Count(BackendRoutes.SignIn.Equals));
         Assert.Single(backend.Asked, BackendRoutes.TitleData);
