@@ -104,7 +104,7 @@ public sealed class CarPhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
-        var dice = new Random(7);
+        var dice = new Random(int.Parse(App.Options.GetValueOrDefault("seed", "7")));
         // Seen as from afar.
         if (App.Options.TryGetValue("detail", out var detail)) Quality.DetailDistance = float.Parse(detail, System.Globalization.CultureInfo.InvariantCulture);
         var ids = Models.ToList();

@@ -9,6 +9,9 @@ public partial class OrvoDatabase
     // Rims, body art and vinyls are known by their position.
     private static readonly TunningType[] SharedOrder = [TunningType.discs, TunningType.tex, TunningType.vnl];
 
+    /// <summary>General tuning items that are kept for one car model.</summary>
+    [JsonInclude] private Dictionary<string, string> customItems = [];
+
     /// <summary>The groups of clothes that belong to each place, the most usual first.</summary>
     [JsonInclude] private Dictionary<SkinPartType, SkinPartGroup[]> _clothesByPlace = [];
 
@@ -34,6 +37,8 @@ public partial class OrvoDatabase
                 })],
             }).OrderBy(tuning => Array.IndexOf(SharedOrder, tuning.tunningType) is >= 0 and var place ? place : SharedOrder.Length),
         ];
+        foreach (var (item, car) in customItems)
+            (GetGeneralTuningItem(item) ?? throw new InvalidDataException($"There is no tuning item \"{item}\".")).onlyForCars = [car];
         carsTuning =
         [
             .. tables.TuningItems.Values.Where(item => item.Car is not null).GroupBy(item => item.Car!).Select(car => new CarTuning

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Audio;
 using Orvo.Engine.Graphics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
@@ -64,7 +65,7 @@ public sealed class CarPartsTests : WholeGame
         Assert.All([config.PlaceholderPath!, $"Placeholders/{id}_Placeholder"], path => Assert.Same(CarMaterials.Placeholder, Part(path).OtherMeshesMaterials[0]));
         Assert.NotNull(Template.Create(config.InternalDashboardPath!));
         var engine = Template.Create<Tarvo_RES_camera>(config.EngineSoundPath!)!;
-        Assert.All([engine.exteriorSounds, engine.interiorSounds], voice => Assert.True(Engine.Audio.Sound.Exists(voice.Get<EngineSound>()!._engineEventReference)));
+        Assert.All([engine.exteriorSounds, engine.interiorSounds], voice => Assert.True(Sound.Exists(voice.Get<EngineSound>()!._engineEventReference)));
         // Right before left, front before rear.
         Assert.Equal([(1, 1), (-1, 1), (1, -1), (-1, -1)], config.wheels.Select(wheel => (MathF.Sign(wheel!.position.x), MathF.Sign(wheel.position.z))));
     }

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
@@ -57,13 +58,14 @@ public sealed partial class CarSkin
         string Picture(TunningType kind, string? id) => TuningIds.GetVinylOrTexturePath(kind, fromPack ? id : ItemOf(id));
     }
 
+    public void SetTuningInfoFromCustomProps(RoomPlayer player) => SetTuningInfoFromCustomProps(player.Properties);
+
     /// <summary>
     /// Takes over what another player tells about his car. Whatever is missing, broken or impossible looks as it left the works, so that nobody
     /// can harm the others in the room.
     /// </summary>
-    public void SetTuningInfoFromCustomProps(RoomPlayer player)
+    public void SetTuningInfoFromCustomProps(PropertyTable told)
     {
-        var told = player.Properties;
         BodyC = told.TryGet<Vector3>("bodyC", out _) ? Paint("bodyC") : CarConfig.DefaultBodyColor;
         (V1C, V2C, WinC, TextureC) = (Paint("v1C"), Paint("v2C"), Paint("winC"), Paint("textureC"));
         (NeonC, CloudC, CloudType, NeonType) = (Paint("neonC"), Paint("cloudC"), told.Get<int>("cloudT"), Math.Clamp(told.Get<int>("neonT"), 0, 2));

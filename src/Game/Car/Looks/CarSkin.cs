@@ -100,7 +100,7 @@ public sealed partial class CarSkin : Component
         if (!await GoesOn()) return;
         TellFittings();
         if (!await GoesOn()) return;
-        if (HasView && !IsSceneView && Current<IMovieRecorder>.It is null && Room?.Owner is { } owner) SetTuningInfoFromCustomProps(owner);
+        if (HasView && !IsSceneView && Current<IMovieRecorder>.It is null && Room?.Owner is { } owner) SetTuningInfoFromCustomProps(owner.Properties);
         if (CarController is { } car)
         {
             car.WheelTypeChoice = WheelType;

@@ -1,0 +1,61 @@
+using Orvo.Engine.Graphics;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Tests.Engine.Graphics;
+
+namespace Orvo.Tests.Workshop.Carmaking;
+
+/// <summary>Cars as they are really drawn.</summary>
+public sealed class CarPictureTests : WholeGame
+{
+    // One test for all: what was uploaded for one window is lost with it.
+    [Fact]
+    public void Merged_cars_look_like_those_in_pieces_and_each_keeps_its_own_colour()
+    {
+        using var window = HiddenWindow.Open(320, 180, out var problem);
+        Assert.SkipWhen(window is null, problem);
+        using var target = new RenderTexture(640, 360);
+        new SceneObject("Sky").Add<Sky>().Look = SkyLook.Day;
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Target, camera.FieldOfView) = (target, 35);
+        camera.Transform.Position = new Vector3(4, 1.8f, 6);
+        camera.Transform.LookAt(new Vector3(0, 0.5f, 0));
+
+        // Everything counts as near.
+        Quality.DetailDistance = 100;
+        var (pieces, merged) = (Photograph(camera, isMerged: false), Photograph(camera, isMerged: true));
+        Assert.InRange(Enumerable.Range(0, pieces.Length / 4).Count(pixel => Enumerable.Range(pixel * 4, 3).Any(part => Math.Abs(pieces[part] - merged[part]) > 24)), 0, 60);
+        Assert.True(pieces.Distinct().Count() > 100, "There is nothing to see.");
+
+        PaintAtOnce();
+    }
+
+    private static byte[] Photograph(Camera camera, bool isMerged)
+    {
+        var car = CarSkin.Show("TOKARI_SARN", null, skin => (skin.IsMerged, skin.SelectedSpoiler) = (isMerged, 2));
+        // The merged one throws the shadow of its plain twin.
+        foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) part.Shadows = Shadows.Off;
+        for (var frame = 0; frame < 3; frame++) Loop.Advance(0.02);
+        camera.Render();
+        car.Object.Destroy();
+        return camera.Target!.Read().Pixels!;
+    }
+
+    private static void PaintAtOnce()
+    {
+        var cars = CarList.All.Take(10).Select(static entry => CarSkin.Show(entry.Id, null, static skin => skin.IsSimple = true)).ToArray();
+        for (var i = 0; i < cars.Length; i++) cars[i].BodyC = Shade(i);
+        var paints = cars.Select(static car => car.DrawVinyls(useAsync: true)).ToArray();
+        for (var frame = 0; frame < 500 && !Array.TrueForAll(paints, static paint => paint.IsCompleted); frame++) Loop.Advance(0.02);
+        for (var i = 0; i < cars.Length; i++)
+        {
+            var paint = cars[i].Visuals!.GetInChildren<MeshRenderer>().First(static part => part.Material!.Name == "Car body").Material!;
+            var baked = ((RenderTexture)paint.GetTexture("_MainTex")!).Read();
+            var middle = (baked.Width * baked.Height / 2 + baked.Width / 2) * 4;
+            var seen = new Vector3(baked.Pixels![middle], baked.Pixels[middle + 1], baked.Pixels[middle + 2]) / 255;
+            Assert.InRange(Vector3.Distance(seen, new Vector3(Shade(i).R, Shade(i).G, Shade(i).B)), 0, 0.02f);
+        }
+
+        static Color Shade(int number) => Color.FromHsv(number / 10f, 0.9f, 0.9f);
+    }
+}

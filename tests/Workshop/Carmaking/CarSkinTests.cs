@@ -1,0 +1,146 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Physics;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Tests.Workshop.Carmaking;
+
+/// <summary>Cars as players dress them.</summary>
+public sealed class CarSkinTests : WholeGame
+{
+    private const string Car = "TOKARI_SARN";
+
+    private static readonly TunningType[] Places =
+    [
+        TunningType.acsry, TunningType.bKit, TunningType.bFront, TunningType.bBack, TunningType.bHood, TunningType.roof, TunningType.bSide,
+        TunningType.splr, TunningType.hLights, TunningType.rLights, TunningType.fWing, TunningType.rWing, TunningType.mirrors,
+    ];
+
+    public static TheoryData<string> Cars => [.. CarWorkshop.Cars.Select(car => car.Id)];
+
+    [Theory]
+    [MemberData(nameof(Cars))]
+    public void Every_part_and_kit_can_be_worn(string id)
+    {
+        var car = CarSkin.Show(id);
+        for (var place = Places.Length - 1; place >= 0; place--)
+        {
+            var count = place switch { 0 => car.AccessoriesCount, 1 => car.BodyKitsCount, _ => car.CarConfig.tuningPointConfigs[place].PartsCount };
+            for (var part = count - 1; part >= 0; part--)
+            {
+                car.ReplaceOnePart(Places[place], part);
+                Assert.Equal(part, car.SelectedParts[place]);
+                var name = CarSpawner.TuningPointsNames[place];
+                if (place > 1) Assert.Single(car.TuningContainer!.Children, child => child.Object.Name == name);
+            }
+        }
+        foreach (var kit in Enumerable.Range(0, car.BodyKitsCount))
+        {
+            CarSkin.Show(id, null, skin => (skin.SelectedBodyKit, skin.IsSimple) = (kit, true));
+            var merged = CarSkin.Show(id, null, skin => (skin.SelectedBodyKit, skin.IsMerged) = (kit, true));
+            // What is drawn beyond every distance: the plain twin.
+            var far = merged.Object.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Levels.LastOrDefault().Mesh).OfType<Mesh>().ToArray();
+            Assert.Equal(4, far.Length);
+            Assert.InRange(far.Sum(static mesh => mesh.TriangleCount), 800, 2000);
+        }
+    }
+
+    [Fact]
+    public void In_a_merged_car_an_open_bonnet_moves_alone()
+    {
+        var car = CarSkin.Show(Car, null, static skin => skin.IsMerged = true);
+        Assert.Empty(Moved());
+        car.Open(1);
+        Assert.Equal(["_Hood_"], Moved());
+
+        string[] Moved() => [.. car.Visuals!.GetInChildren<SkinnedRenderer>().Where(static drawn => drawn.Bones.Length > 1).SelectMany(static drawn =>
+            drawn.Bones.Where((bone, i) => !IsIdentity(drawn.Mesh!.BindPoses[i] * bone.Transform.World * drawn.Transform.WorldInverse)).Select(static bone => bone.Name)).Distinct()];
+
+        static bool IsIdentity(Matrix4x4 m) => Vector3.Distance(Vector3.Transform(Vector3.One, m), Vector3.One) < 1e-3f;
+    }
+
+    [Fact]
+    public void A_stranger_with_broken_properties_gets_a_usual_car()
+    {
+        var car = CarSkin.Show(Car);
+        car.SetTuningInfoFromCustomProps(new PropertyTable
+        {
+            ["bodyC"] = new Vector3(float.NaN, 9, -4), ["v1"] = "../../secret", ["v2"] = 7, ["texture"] = "cars/list.json", ["plate"] = new string('<', 9000),
+            ["selectedTuningIndices"] = new[] { 99, -3, int.MaxValue }, ["frg"] = -5, ["fr"] = 999, ["ft"] = int.MinValue, ["frr"] = 40, ["fwh"] = float.PositiveInfinity,
+            ["fsd"] = 1e30f, ["castor"] = float.NaN, ["bodyPaintType"] = -1, ["neonT"] = 77, ["WheelType"] = 12, ["tint"] = 900, ["fwl"] = -9, ["rwl"] = int.MaxValue,
+        });
+        Assert.Equal(("", "", "", ""), (car.SelectedV1, car.SelectedV2, car.SelectedTexture, car.SelectedPlateText));
+        Assert.All(car.SelectedParts, static part => Assert.Equal(0, part));
+        Assert.Equal(car.CarConfig.wheelsType, car.WheelType);
+        Assert.True(car.SetSkin(useAsync: false, redrawVinyls: true).IsCompletedSuccessfully);
+        Assert.All(car.Wheels, static wheel => Assert.True(float.IsFinite(wheel.Position.Length() + wheel.LocalScale.Length())));
+    }
+
+    [Fact]
+    public void A_tuning_is_taken_over_from_what_the_player_owns_and_from_packs()
+    {
+        Inventory.Now.Parts = new() { [$"{Car}_bHood_0_2"] = "hood", ["Any_vnl_1_3"] = "vinyl", ["Any_discs_4_2"] = "rims" };
+        var tuning = new CarInstanceTuning
+        {
+            bodyHood = new Paintable { id = "hood" }, vinyl1 = new Colorable { id = "vinyl", color = "FF0000" }, discs = new Disks { front = new Paintable { id = "rims" } },
+            paint = new Paint { type = 1, color = "00FF00" }, bodyKit = "nobody's",
+        };
+        var car = CarSkin.Show(Car, null, skin => skin.SetTuningInfoFromServer(tuning, fromPack: false));
+        Check();
+        (tuning.bodyHood.id, tuning.vinyl1.id, tuning.discs.front.id, tuning.bodyKit) = ($"{Car}_bHood_0_2", "Any_vnl_1_3", "Any_discs_4_2", null);
+        car.SetTuningInfoFromServer(tuning, fromPack: true);
+        Check();
+
+        void Check()
+        {
+            Assert.Equal((2, 0, 2, 2), (car.SelectedHood, car.SelectedBodyKit, car.SelectedFrontRimsGroup, car.SelectedFrontRims));
+            Assert.NotNull(AssetsLoader.LoadAsset<Texture>(car.SelectedV1));
+            Assert.Equal((new Color(0, 1, 0), 1, new Color(1, 0, 0)), (car.BodyC, car.BodyPaintType, car.V1C));
+        }
+    }
+
+    [Fact]
+    public void Of_builds_that_overlap_the_last_one_counts()
+    {
+        var car = CarSkin.Show(Car);
+        var builds = new[] { 1, 2, 3 }.Select(hood =>
+        {
+            car.SelectedHood = hood;
+            return car.SetSkin(useAsync: true, redrawVinyls: true);
+        }).ToArray();
+        var end = DateTime.UtcNow.AddMinutes(1);
+        while (!Array.TrueForAll(builds, static build => build.IsCompleted) && DateTime.UtcNow < end) Loop.Advance(0.02);
+        Assert.All(builds, static build => Assert.True(build.IsCompletedSuccessfully));
+        Loop.Advance(0.02);
+        Assert.Single(Scenes.Active.Roots.Concat(car.Transform.Children.Select(static child => child.Object)), static thing => thing.Name.EndsWith("_Visuals", StringComparison.Ordinal));
+        var worn = car.TuningContainer!.Object.Find("_Hood_")!.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Mesh);
+        Assert.Equal([3], Enumerable.Range(0, 4).Where(part => AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][part])!.PaintableMeshes.Any(worn.Contains)));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    [InlineData(1, 0)]
+    public void However_a_car_is_set_up_it_stands_on_its_tyres(float front, float rear)
+    {
+        var shown = CarSkin.Show(Car, null, Dress);
+        Assert.All(Enumerable.Range(0, 4), i => Assert.Equal(Radius(shown, i), shown.Wheels[i].Position.Y, 0.01f));
+
+        var ground = new SceneObject("Ground");
+        ground.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (new Vector3(200, 1, 200), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
+        var driven = DrivenCar.Build(Car, new Vector3(20, 0.2f, 0), Dress);
+        for (var i = 0; i < 200; i++) Loop.Advance(0.02);
+        var skin = driven.Object.Get<CarSkin>()!;
+        Assert.All(Enumerable.Range(0, 4), i => Assert.Equal(Radius(skin, i), skin.Wheels[i].Position.Y, 0.03f));
+        // The body of a car on springs is where the drawing has it.
+        Assert.Equal(shown.Visuals!.Transform.PointToWorld(Vector3.Zero).Y, driven.Transform.Position.Y, 0.04f);
+
+        void Dress(CarSkin skin) => (skin.SelectedFrontDist, skin.SelectedRearDist, skin.SelectedFrontWheelsHeight) = (front, rear, front);
+
+        static float Radius(CarSkin skin, int wheel) => skin.CarConfig.wheels[wheel]!.position.y * skin.Wheels[wheel].LocalScale.Y / skin.CarConfig.wheels[wheel]!.scale.y;
+    }
+}
