@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
-    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
+    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Joint = Color.Hex("#45423F"), Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
@@ -79,9 +79,9 @@ internal sealed partial class RoadMesher
         var width = 1.6f + random.NextSingle() * (half - 2.6f);
         var left = (random.NextSingle() * 2 - 1) * (half - 1 - width / 2) - width / 2;
         var length = 0.5f + random.NextSingle() * 2.2f;
-        var tone = random.Next(4) == 0 ? 1.22f : 0.72f + random.NextSingle() * 0.12f;
-        Line(section, at, at + length, _ => left - 0.07f, width + 0.14f, 0, (_, _, _) => Tar, false);
-        Line(section, at + 0.02f, at + length - 0.02f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
+        var tone = random.Next(4) == 0 ? 1.14f : 0.8f + random.NextSingle() * 0.12f;
+        Line(section, at, at + length, _ => left - 0.04f, width + 0.08f, 0, (_, _, _) => Joint, false);
+        Line(section, at + 0.01f, at + length - 0.01f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
     }
 
     /// <summary>Filled with tar, from side to side or along the road.</summary>

@@ -76,7 +76,12 @@ public abstract class SignInWorld : World
     private protected Line backend = null!;
     private protected readonly Screen screen = new();
 
-    protected SignInWorld() => Start();
+    protected SignInWorld()
+    {
+        // The client for rooms outlives each world, and others may have played alone with it.
+        (RoomClient.Current.Offline, RoomClient.Current.Paused) = (false, false);
+        Start();
+    }
 
     protected PlayfabController Client { get; private set; } = null!;
 

@@ -61,6 +61,22 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void The_proving_ground_has_every_ground_to_try_and_wets_the_tyres()
+    {
+        Scenes.Load("Gymkhana");
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var wheel = car.RearLeftWheelCollider;
+        foreach (var (x, z, ground) in new[] { (-61, 12, "Gravel"), (-61, 55, "Sand"), (-61, 93, "Snow"), (30, 60, "Asphalt"), (-100, 0, "Grass"), (-14, 34, "WetAsphalt") })
+        {
+            car.Respawn(new Transformation(new Vector3(x, 0.8f, z), Quaternion.Identity));
+            for (var i = 0; i < 60; i++) Loop.Advance(Step);
+            Assert.Equal(ground, Tarvo_GroundMaterials.Instance.groundMaterials[wheel.GroundIndex].surface);
+            Assert.Equal(ground == "WetAsphalt", wheel.CurrentWetAmount > 0.5f);
+        }
+    }
+
+    [Fact]
     public void Every_map_has_its_pictures()
     {
         foreach (var map in MapWorkshop.Maps)
