@@ -61,10 +61,17 @@ public static class CarSpawner
     /// <summary>Mounts one more part on a body. It wears the body's paint and shares its lamps.</summary>
     public static void SpawnTuningPart(CarConfig config, int tuningPoint, int part, CarVisuals body, string plateText)
     {
-        if (LoadTuningPartDataSync(config, tuningPoint, part, useLOD: false) is not { } data) return;
         var lamps = body.VisualsObject.Get<Tarvo_LightsController>();
         var parts = new CarParts(body.BodyMaterial, body.WindowsMaterial, plateText) { Lights = lamps?.CarTexturesMat };
-        parts.Add(data, body.TuningContainer.Object);
+        if (!config.IsTuningScriptableObjectsCreated)
+        {
+            var known = config.tuningPointConfigs[tuningPoint].GetPartConfig(ref part);
+            CarVisualProviderFromPrefabs.SpawnTuningPart(config.CarName, known, tuningPoint, part, useLOD: false, parts, body.TuningContainer.Object);
+        }
+        else if (LoadTuningPartDataSync(config, tuningPoint, part, useLOD: false) is { } data)
+        {
+            parts.Add(data, body.TuningContainer.Object);
+        }
         if (lamps is not null) lamps.CarTexturesMat = parts.Lights;
         body.MovableParts.AddRange(parts.Movable);
         body.Exhausts.AddRange(parts.Exhausts);

@@ -9,14 +9,13 @@ namespace Orvo.Game.Car.Looks;
 internal static class CarBodyBuilder
 {
     private const string UsualEngine = "EngineSoundBase";
-    private const string ProjectedShadows = "shadowsP";
 
     // Out of sight while it is put together.
     private static readonly Vector3 Workbench = new(0, -2000, 0);
-    private static readonly Color ShadowColor = Color.Black.WithAlpha(193 / 255f);
 
     // In one call it never waits, so that its task is done when it returns.
-    public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges)
+    /// <param name="fill">Fits the parts in another way than out of the car's own data.</param>
+    public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
     {
         var config = wish.CarConfig;
         var root = new SceneObject(config.CarName + "_Visuals");
@@ -37,20 +36,11 @@ internal static class CarBodyBuilder
 
             var merger = merges ? new CarMerger(root, wish.BodyMat, wish.WindowMat) : null;
             var parts = new CarParts(wish.BodyMat, wish.WindowMat, wish.PlatesText, merger);
-            var basePath = wish.UseLOD ? config.BasePartsPathLOD : config.BasePartsPath;
-            var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(basePath) : AssetsLoader.LoadAsset<TuningPart>(basePath);
-            parts.Add(body ?? throw new InvalidOperationException($"{config.CarName} has no body."), container);
+            if (fill is null) await Fill(parts, wish, container, useAsync);
+            else fill(parts, container);
             if (CarSpawner.AllowsAccessory(config, selection)
                 && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, selection[0], container) : CarSpawner.SpawnAccessory(config, selection[0], container)) is { } accessory
                 && wish.AcsryTextureIndex != -1) accessory.Get<TexturedPart>()?.UpdateTexture(wish.AcsryTextureIndex);
-            var chosen = useAsync
-                ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, wish.UseLOD)
-                : CarSpawner.LoadAllTuningParts(config, selection, wish.UseLOD);
-            foreach (var part in chosen)
-            {
-                parts.Add(part, container);
-                if (useAsync) await Task.Yield();
-            }
 
             var corners = 0;
             if (merger is not null)
@@ -61,7 +51,7 @@ internal static class CarBodyBuilder
             }
             root.Add<Tarvo_LightsController>().CarTexturesMat = parts.Lights;
             return new CarVisuals(root, container.Transform, wish.BodyMat, wish.WindowMat, parts.Movable, parts.Exhausts, parts.ExhaustControllers,
-                Projector(root, wish), corners, dashboards, effects, parts.Renderers, engine);
+                Neon(root, wish), corners, dashboards, effects, parts.Renderers, engine);
         }
         catch
         {
@@ -75,6 +65,22 @@ internal static class CarBodyBuilder
     {
         Vector3 middle = config.triggerTRS.position, size = config.triggerTRS.scale;
         return new Bounds(middle - size * 0.55f, middle + size * 0.55f);
+    }
+
+    private static async Task Fill(CarParts parts, BodyVisualsProviderArguments wish, SceneObject container, bool useAsync)
+    {
+        var config = wish.CarConfig;
+        var basePath = wish.UseLOD ? config.BasePartsPathLOD : config.BasePartsPath;
+        var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(basePath) : AssetsLoader.LoadAsset<TuningPart>(basePath);
+        parts.Add(body ?? throw new InvalidOperationException($"{config.CarName} has no body."), container);
+        var chosen = useAsync
+            ? await CarSpawner.LoadAllTuningPartsAsync(config, wish.TuningIndices!, wish.UseLOD)
+            : CarSpawner.LoadAllTuningParts(config, wish.TuningIndices!, wish.UseLOD);
+        foreach (var part in chosen)
+        {
+            parts.Add(part, container);
+            if (useAsync) await Task.Yield();
+        }
     }
 
     private static async Task AddSimple(CarMerger merger, CarParts parts, CarConfig config, int[] selection, bool useAsync)
@@ -152,11 +158,11 @@ internal static class CarBodyBuilder
         })];
     }
 
-    private static ProjectorInstance? Projector(SceneObject root, BodyVisualsProviderArguments wish)
+    private static ProjectorInstance? Neon(SceneObject root, BodyVisualsProviderArguments wish)
     {
-        if (wish.NeonType == 0 && Store.Main.GetInt(ProjectedShadows) != 1) return null;
-        var projector = Template.Create<ProjectorInstance>("Neon/Projector", root);
-        projector?.Init(wish.NeonType, wish.NeonType != 0 ? wish.NeonCol : ShadowColor, wish.CarConfig.ProjectorTRS);
-        return projector;
+        if (wish.NeonType == 0) return null;
+        var neon = Template.Create<ProjectorInstance>("Neon/Projector", root);
+        neon?.Init(wish.NeonType, wish.NeonCol, wish.CarConfig.ProjectorTRS);
+        return neon;
     }
 }

@@ -11,12 +11,13 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Metres at the middle level of quality.</summary>
     public const float SimpleFrom = 9, FarFrom = 15;
 
+    private const string NothingName = "Nothing";
     private const int FarPaint = 850, FarGlass = 120, FarRest = 540;
 
     /// <summary>From afar panels have no gaps.</summary>
     private const float Gap = 0.012f;
 
-    private static readonly Mesh Nothing = new() { Name = "Nothing" };
+    private static readonly Mesh Nothing = new() { Name = NothingName };
 
     private readonly List<SceneObject> bones = [root];
     private readonly List<Matrix4x4> rests = [Matrix4x4.Identity];
@@ -26,6 +27,9 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
 
     /// <summary>A merged mesh in its levels of detail; the simple one may be missing.</summary>
     private sealed record Group(Material Material, Mesh Full, Mesh? Simple);
+
+    /// <summary>Whether it belongs to the plain twin, which shows nothing near by.</summary>
+    public static bool IsFar(MeshRenderer renderer) => renderer.Mesh?.Name == NothingName;
 
     /// <summary>Takes a mesh of a part that has its object.</summary>
     public void Add(Mesh mesh, Material material, SceneObject part)
@@ -93,7 +97,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         }
         var merged = Mesh.Merge(parts);
         (merged.Name, merged.Bones, merged.BindPoses) = ("Far wheels", [.. weights], [.. Enumerable.Repeat(Matrix4x4.Identity, places.Length)]);
-        var nothing = new Mesh { Name = "Nothing", Bones = merged.Bones, BindPoses = merged.BindPoses };
+        var nothing = new Mesh { Name = NothingName, Bones = merged.Bones, BindPoses = merged.BindPoses };
         var thing = new SceneObject("Far wheels", wheels.VisualsObject) { Layer = GameLayers.CarOther };
         thing.Add<SkinnedRenderer>(drawn =>
         {

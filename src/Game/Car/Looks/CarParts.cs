@@ -26,11 +26,38 @@ internal sealed class CarParts(Material body, Material windows, string plateText
         foreach (var mesh in part.PaintableMeshes) Draw(thing, mesh, body);
         foreach (var mesh in part.WindowsMeshes) Draw(thing, mesh, windows);
         for (var i = 0; i < part.OtherMeshes.Length; i++) Draw(thing, part.OtherMeshes[i], Own(part.MaterialOf(i)));
+        AddRiders(part, thing);
+        foreach (var child in part.ChildParts) Add(child, thing);
+        return thing;
+    }
+
+    /// <summary>Takes over a part that came as an object: paints it, gives it the car's own lamps, and mounts what rides on it.</summary>
+    public void Take(SceneObject thing, TuningPart riders)
+    {
+        foreach (var piece in thing.GetInChildren<PaintablePart>(hidden: true)) piece.ApplyMaterials(body, windows);
+        foreach (var renderer in thing.GetInChildren<MeshRenderer>(hidden: true))
+        {
+            renderer.Materials = [.. renderer.Materials.Select(Own)];
+            Renderers.Add(renderer);
+        }
+        AddRiders(riders, thing);
+        Movable.AddRange(thing.GetInChildren<MovablePart>(hidden: true));
+        SetLayer(thing);
+
+        static void SetLayer(SceneObject thing)
+        {
+            thing.Layer = GameLayers.CarOther;
+            foreach (var child in thing.Transform.Children) SetLayer(child.Object);
+        }
+    }
+
+    /// <summary>Mounts what rides on a part: pipes, lamps, plates, and what the part carries of its own.</summary>
+    public void AddRiders(TuningPart part, SceneObject thing)
+    {
         AddExhausts(part, thing);
         foreach (var lamp in part.LightConfigs) AddLamp(thing, lamp);
         for (var i = 0; i < part.Plates.Length; i++) AddPlate(part, thing, i);
-        foreach (var child in part.ChildParts) Add(child, thing);
-        return thing;
+        if (part.UsePayloadPrefab) Template.Create(part.PayloadPrefabPath, thing)?.Transform.Pose(part.PayloadPrefabTRS);
     }
 
     /// <summary>What stands for a shared material on this car.</summary>

@@ -119,7 +119,7 @@ public sealed partial class CarSkin
         var panels = Room?.UIContainer;
         panels?.Transform.SetParent(Transform, keepWorld: false);
         var old = body;
-        body = newBody;
+        (body, projector) = (newBody, newBody.Projector);
         var shell = newBody.VisualsObject;
         shell.Transform.SetParent(Transform, keepWorld: false);
         shell.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
@@ -134,6 +134,7 @@ public sealed partial class CarSkin
         realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(selectedParts);
         if (CarController is { } car) Wire(car, newBody);
         SuspensionSetup();
+        if (placeholder is not null) placeholder.Material = materials.Body;
         SetPlaceholderEnabled(false);
         if (HasShade && Shade is null) Shade = CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();

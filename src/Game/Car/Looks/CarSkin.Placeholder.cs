@@ -26,6 +26,7 @@ public sealed partial class CarSkin
         StartRoutine(ShowSettled());
     }
 
+    /// <summary>Also stands for the built car from afar, if it has no plain twin.</summary>
     public void SetPlaceholderEnabled(bool state)
     {
         if (placeholder is not null) placeholder.Enabled = state;

@@ -13,6 +13,7 @@ public sealed partial class CarSkin
     private static readonly int TarvoLightsOccludersLayerMaskThirdPerson = Layers.All;
     private static readonly int TarvoLightsOccludersLayerMaskFirstPerson = Layers.All & ~(1 << GameLayers.CarCollider);
 
+    /// <summary>What is drawn of the car when it is near, and what stands for it from afar.</summary>
     private readonly List<MeshRenderer> highQualityRenderers = [];
     private readonly List<MeshRenderer> lowQualityRenderers = [];
     private List<MovablePart> hoodMovableParts = [];
@@ -100,8 +101,9 @@ public sealed partial class CarSkin
     public void SetCarQuality(bool isHighQuality, bool ignoreQualityControl)
     {
         if (!qualityControlEnabled && !ignoreQualityControl) return;
-        SetRenderersListState(highQualityRenderers, isHighQuality);
-        SetRenderersListState(lowQualityRenderers, !isHighQuality);
+        // A car with nothing plain to show stays as it is.
+        SetRenderersListState(highQualityRenderers, isHighQuality || lowQualityRenderers.Count == 0);
+        SetRenderersListState(lowQualityRenderers, !isHighQuality || HasFarTwin);
         if (projector.Alive() is { } neon) neon.Object.Active = isHighQuality;
     }
 
@@ -142,6 +144,9 @@ public sealed partial class CarSkin
         Tarvo_LightsController.SetOccludersLayerMask(isInside ? TarvoLightsOccludersLayerMaskFirstPerson : TarvoLightsOccludersLayerMaskThirdPerson);
     }
 
+    /// <summary>It shows itself by its distance, and may always be switched on.</summary>
+    private bool HasFarTwin => body is { TotalVertices: > 0 };
+
     private void LightBeam()
     {
         if (LightsController?.Object.Get<Headbeam>() is { } beam)
@@ -151,8 +156,12 @@ public sealed partial class CarSkin
     private void TakeRenderers()
     {
         highQualityRenderers.Clear();
-        if (body is not null) highQualityRenderers.AddRange(body.VisualsObject.GetInChildren<MeshRenderer>(hidden: true));
-        if (wheels is not null) highQualityRenderers.AddRange(wheels.VisualsObject.GetInChildren<MeshRenderer>(hidden: true));
+        lowQualityRenderers.Clear();
+        var effects = body?.CarVFX?.Object.GetInChildren<MeshRenderer>(hidden: true).ToHashSet() ?? [];
+        foreach (var part in new[] { body?.VisualsObject, wheels?.VisualsObject })
+            foreach (var renderer in part?.GetInChildren<MeshRenderer>(hidden: true) ?? [])
+                if (!effects.Contains(renderer)) (CarMerger.IsFar(renderer) ? lowQualityRenderers : highQualityRenderers).Add(renderer);
+        if (!HasFarTwin && placeholder is not null) lowQualityRenderers.Add(placeholder);
         plates = [.. body?.VisualsObject.GetInChildren<PlateText>(hidden: true) ?? []];
     }
 

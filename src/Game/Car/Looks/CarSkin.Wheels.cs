@@ -184,7 +184,6 @@ public sealed partial class CarSkin
         (wheels, Wheels) = (made, [.. made.VisualsObject.Transform.Children]);
         made.VisualsObject.Transform.SetParent(Transform, keepWorld: false);
         made.VisualsObject.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        TakeRenderers();
         var showsCalipers = !IsRemote || Store.Main.GetInt("detailingLevel") != 0;
         for (var i = 0; i < 4; i++)
         {
@@ -196,7 +195,8 @@ public sealed partial class CarSkin
             made.RimSettings[i].Init(car.wheelColliders[i]);
         }
         old?.VisualsObject.Destroy();
-        if (body!.TotalVertices > 0) DrawFromAfar(made);
+        if (HasFarTwin) DrawFromAfar(made);
+        TakeRenderers();
         if (CarController is null) return;
         CarController.isSleeping = false;
         CarController.SetDisks();
