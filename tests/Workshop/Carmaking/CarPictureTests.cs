@@ -34,7 +34,7 @@ public sealed class CarPictureTests : WholeGame
     {
         var car = CarSkin.Show("TOKARI_SARN", null, skin => (skin.IsMerged, skin.SelectedSpoiler) = (isMerged, 2));
         // Merged cars throw a plainer shadow.
-        foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) part.Shadows = Shadows.Off;
+        foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) (part.Enabled, part.Shadows) = (part.Enabled && part.Shadows != Shadows.Only, Shadows.Off);
         for (var frame = 0; frame < 3; frame++) Loop.Advance(0.02);
         camera.Render();
         car.Object.Destroy();
