@@ -28,6 +28,8 @@ public class BackendError
     [JsonPropertyName("message")] public string ErrorMessage = "";
     /// <summary>For a ban: its reason, with the moment of its end.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
+    /// <summary>Which of the client's sessions the request had, counted by its sign-ins.</summary>
+    [JsonIgnore] public int Session;
 }
 
 /// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>

@@ -54,6 +54,23 @@ public sealed class EffectsPhotographer : Photographer
             sheet.Add(target.Read());
             neon.Object.Destroy();
         }
+        // A car that others see through walls, behind one that hides it.
+        var behind = CarSkin.Show(Models.First());
+        behind.Transform.Position = new Vector3(-2.2f, 0, -3.4f);
+        var outline = behind.CarVFX!.GetVFX<OutlineFill>()!;
+        outline.SetActive(true);
+        outline.SetOverlayActive(true);
+        foreach (var hides in (bool[])[false, true])
+        {
+            // The mask follows the camera of the window.
+            camera.Target = null;
+            effects.SetOccluderActive(hides);
+            for (var frame = 0; frame < 3; frame++) yield return null;
+            camera.Target = target;
+            camera.Render();
+            sheet.Add(target.Read());
+        }
+        behind.Object.Destroy();
         var folder = App.Options.GetValueOrDefault("sheet", ".");
         sheet.Save(Path.Combine(folder, "effects.png"));
         car.Object.Destroy();

@@ -85,6 +85,11 @@ internal static class ShellSamples
     [Sample("Shell.Tuning")]
     private static Component Tuning() => TrainingTuning.Make();
 
+    [Sample("Shell.Tasks")]
+    private static Component Tasks() => AchievmentsPanel.Make(Page("Drive 5 km"), Page("Day 3: 2 000 <sprite=4>")).Hidden(false);
+
+    private static Component Page(string text) => Column(0, 60).OnPanel().Pin(Place.Middle).Holds(Title(text));
+
     [Sample("Shell.Keys")]
     private static Component Keys()
     {

@@ -72,6 +72,15 @@ public static class App
         }
     }
 
+    public static unsafe BatteryState BatteryState => SDL3.SDL_GetPowerInfo(null, null) switch
+    {
+        SDL_PowerState.SDL_POWERSTATE_ON_BATTERY => BatteryState.Discharging,
+        SDL_PowerState.SDL_POWERSTATE_CHARGING => BatteryState.Charging,
+        SDL_PowerState.SDL_POWERSTATE_CHARGED => BatteryState.Full,
+        SDL_PowerState.SDL_POWERSTATE_NO_BATTERY => BatteryState.None,
+        _ => BatteryState.Unknown,
+    };
+
     public static void KeepAwake(bool awake)
     {
         if (awake) SDL3.SDL_DisableScreenSaver();
@@ -108,3 +117,5 @@ public static class App
         Paused?.Invoke(false);
     }
 }
+
+public enum BatteryState { Unknown, None, Discharging, Charging, Full }

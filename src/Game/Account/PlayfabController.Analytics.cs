@@ -10,18 +10,27 @@ public partial class PlayfabController
     private const string ConsentKey = "GDPR";
     private const int FirstLevelWithAdverts = 4;
 
+    private static bool MayReport => Store.Main.GetBool(ConsentKey, fallback: true);
+
     /// <param name="keyValuePairs">The event's parameters: a key, its value, and so on.</param>
     public static void ReportAppMetricaEvent(string eventName, params object?[] keyValuePairs)
     {
         if (keyValuePairs.Length % 2 != 0) throw new ArgumentException("Wrong params", nameof(keyValuePairs));
         var parameters = new Dictionary<string, object?>();
         for (var i = 0; i < keyValuePairs.Length; i += 2) parameters.Add((string)keyValuePairs[i]!, keyValuePairs[i + 1]);
-        if (Store.Main.GetBool(ConsentKey, fallback: true)) new EventLog(Store.Folder).Report(eventName, JsonMediator.SerializeObject(parameters));
+        if (MayReport) new EventLog(Store.Folder).Report(eventName, JsonMediator.SerializeObject(parameters));
     }
 
     /// <summary>An event whose one parameter has a parameter of its own.</summary>
     public static void ReportAppMetricaEvent(string eventName, string firstLevel, string secondLevel, object? value) =>
         ReportAppMetricaEvent(eventName, firstLevel, new Dictionary<string, object?> { [secondLevel] = value });
+
+    /// <summary>A purchase for real money is complete.</summary>
+    /// <param name="currency">Its ISO code.</param>
+    public static void ReportAdjustRevenue(double amount, string currency)
+    {
+        if (MayReport) new EventLog(Store.Folder).ReportRevenue(amount, currency);
+    }
 
     /// <summary>Writes down at the backend what this player did. Nobody waits for it.</summary>
     public static async void WriteEvent(string eventName, string name, string description)

@@ -52,7 +52,8 @@ public partial class PlayfabController
                 else AnimationManager.instance?.ShowPopUpMessage(Texts("LoadingInternalServerError"));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
-                ReLoginToPlayfab();
+                // One that comes late may tell of a session that is renewed already.
+                if (error.Session == Backend.SignIns) ReLoginToPlayfab();
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all who were refused.

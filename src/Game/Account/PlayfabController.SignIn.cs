@@ -107,7 +107,7 @@ public partial class PlayfabController : IBackendSession
         Store.Main.Set(PlayerKey, answer.PlayerId);
         Store.Main.Save();
         Log.Info($"Signed in as {answer.PlayerId}{(answer.Created ? ", a new player" : "")}.");
-        RoomClient.Current.Door ??= ServerDoor.At(OnlineServices.Address, static () => Backend.Session);
+        RoomClient.Current.Door = ServerDoor.At(OnlineServices.Address, static () => Backend.Session);
         LoadData();
     }
 

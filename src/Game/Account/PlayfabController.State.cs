@@ -47,6 +47,7 @@ public partial class PlayfabController : Component
     // Cars, garage and inventory.
     public static OrderedDictionary<string, CarInfo> userCars { get => CarPark.Now.Cars; set => CarPark.Now.Cars = value; }
     public static Dictionary<string, CarInstanceTuning> carsTunning { get => CarPark.Now.Tuning; set => CarPark.Now.Tuning = value; }
+    public static Dictionary<string, WheelType> PrefsWheelTypeData => CarPark.Now.DriveTypes;
     public static int userGarageCapacity { get => CarPark.Now.Capacity; set => CarPark.Now.Capacity = value; }
     public static List<GarageExtension> userGarageExtensions { get => CarPark.Now.Extensions; set => CarPark.Now.Extensions = value; }
     public static GarageInfo? garageInfo { get => CarPark.Now.Info; private set => CarPark.Now.Info = value; }

@@ -7,6 +7,8 @@ public sealed class CarPark : PlayerState<CarPark>
 {
     private const string CurrentKey = "currentCarIndex", DriveTypesKey = "WheelTypes";
 
+    private CarInfo? lent;
+
     static CarPark() => Loop.Restarted += static () => ExtensionsLoaded = null;
 
     public static event Action? ExtensionsLoaded;
@@ -30,8 +32,15 @@ public sealed class CarPark : PlayerState<CarPark>
         set => Store.Main.Set(CurrentKey, value);
     }
 
-    /// <summary>The car that the garage shows; none before the player has one.</summary>
-    public CarInfo? Current => Cars.Count > 0 ? Cars.GetAt(CurrentIndex).Value : null;
+    /// <summary>The car that the garage shows; a player without one drives what he is lent.</summary>
+    public CarInfo? Current => Cars.Count > 0 ? Cars.GetAt(CurrentIndex).Value : lent;
+
+    /// <summary>Lets a player who has no car yet drive this model. It has no instance id, and nothing of it is kept.</summary>
+    public void Lend(string model)
+    {
+        lent = new CarInfo { carName = model };
+        Tuning[lent.carId] = new CarInstanceTuning();
+    }
 
     /// <summary>The places that the price of the next one goes by: some presents come with a place of their own.</summary>
     public int PaidCapacity => Capacity - Cars.Values.Count(static car =>

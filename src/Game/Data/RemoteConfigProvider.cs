@@ -53,7 +53,14 @@ public record ServerConnectionConfig(
     [property: JsonPropertyName("ver"), JsonConverter(typeof(IntStringConverter))] int version,
     [property: JsonPropertyName("dayForNew")] int daysForNewPlayer,
     [property: JsonPropertyName("newUserReg")] List<RegionConnectionData> regionsDataForNewUser,
-    [property: JsonPropertyName("reg")] List<RegionConnectionData> regionsData);
+    [property: JsonPropertyName("reg")] List<RegionConnectionData> regionsData)
+{
+    /// <summary>The region for a player of this country, and the version of the rule that says so.</summary>
+    public (string Region, int Version) GetConnectionRegion(string? countryCode, bool newUser) =>
+        (newUser ? regionsDataForNewUser : regionsData).Find(rule => rule.countryCode == countryCode) is { } own
+            ? (own.serverRegionCode, own.version)
+            : (defaultCloudRegion, version);
+}
 
 public record RegionConnectionData(string countryCode, string serverRegionCode, int version);
 

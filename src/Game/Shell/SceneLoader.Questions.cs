@@ -75,7 +75,8 @@ public partial class SceneLoader
 
     // The languages call themselves by their own names, so that everybody finds his.
     private Component Welcome() => Question("eula", Icon.Globe, "welcomeTitle",
-        languages = Row(name: "languages").OneOf(ChooseLanguage).Holds([.. LocalizationService.Instance.GetValuesByKey("LANG")!.Select(static name => Choice(name).Share())]),
+        languages = Row(name: "languages").OneOf(ChooseLanguage).Holds(
+            [.. LocalizationService.Instance.GetValuesByKey("LANG")!.Select(static name => Choice(name).Share())]),
         Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("eulaText"),
         Area(0, 8),
         Row(20).Holds(

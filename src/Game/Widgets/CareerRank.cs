@@ -8,9 +8,10 @@ public sealed class CareerRank : Component
 {
     private const int FirstNumber = 60, Last = 100;
 
-    private static readonly Color[] _textColors = [Color.Hex("#5A2A06"), Color.Hex("#26303C"), Color.Hex("#5B3A00")];
+    private static readonly Color[] _textColors = [Theme.Text, Color.Hex("#FFE08A"), Color.Hex("#E3D2FF")];
 
     private Image black = null!;
+    private float side;
 
     public Image RankImage { get; private set; } = null!;
     public Label LevelText { get; private set; } = null!;
@@ -18,10 +19,12 @@ public sealed class CareerRank : Component
     public static CareerRank Make(float size)
     {
         var badge = New<CareerRank>("CareerRank").Size(size, size);
+        badge.side = size;
         badge.black = Shape(Color.Hex("#08090C"), size / 2, "black").Fill(size * 0.06f, size * 0.06f, size * 0.06f, size * 0.06f);
         (badge.black.Border, badge.black.Edge) = (size * 0.06f, Theme.Gold);
         badge.RankImage = Picture(null, name: "medal").Fill();
-        badge.LevelText = Title("", size * 0.36f, align: Align.Middle, name: "level").Pin(Place.Middle);
+        badge.LevelText = Title("", size * 0.4f, align: Align.Middle, name: "level").Pin(Place.Middle)
+            .With(level => (level.Outline, level.OutlineWidth) = (Theme.Ink, size * 0.07f));
         return badge.Holds(badge.black, badge.RankImage, badge.LevelText);
     }
 
@@ -31,6 +34,8 @@ public sealed class CareerRank : Component
         black.Object.Active = isLast;
         RankImage.Sprite = isLast ? null : sprite;
         LevelText.Text = level is >= FirstNumber and <= Last ? level.ToString() : "";
+        // Over the medal's foot, where it hides no stripe.
+        LevelText.Rect.Position = new Vector2(0, isLast ? 0 : -0.4f * side);
         SetTextColor(level);
     }
 

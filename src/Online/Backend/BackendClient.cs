@@ -35,6 +35,9 @@ public sealed class BackendClient : IDisposable
 
     public bool SignedIn => session != null;
 
+    /// <summary>Each one ends the session before.</summary>
+    public int SignIns { get; private set; }
+
     /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
     public string Language { get; set; } = "en";
 
@@ -47,7 +50,7 @@ public sealed class BackendClient : IDisposable
     public async Task<SignInAnswer> SignIn(SignInRequest request)
     {
         var answer = await Ask<SignInAnswer>(BackendRoutes.SignIn, request);
-        session = answer.Session;
+        (session, SignIns) = (answer.Session, SignIns + 1);
         return answer;
     }
 
@@ -125,9 +128,16 @@ public sealed class BackendClient : IDisposable
         var id = Guid.NewGuid().ToString("N");
         for (var attempt = 0; ; attempt++)
         {
+            var signIn = SignIns;
             try
             {
                 return await Send<T>(route, json, id).ConfigureAwait(false);
+            }
+            catch (BackendException problem)
+            {
+                problem.Error.Session = signIn;
+                // When the player has signed in again in the meantime, the new session will do.
+                if (problem.Error.Error != BackendErrorCode.InvalidSessionTicket || signIn == SignIns) throw;
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {

@@ -2,6 +2,8 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
@@ -23,7 +25,14 @@ public static class OldGarage
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         var choice = TestDrive.Make(stage);
-        Canvas.Create("Garage").Holds(choice);
+        PhotonConnectManager.Create();
+        var waiting = WaitingRoom.Make();
+        choice.Race = () =>
+        {
+            CarPark.Now.Lend(TestDrive.Car);
+            waiting.Race();
+        };
+        Canvas.Create("Garage").Holds(choice, waiting);
         SettingsManager.Create().Shown += isOpen =>
         {
             choice.StepAside(isOpen);

@@ -31,8 +31,7 @@ internal static class MapDrive
         var client = RoomClient.Current;
         if (client.InRoom) return;
         client.Offline = true;
-        // Nobody is signed in who could own one.
-        if (CarPark.Now.Cars.Count == 0) CarPark.Now.Cars["lent"] = new CarInfo { carId = "lent", carName = TestDrive.Car, oil = 1, tires = 1 };
+        CarPark.Now.Lend(TestDrive.Car);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race,

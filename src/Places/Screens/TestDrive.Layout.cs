@@ -37,6 +37,7 @@ public sealed partial class TestDrive
                 IconButton(Icon.Left, () => Next(-1), "Previous car"),
                 number = Title(size: Theme.Caption, align: Align.Middle).Width(120),
                 IconButton(Icon.Right, () => Next(1), "Next car")),
+            Button(" ", () => Race?.Invoke(), "Race").Says("raceOnline").Width(280),
             Space(),
             Column(10).Holds(
                 Text(size: Theme.Small).Shadowed().Says("whereTo"),

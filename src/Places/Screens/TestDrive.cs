@@ -42,6 +42,9 @@ public sealed partial class TestDrive : Component
     /// <summary>The scenes that one can drive to, the one he chose last first.</summary>
     public static IEnumerable<string> Destinations => Enumerable.Range(Store.Main.GetInt(PlaceKey, 0), Places.Length).Select(static i => Places[i % Places.Length].Scene);
 
+    /// <summary>What happens when the player wants to race others.</summary>
+    public Action? Race { get; set; }
+
     public static TestDrive Make(Transform stage)
     {
         var made = Kit.New<TestDrive>("Test drive").Fill();

@@ -8,6 +8,9 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8");
 
+    /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
+    private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
+
     protected override float Wild(Vector2 place)
     {
         var height = Numbers.Number("height", 0.2f) + Noise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
@@ -32,7 +35,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
-        if (normal.Y < RockFrom) return new GroundLook("Paving", "Concrete", Bank);
+        if (normal.Y < RockFrom && !IsMeadow) return new GroundLook("Paving", "Concrete", Bank);
         switch (UseAt(flat))
         {
             case "park" or "green": return Grass();
@@ -51,7 +54,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private bool IsGreen(Vector2 place, float roadDistance)
     {
         const float Courtyard = 27;
-        if (Numbers.Number("meadow", 0) > 0) return true;
+        if (IsMeadow) return true;
         var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
         if (UseAt(place) is not null) return false;

@@ -52,8 +52,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         var first = random.Next(Pieces);
         // Offices let a part of their street floor to shops.
         var hasShops = kind.Street == MapMaterials.StreetFloors.Shops || kind.Street == MapMaterials.StreetFloors.Halls && random.Next(5) < 2;
-        var row = !hasShops ? kind.Street : random.Next(2) == 0 ? MapMaterials.StreetFloors.MoreShops : MapMaterials.StreetFloors.Shops;
-        var top = row / (float)MapMaterials.StreetFloors.Rows;
+        var top = (hasShops ? MapMaterials.StreetFloors.Shops : kind.Street) / (float)MapMaterials.StreetFloors.Rows;
         // The foot below the pavement shows the lowest line again.
         Walls("Street floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
             corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width), top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / MapMaterials.StreetFloors.Rows), MapMaterials.StreetFloors.Width);
@@ -66,7 +65,7 @@ internal sealed class HouseMason(MeshBook book, Random random)
         var (near, far) = book.At(Sight.Dressing, "Plain", lot.Middle);
         for (var i = 0; i < count; i++)
         {
-            if (MapMaterials.StreetFloors.AwningOf((first + i) % Pieces + (row == MapMaterials.StreetFloors.MoreShops ? Pieces : 0)) is not { } cloth) continue;
+            if (MapMaterials.StreetFloors.AwningOf(first + i) is not { } cloth) continue;
             var (right, left) = (lot.Width / 2 - i * width - 0.35f, lot.Width / 2 - (i + 1) * width + 0.35f);
             var faded = Color.Lerp(Color.Hex(cloth), Color.Hex("#F3EDDF"), 0.5f);
             Both(far, faded, lot.At(right, 0, 3.2f), lot.At(left, 0, 3.2f), lot.At(left, -1.15f, 2.4f), lot.At(right, -1.15f, 2.4f));

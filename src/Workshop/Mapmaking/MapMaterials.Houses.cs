@@ -183,12 +183,12 @@ internal static partial class MapMaterials
         Bar(canvas, 96, 24, 14, 72, "#4E6672");
     }, 0.5f);
 
-    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Eight pieces of 6 m lie side by side.</summary>
+    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Sixteen pieces of 6 m lie side by side.</summary>
     internal static partial class StreetFloors
     {
-        public const int Pieces = 8;
+        public const int Pieces = 16;
         public const float Width = 6;
-        public const int Shops = 0, Halls = 1, Gates = 2, Clubs = 3, MoreShops = 4, Rows = 5;
+        public const int Shops = 0, Halls = 1, Gates = 2, Clubs = 3, Rows = 4;
 
         private static readonly (string Name, string Neon, string Wall)[] Late =
         [
@@ -198,7 +198,7 @@ internal static partial class MapMaterials
 
         internal static Material Make()
         {
-            var (day, night) = (Drawing.Texture(2048, 1280, canvas => Paint(canvas, false)), Drawing.Texture(2048, 1280, canvas => Paint(canvas, true)));
+            var (day, night) = (Drawing.Texture(4096, 1024, canvas => Paint(canvas, false)), Drawing.Texture(4096, 1024, canvas => Paint(canvas, true)));
             return new Material("Scenery") { Name = "Street floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.Hex("#FFE6C0") * 1.25f);
         }
 
@@ -211,9 +211,9 @@ internal static partial class MapMaterials
                     canvas.Save();
                     canvas.Translate(i * 256, row * 256);
                     canvas.ClipRect(SKRect.Create(256, 256));
-                    if (row is Shops or MoreShops) Shop(canvas, i + (row == Shops ? 0 : Pieces), isNight);
+                    if (row == Shops) Shop(canvas, i, isNight);
                     else if (row == Halls) Hall(canvas, i, isNight);
-                    else if (row == Clubs) Club(canvas, i, isNight);
+                    else if (row == Clubs) Club(canvas, i % Late.Length, isNight);
                     else Gate(canvas, i, isNight);
                     canvas.Restore();
                 }

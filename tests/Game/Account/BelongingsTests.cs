@@ -88,6 +88,26 @@ public sealed class BelongingsTests : SignInWorld
         Assert.Equal(shown, PlayfabController.playerStatisticsResult!.ForProfile());
     }
 
+    [Fact]
+    public void Cars_for_sale_are_shown_as_they_leave_the_works()
+    {
+        SignIn();
+        Wait(Client.GetAvailableCars());
+        Assert.Equal(PlayfabController.carServerInfo.Keys.Order(), PlayfabController.availableCars!.Order());
+        Assert.All(PlayfabController.carServerInfo.Values, static car => Assert.Equal(9, car.carInstalledCards.Count));
+        Assert.Equal(PlayfabController.availableCars!.Length, PlayfabController.defaultCarColors.Count);
+    }
+
+    [Fact]
+    public void Videos_are_counted_by_the_day()
+    {
+        Store.Main.Set("WatchedVideoData", new WatchedVideoData { date = DateTime.UtcNow.AddDays(-1), watchedVideoCount = 7 });
+        Assert.Equal(0, PlayfabController.GetWatchedVideoData().watchedVideoCount);
+        PlayfabController.UpdateWatchedVideoData();
+        PlayfabController.UpdateWatchedVideoData();
+        Assert.Equal(2, PlayfabController.GetWatchedVideoData().watchedVideoCount);
+    }
+
     private string BuyCar()
     {
         var car = Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Data;

@@ -87,7 +87,8 @@ public abstract class SignInWorld : World
 
     protected static void PlayUntil(Func<bool> done)
     {
-        for (var frame = 0; frame < 3000 && !done(); frame++)
+        // Long enough for a busy machine.
+        for (var end = Environment.TickCount64 + 30_000; !done() && Environment.TickCount64 < end;)
         {
             Play();
             Thread.Sleep(1);

@@ -31,6 +31,9 @@ public sealed class ReportTests : SignInWorld
         Assert.Throws<ArgumentException>(() => PlayfabController.ReportAppMetricaEvent("X", "a", 1, "b"));
         PlayfabController.ReportAppMetricaEvent("X", "a", 1, "b", "two");
         PlayfabController.ReportAppMetricaEvent("Y", "first", "second", 5);
+        Store.Main.Set("GDPR", false);
+        PlayfabController.ReportAppMetricaEvent("Refused");
+        PlayfabController.ReportAdjustRevenue(2.99, "USD");
         Assert.Equal(["""X {"a":1,"b":"two"}""", """Y {"first":{"second":5}}"""], Events());
     }
 

@@ -5,13 +5,12 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Online;
 using Orvo.Online.Backend;
-using Orvo.Server;
 using Task = System.Threading.Tasks.Task;
 
 namespace Orvo.Tests.Game.Account;
 
 /// <summary>All operations, against the server that the game starts inside itself.</summary>
-public sealed class ServerApiTests : IAsyncLifetime
+public sealed class ServerApiTests : IDisposable
 {
     private const string Model = "HALVREN_PIM";
 
@@ -40,27 +39,12 @@ public sealed class ServerApiTests : IAsyncLifetime
         "Gift.CheckReceivingGift: There are no new gifts.",
     ];
 
-    private readonly string folder = Directory.CreateTempSubdirectory("orvo-api").FullName;
-    private OrvoServer server = null!;
-
-    public async ValueTask InitializeAsync()
-    {
-        Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
-        server = OrvoServer.Start(folder);
-        await server.Ready;
-    }
-
-    public async ValueTask DisposeAsync()
-    {
-        OnlineServices.Backend = null!;
-        await server.DisposeAsync();
-        Directory.Delete(folder, recursive: true);
-    }
+    public void Dispose() => OnlineServices.Backend = null!;
 
     [Fact]
     public async Task Every_operation_reaches_its_script_and_brings_what_it_promises()
     {
-        using var friend = new BackendClient(server.Ready);
+        using var friend = new BackendClient(GameServer.Address);
         var friendId = (await friend.SignIn(new SignInRequest(Secret()))).PlayerId;
         var operations = Operations().ToArray();
         var players = await Task.WhenAll(operations.Select((_, number) => NewPlayer(friendId, number)));
@@ -85,9 +69,9 @@ public sealed class ServerApiTests : IAsyncLifetime
         select ($"{api.Name}.{operation.Name}", api.It, operation);
 
     /// <summary>Somebody with a car, a card, gold and a gift to send, and what he can name in his requests.</summary>
-    private async Task<(BackendClient Client, Dictionary<string, object?> Known)> NewPlayer(string friendId, int number)
+    private static async Task<(BackendClient Client, Dictionary<string, object?> Known)> NewPlayer(string friendId, int number)
     {
-        var client = new BackendClient(server.Ready);
+        var client = new BackendClient(GameServer.Address);
         await client.SignIn(new SignInRequest(Secret()));
         await client.BuyForTest(new TestPurchase("donategold_1"));
         await client.BuyForTest(new TestPurchase("donategold_0", AsGift: true));

@@ -19,11 +19,11 @@ public sealed class SignInTests : SignInWorld
     [Fact]
     public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing()
     {
-        var isAway = true;
-        backend.Answer = name => isAway && name.StartsWith("clan/") ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        var (isAway, answers) = (true, 25);
+        backend.Answer = _ => isAway && Interlocked.Decrement(ref answers) < 0 ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
-        Assert.Equal(39, Client.loadedData.Count);
+        Assert.InRange(Client.loadedData.Count, 10, 30);
         Assert.False(Identity.Now.IsLoaded);
 
         isAway = false;

@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using Orvo.Engine.Audio;
 using Orvo.Workshop.Sounds.Engines;
 
@@ -25,6 +26,8 @@ public sealed class EngineSoundTests
         var cars = DataFile.Read<List<Dictionary<string, System.Text.Json.JsonElement>>>("cars/list.json").Select(car => car["id"].GetString());
         Assert.Empty(cars.Except(Specs.Keys!));
         Assert.All(Specs.Values, spec => Assert.Equal(spec.Firing.Length, spec.Pipes.Length));
+        var answers = Specs.Keys.Select(OrvoSettings.Instance.GetCarSoundConfig).ToArray();
+        Assert.True(answers.Select(answer => answer.exhaustRange).Distinct().Count() > 6 && answers.All(answer => answer.exhaustRange.X < answer.exhaustRange.Y));
     }
 
     [Theory, MemberData(nameof(Cars))]

@@ -41,15 +41,14 @@ public sealed record CarHandling
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
     public float TractionControl { get; init; } = 1;
 
-    // What the cards of a new one make of its weight, 0 to 1.
-    private float lightness;
+    private string model = "";
 
     /// <summary>The handling of a car model; a model without a row drives like an ordinary car.</summary>
     public static CarHandling Of(string car) => All.GetValueOrDefault(car) ?? new CarHandling();
 
     /// <summary>Better cards make the car lighter than the works do.</summary>
     /// <param name="lightness">0 to 1.</param>
-    public float MassWith(float lightness) => Mass * Share(lightness) / Share(this.lightness);
+    public float MassWith(float lightness) => Mass * Share(lightness) / Share(Tacom.LightnessOf(CardStats.OfNewCard(model).W * CardStats.Places));
 
     public Vector3 CenterOfMass(float frontAxle, float rearAxle) => new(0, Height, Maths.Lerp(rearAxle, frontAxle, FrontWeight));
 
@@ -92,7 +91,7 @@ public sealed record CarHandling
     private static Dictionary<string, CarHandling> Load()
     {
         var all = DataFile.Read<Dictionary<string, CarHandling>>("cars/handling.json");
-        foreach (var (model, handling) in all) handling.lightness = Tacom.LightnessOf(CardStats.OfNewCard(model).W * CardStats.Places);
+        foreach (var (model, handling) in all) handling.model = model;
         return all;
     }
 }

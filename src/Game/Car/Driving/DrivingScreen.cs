@@ -55,20 +55,22 @@ public static class DrivingScreen
             buttons.steeringWheel,
             Key(ButtonCustomizator.ButtonType.Left, "Steer left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),
             Key(ButtonCustomizator.ButtonType.Right, "Steer right", Icon.Right, 190, 190, Place.BottomLeft, 270, 50, out buttons.rightButton),
-            Key(ButtonCustomizator.ButtonType.Gas, "Gas", "GAS", 170, 250, Place.BottomRight, -50, 250, out buttons.gasButton),
-            Key(ButtonCustomizator.ButtonType.Brake, "Brake", "BRAKE", 190, 150, Place.BottomRight, -250, 250, out buttons.brakeButton),
-            Key(ButtonCustomizator.ButtonType.Handbrake, "Handbrake", "HAND", 150, 110, Place.BottomRight, -250, 430, out buttons.handbrakeButton),
-            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "NITRO", 170, 110, Place.BottomRight, -50, 530, out buttons.NOSButton, Theme.Info),
+            Key(ButtonCustomizator.ButtonType.Gas, "Gas", "buttonGas", 170, 250, Place.BottomRight, -50, 250, out buttons.gasButton),
+            Key(ButtonCustomizator.ButtonType.Brake, "Brake", "buttonBrake", 190, 150, Place.BottomRight, -250, 250, out buttons.brakeButton),
+            Key(ButtonCustomizator.ButtonType.Handbrake, "Handbrake", "buttonHandbrake", 150, 110, Place.BottomRight, -250, 430, out buttons.handbrakeButton),
+            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "buttonNitro", 170, 110, Place.BottomRight, -50, 530, out buttons.NOSButton, Theme.Info),
             IconButton(Icon.Camera, buttons.ChangeCamera, "Camera").With(button => button.TakesFocus = false).Pin(Place.TopRight, -40, -40))
             .With(_ => buttons.NOSButton!.isNosButton = true);
     }
 
+    /// <param name="sign">An icon, or the key of a text.</param>
     private static Component Key(ButtonCustomizator.ButtonType type, string name, string sign, float width, float height, Vector2 place, float x, float y, out Tarvo_UIController? control, Color? color = null)
     {
         var isIcon = sign.Length == 1;
         var key = New<DrivingKey>(name).On(Glass, 24, border: 3, catches: true).Size(width, height).Pin(place, x, y);
-        key.Holds(Text(sign, isIcon ? 72 : Theme.Caption, color ?? Theme.Text, Align.Middle)
-            .With(label => (label.Font, label.Upright) = (isIcon ? Font.Icons : Font.Title, Align.Middle)).Fill());
+        var label = Text(sign, isIcon ? 72 : Theme.Caption, color ?? Theme.Text, Align.Middle).Fill();
+        (label.Font, label.Upright) = (isIcon ? Font.Icons : Font.Title, Align.Middle);
+        key.Holds(isIcon ? label : label.Says(sign));
         control = key.Object.Add<Tarvo_UIController>();
         key.Object.Add<ButtonCustomizationLoader>(stored => stored.Type = type);
         return key;

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -41,7 +42,7 @@ public sealed class RewardPanel : CarUIPanel
             _trig = true;
         }
         if (_currentPanelAnimation is { IsDone: false } || !Running) return;
-        currencyIcon.Text = $"<sprite={(int)currency}>";
+        currencyIcon.Text = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode;
         _currentPanelAnimation = StartRoutine(Show(amount));
         Current<ICarHud>.It?.ShowMoney();
     }

@@ -42,3 +42,24 @@ public class CollisionSounds : Component
         if (contact.Other.IsCar()) Sound.Play(EventReference, Transform.Position);
     }
 }
+
+/// <summary>The sound of something that breaks. Pieces that break at once are heard as one.</summary>
+public class DestructionSound : Component
+{
+    private SoundInstance? _eventInstance;
+    private double readyAt;
+
+    public string EventReference { get; set; } = "";
+
+    /// <summary>Seconds.</summary>
+    public float CoolDown { get; set; }
+
+    public void Play()
+    {
+        if (Clock.Time < readyAt) return;
+        readyAt = Clock.Time + CoolDown;
+        _eventInstance = Sound.Play(EventReference, Object);
+    }
+
+    protected override void OnDestroyed() => _eventInstance?.Stop(fade: false);
+}

@@ -98,7 +98,8 @@ public sealed class LightningPanel : Component
         if (_car.Alive() is { } car && LightUIManager.LightOf(car) is { } light) light.Color = color;
     }
 
-    private void ShowPicker(bool isOpen)
+    /// <summary>Shows the colours, or the button that leads to them.</summary>
+    public void ShowPicker(bool isOpen)
     {
         _panel.Object.Active = isOpen;
         _openButton.Object.Active = !isOpen;

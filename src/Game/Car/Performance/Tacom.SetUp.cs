@@ -31,6 +31,7 @@ public sealed partial class Tacom
         var owned = CarPark.Now.Current ?? throw new InvalidOperationException("The player has no car whose cards could count.");
         (carID, oilLevel, tiresCondition) = (owned.carId, owned.oil, owned.tires);
         if (Match?.GameType is GameType.SkillsTest or GameType.TrainingRace) CalculateSkillTestANOM(LentCards(Match.GameType));
+        else if (carID.Length == 0) SetFactoryANOM(owned.carName);
         else CalculateANOM();
         if (useAsync) await Tarvo_CarControllerV3.NextFrame();
         if (IsDestroyed) return;

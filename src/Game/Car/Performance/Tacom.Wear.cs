@@ -22,7 +22,7 @@ public sealed partial class Tacom
 
     private SoundEmitter? steam;
     private bool serverCallback;
-    private bool oilSent;
+    private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
     private float nitroUsed;
@@ -67,27 +67,20 @@ public sealed partial class Tacom
         if (_isInitialized && Match is not null && IsMine && Tarvo_Camera.Instance is { } camera) Hurry(camera);
     }
 
-    /// <summary>The match is over, or the player leaves it.</summary>
+    /// <summary>The match is over, or the player leaves it. What the drive has left of the car is kept, once.</summary>
     public void OnEndGame()
     {
-        if (!IsMine) return;
-        var room = RoomClient.Current.Room;
-        if (room is not null && Match?.GameType != GameType.SkillsTest) SaveOilAndTires();
+        if (!IsMine || hasEnded) return;
+        hasEnded = true;
+        if (carID.Length > 0 && RoomClient.Current.Room is not null && Match?.GameType != GameType.SkillsTest)
+            _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
         UpdateTasksProgress();
         if (Match is { GameType: GameType.FreeRoam } ride) ride.EndFreeRoam();
         PlayfabController.UpdatePlayerStatistics("totaldistance", TotalDistance);
     }
 
-    /// <summary>Tells the server once what the drive has left of the car.</summary>
-    public void SaveOilAndTires()
-    {
-        if (oilSent) return;
-        oilSent = true;
-        _ = PlayfabController.instance?.StartSaveOilAndTiresEn(carID, oilLevel, tiresCondition, TotalKm);
-    }
-
     /// <summary>Counts the drive towards the player's tasks.</summary>
-    public void UpdateTasksProgress()
+    private void UpdateTasksProgress()
     {
         if (PlayfabController.instance is not { } account) return;
         Count(nitroUsed, "task_13", "task_48");

@@ -19,7 +19,16 @@ public sealed class SettingsSnapshot
 
     public static SettingsSnapshot Take() => new(Keys.Where(Store.Main.Has).ToDictionary(static key => key, static key => Store.Main.GetText(key)));
 
-    public bool IsCurrent => Keys.All(key => Store.Main.Has(key) == values.TryGetValue(key, out var value) && Store.Main.GetText(key) == (value ?? ""));
+    /// <summary>Whether nothing has changed since.</summary>
+    public bool IsCurrent
+    {
+        get
+        {
+            foreach (var key in Keys)
+                if (Store.Main.GetText(key) != values.GetValueOrDefault(key, "")) return false;
+            return true;
+        }
+    }
 
     public void Restore()
     {

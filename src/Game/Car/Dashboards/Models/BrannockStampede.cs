@@ -1,5 +1,5 @@
 using Orvo.Engine.Ui;
-using Orvo.Game.Data;
+using Orvo.Game.Car.Looks;
 using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
@@ -20,8 +20,15 @@ public sealed class BrannockStampede : Cluster
 
     protected override void Refresh()
     {
-        carClass.Text = CarList.All.FirstOrDefault(car => car.Id == CarController?.LerpCar?.CarName)?.Class ?? "";
-        battery.Text = App.Battery is null ? "Unknown" : "Battery";
+        carClass.Text = CarController.Alive()?.Object.Get<CarSkin>()?.CarClass ?? "";
+        battery.Text = App.BatteryState switch
+        {
+            BatteryState.Charging => "Charging",
+            BatteryState.Discharging => "Discharging",
+            BatteryState.Full => "Full",
+            BatteryState.None => "Not Charging",
+            _ => "Unknown",
+        };
         batteryFill.Amount = App.Battery ?? 0;
     }
 

@@ -12,8 +12,10 @@ public sealed class VessariNotturna : Cluster
 
     private static readonly Color Violet = Color.Hex("#B48CFF"), Dim = Color.White.WithAlpha(0.16f);
 
+    private static string Platform => OperatingSystem.IsWindows() ? "WINDOWS" : OperatingSystem.IsMacOS() ? "MAC" : OperatingSystem.IsLinux() ? "LINUX" : "";
+
     private Label speedFirstZero = null!, speedSecondZero = null!, deviceNameValue = null!, batteryStatusValue = null!;
-    private Label batteryUnitsLabel = null!, platformIcon = null!;
+    private Label batteryUnitsLabel = null!;
     private Label lowBatteryImage = null!, lowOilImage = null!, lowTiresImage = null!, overheatImage = null!, lightsEnabledImage = null!, isDriftingImage = null!;
     private int _oilLevel = 100, _tiresCondition = 100, _temperature;
 
@@ -81,7 +83,7 @@ public sealed class VessariNotturna : Cluster
             .. Row(280, 110, "BATTERY", out batteryStatusValue), .. Row(280, 40, "TRIP", out var trip), .. Row(280, -30, "TIME", out var clock),
             batteryUnitsLabel = Word("%", 22, 452, 104),
             DistanceUnits = Word("", 20, 466, 34),
-            platformIcon = Lamp(Icon.Speed, 300, -104, Theme.Muted),
+            Word(Platform, 20, 330, 160),
             lowBatteryImage = Lamp(Icon.Power, 352, -104, Theme.Bad), lowOilImage = Lamp(Icon.Fuel, 404, -104, Theme.Bad),
             lowTiresImage = Lamp(Icon.Warning, 456, -104, Theme.Bad), overheatImage = Lamp(Icon.Fire, 404, -156, Theme.Bad),
             lightsEnabledImage = Lamp(Icon.Bolt, 300, -156, Theme.Good), isDriftingImage = Lamp(Icon.Turn, 352, -156, Theme.Gold),
