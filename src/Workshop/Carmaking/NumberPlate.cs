@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>A number plate, 52 by 11 centimetres, facing forward.</summary>
 public static class NumberPlate
 {
-    private const int Width = 512, Height = 108;
+    private const int Width = 512, Height = 108, Kept = 64;
 
     private static readonly ConcurrentDictionary<string, Material> Made = [];
 
@@ -19,8 +19,12 @@ public static class NumberPlate
         plate.Add<PlateText>(static text => text.Paint = Material);
     });
 
-    public static Material Material(string text) =>
-        Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text)).Set("_Smoothness", 0.5f));
+    public static Material Material(string text)
+    {
+        // A player meets thousands of cars, and sees few at a time.
+        if (Made.Count >= Kept) Made.Clear();
+        return Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text)).Set("_Smoothness", 0.5f));
+    }
 
     public static Texture Picture(string text)
     {

@@ -3,8 +3,11 @@ using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
+using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Workshop.Carmaking;
@@ -119,6 +122,63 @@ public sealed class CarSkinTests : WholeGame
         Assert.Single(Scenes.Active.Roots.Concat(car.Transform.Children.Select(static child => child.Object)), static thing => thing.Name.EndsWith("_Visuals", StringComparison.Ordinal));
         var worn = car.TuningContainer!.Object.Find("_Hood_")!.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Mesh);
         Assert.Equal([3], Enumerable.Range(0, 4).Where(part => AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][part])!.PaintableMeshes.Any(worn.Contains)));
+    }
+
+    [Fact]
+    public void A_strangers_car_is_a_plain_shape_until_somebody_is_near()
+    {
+        var driving = StartCam.Create();
+        driving.Object.Transform.Position = new Vector3(0, 3, 500);
+        var thing = new SceneObject("Stranger");
+        thing.Add<StrangersCar>();
+        var controller = BareCar.Build(thing, new CarMeasures());
+        var skin = thing.Add<CarSkin>();
+        skin.InitBase(controller);
+        skin.CreatePlaceholderMesh();
+        Assert.True(controller.Init(useAsync: false).IsCompletedSuccessfully);
+        var ready = skin.Init(useAsync: true, thing.Get<StrangersCar>()!.Destroyed);
+        Wait(() => ready.IsCompleted);
+        for (var i = 0; i < 100; i++) Loop.Advance(0.05);
+        Assert.Equal((false, null), (skin.IsInitialize, skin.Visuals));
+        var shape = thing.Find("Placeholder")!.Get<MeshRenderer>()!;
+        Assert.True(shape.Enabled);
+
+        driving.Object.Transform.Position = new Vector3(0, 3, 20);
+        Wait(() => skin.IsInitialize);
+        Assert.Equal((Car, false), (skin.CarName, shape.Enabled));
+        Assert.Equal<Transform?>(skin.Wheels, controller.wheelTransforms);
+
+        // Out of sight only its plain twin is left, and it can be hidden whole.
+        skin.SetCarQuality(isHighQuality: false, ignoreQualityControl: false);
+        Assert.Equal(4, Shown());
+        skin.DisableAllRenderers();
+        skin.SetCarQuality(isHighQuality: true, ignoreQualityControl: false);
+        Assert.Equal(0, Shown());
+
+        int Shown() => skin.Visuals!.GetInChildren<MeshRenderer>().Concat(skin.Wheels[0].Parent!.Object.GetInChildren<MeshRenderer>()).Count(static drawn => drawn.Enabled && drawn.Shadows != Shadows.Only && drawn.Object.GetInParents<CarVFX>() is null);
+
+        static void Wait(Func<bool> done)
+        {
+            for (var end = DateTime.UtcNow.AddMinutes(1); !done() && DateTime.UtcNow < end;) Loop.Advance(0.05);
+            Assert.True(done());
+        }
+    }
+
+    private sealed class StrangersCar : Component, IRoomCar
+    {
+        public Tarvo_CarControllerV3 Controller => Object.Get<Tarvo_CarControllerV3>()!;
+        public RoomPlayer? Owner => null;
+        public ICarBot? Bot => null;
+        public IReadOnlyList<string> InstantiationData { get; } = ["7", Car];
+        public bool IsInitialized => true;
+        public float UntouchableTime => 0;
+        public CarVFX? CarVFX => Object.Get<CarSkin>()?.CarVFX;
+        public CarUIController CarUI => field ??= CarUIController.Create(Object);
+        public bool HasView => true;
+        public bool IsMine => false;
+        public bool IsSceneView => false;
+        public bool IsHighQuality => true;
+        public string CarName => Car;
     }
 
     [Theory]
