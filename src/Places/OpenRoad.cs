@@ -1,5 +1,6 @@
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
@@ -161,7 +162,14 @@ internal sealed class ParkedCar : Component
     {
         var standing = StandingCar.Build(place, id, paint);
         standing.SwitchLampsOn();
-        var car = standing.Object;
+        AddBeams(standing.Object, id);
+        return standing.Object;
+    }
+
+    protected override void OnStart() => StartRoutine(Arrive());
+
+    private static void AddBeams(SceneObject car, string id)
+    {
         Color color = CarWorkshop.Config(id)!.HeadlightsColor;
         foreach (var lamp in CarWorkshop.Part($"Tuning/{id}/_HL_/0")?.LightConfigs ?? [])
         {
@@ -171,16 +179,20 @@ internal sealed class ParkedCar : Component
             light.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color, 24, 55, 50));
             light.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
         }
-        return car;
     }
 
-    protected override void OnStart() => StartRoutine(Arrive());
-
+    // Put together over several frames, so that the player's loading goes on smoothly beside it.
     private IEnumerator Arrive()
     {
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
-        var car = Build(Object, Car, Paint ?? CarWorkshop.Config(Car)!.DefaultBodyColor);
+        var car = new SceneObject(Car, Object).Add<CarSkin>();
         car.Transform.LocalPosition = new Vector3(2.6f, 0, 0);
         car.Transform.LocalAngles = new Vector3(0, 186, 0);
+        car.Become(Car);
+        car.IsMerged = true;
+        if (Paint is { } paint) car.BodyC = paint;
+        yield return car.SetSkin(useAsync: true, redrawVinyls: true);
+        car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
+        AddBeams(car.Object, Car);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Orvo.Contract;
 using Orvo.Game.Account;
@@ -40,6 +41,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>What the player's record says in place of a newcomer's.</summary>
     public Dictionary<string, string> PlayerData { get; } = new() { ["TS"] = "2", ["wipeID"] = "10" };
 
+    /// <summary>The server no longer knows this session.</summary>
+    public string? EndedSession { get; set; }
+
     /// <summary>How long each request is on its way.</summary>
     public TimeSpan Slowness { get; set; }
 
@@ -63,7 +67,7 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         lock (Asked) Asked.Add(name);
         await Task.Delay(Slowness, end);
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
-        var answer = Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
+        var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket) : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
         return answer is null
             ? await base.SendAsync(request, end)
             : new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK) { Content = new StringContent(ContractJson.Write(answer)) };
@@ -92,10 +96,10 @@ public abstract class SignInWorld : World
         OnlineServices.Backend = null!;
     }
 
-    protected static void PlayUntil(Func<bool> done)
+    protected static void PlayUntil(Func<bool> done, double seconds = 30)
     {
-        // Long enough for a busy machine.
-        for (var end = Environment.TickCount64 + 30_000; !done() && Environment.TickCount64 < end;)
+        var watch = Stopwatch.StartNew();
+        while (!done() && watch.Elapsed.TotalSeconds < seconds)
         {
             Play();
             Thread.Sleep(1);

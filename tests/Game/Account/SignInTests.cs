@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
+using Orvo.Online;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Tests.Game.Account;
@@ -42,6 +43,21 @@ public sealed class SignInTests : SignInWorld
         SignIn();
         Assert.Equal(signIns, backend.Asked.Count(BackendRoutes.SignIn.Equals));
         Assert.Single(backend.Asked, BackendRoutes.TitleData);
+        Assert.False(screen.IsAsking);
+    }
+
+    [Fact]
+    public void A_session_that_ends_in_the_middle_of_loading_is_renewed_once_for_all_who_need_it()
+    {
+        var answers = 15;
+        backend.Slowness = TimeSpan.FromMilliseconds(30);
+        backend.Answer = _ =>
+        {
+            if (Interlocked.Decrement(ref answers) == 0) backend.EndedSession = OnlineServices.Backend.Session;
+            return null;
+        };
+        SignIn();
+        Assert.Equal((40, 2), (Client.loadedData.Count, backend.SignIns.Count));
         Assert.False(screen.IsAsking);
     }
 

@@ -1,0 +1,48 @@
+using System.Net;
+using System.Net.Sockets;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+using Orvo.Online;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+using Orvo.Server;
+
+namespace Orvo.Tests.Game.Account;
+
+/// <summary>A server that really stops and starts again.</summary>
+public sealed class RestartTests : SignInWorld
+{
+    [Fact]
+    public void A_server_that_stops_in_the_middle_of_loading_and_comes_back_costs_nothing_but_time()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-restart").FullName;
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        var port = ((IPEndPoint)probe.LocalEndpoint).Port;
+        probe.Stop();
+        var server = OrvoServer.Start(folder, port);
+        OnlineServices.Address = server.Ready;
+        OnlineServices.Backend = new BackendClient(server.Ready, backend);
+        var answers = 15;
+        backend.Answer = _ =>
+        {
+            if (Interlocked.Decrement(ref answers) == 0) Stop(server);
+            return null;
+        };
+        Client.PlayfabLogin(false);
+        PlayUntil(() => screen.IsAsking, seconds: 60);
+        Assert.InRange(Client.loadedData.Count, 1, 39);
+
+        server = OrvoServer.Start(folder, port);
+        PlayUntil(() => server.Ready.IsCompleted, seconds: 60);
+        screen.TryAgain();
+        PlayUntil(static () => Identity.Now.IsLoaded, seconds: 60);
+        Assert.Equal(40, Client.loadedData.Count);
+        Stop(server);
+        // It would look for its rooms at this server.
+        RoomClient.Current.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static void Stop(OrvoServer server) => Task.Run(async () => await server.DisposeAsync()).Wait();
+}
