@@ -157,7 +157,8 @@ public sealed class ProgramTests : IDisposable
         var file = Path.Combine(folder, "script.txt");
         await File.WriteAllTextAsync(file, script, TestContext.Current.CancellationToken);
         using var program = Process.Start(new ProcessStartInfo("dotnet",
-            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"), "--made", MadeThings.Folder, .. options])
+            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"),
+                "--made", MadeThings.Folder, .. options])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

@@ -23,7 +23,8 @@ public static class NumberPlate
     {
         // A player meets thousands of cars, and sees few at a time.
         if (Made.Count >= Kept) Made.Clear();
-        return Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text)).Set("_Smoothness", 0.5f));
+        return Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text))
+            .Set("_Smoothness", 0.5f));
     }
 
     public static Texture Picture(string text)
@@ -58,7 +59,8 @@ public static class NumberPlate
             Positions = [.. corners, .. corners, .. back],
             Normals = [.. Enumerable.Repeat(Vector3.UnitZ, 4), .. corners.Concat(back).Select(Vector3.Normalize)],
             Uv = [new(0, 0), new(1, 0), new(1, 1), new(0, 1), .. Enumerable.Repeat(new Vector2(0.002f, 0.5f), 8)],
-            Triangles = [[0, 1, 2, 0, 2, 3, .. Enumerable.Range(0, 4).SelectMany(i => new[] { 4 + i, 8 + i, 8 + (i + 1) % 4, 4 + i, 8 + (i + 1) % 4, 4 + (i + 1) % 4 })]],
+            Triangles = [[0, 1, 2, 0, 2, 3, .. Enumerable.Range(0, 4)
+                .SelectMany(i => new[] { 4 + i, 8 + i, 8 + (i + 1) % 4, 4 + i, 8 + (i + 1) % 4, 4 + (i + 1) % 4 })]],
         };
     }
 }

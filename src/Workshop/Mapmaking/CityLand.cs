@@ -5,7 +5,8 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
-    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"),
+    Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8");
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
@@ -45,7 +46,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             case "sand": return new GroundLook("Sand", "Sand", Sand);
             case "snow": return new GroundLook("Snow", "Snow", Snow);
         }
-        return IsGreen(flat, roadDistance) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
+        return IsGreen(flat, roadDistance) ? Grass()
+            : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
     }

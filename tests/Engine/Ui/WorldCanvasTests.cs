@@ -20,7 +20,8 @@ public sealed class WorldCanvasTests : World
         var canvas = new SceneObject("Board").Add<Canvas>(static board => board.InWorld = true);
         canvas.Rect.Size = new Vector2(400, 400);
         Rect axle;
-        canvas.Holds(Shape(Color.White).Size(50, 50).Pin(Place.Left), axle = Area(2, 2).Pin(Place.Middle).Holds(Shape(Color.White).Size(10, 100).Pin(Place.Middle, 0, 50)));
+        canvas.Holds(Shape(Color.White).Size(50, 50).Pin(Place.Left), axle = Area(2, 2).Pin(Place.Middle)
+            .Holds(Shape(Color.White).Size(10, 100).Pin(Place.Middle, 0, 50)));
         Play(3);
         for (var turn = 1; turn <= 4; turn++)
         {

@@ -52,7 +52,8 @@ public sealed class WearTests : TestTrack
         Await(server.DisposeAsync().AsTask().ContinueWith(_ => true));
 
         ItemSettings[] Cards() =>
-            [.. ContractJson.Read<ItemInstance[]>(Await(client.Run(CarScripts.GetEquipped, new Equipped(id, Model))).Response!.d)!.Select(item => item.GetItemSettings()!)];
+            [.. ContractJson.Read<ItemInstance[]>(Await(client.Run(CarScripts.GetEquipped, new Equipped(id, Model))).Response!.d)!.Select(item =>
+                item.GetItemSettings()!)];
     }
 
     [Fact]

@@ -47,7 +47,8 @@ public class MatchRuleTests
     [Fact]
     public void A_spot_whose_chances_end_below_one_may_stay_empty()
     {
-        BoosterChance.Chance[] chances = [new() { weight = 0.3f, booster = Booster.BoosterType.Nitro }, new() { weight = 0.3f, booster = Booster.BoosterType.Fist }];
+        BoosterChance.Chance[] chances = [new() { weight = 0.3f, booster = Booster.BoosterType.Nitro },
+            new() { weight = 0.3f, booster = Booster.BoosterType.Fist }];
         Assert.Equal(Booster.BoosterType.Nitro, GameMode.Draw(chances, 0.29f)!.booster);
         Assert.Equal(Booster.BoosterType.Fist, GameMode.Draw(chances, 0.59f)!.booster);
         Assert.Null(GameMode.Draw(chances, 0.61f));

@@ -70,8 +70,10 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             }));
         }
         foreach (var (material, mesh) in far)
-            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material, drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) = (Nothing, [new DetailLevel(FarFrom, mesh)], Shadows.Off)));
-        Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (Shrink(Mesh.Merge([.. far.Where(part => part.Item1 != glass).Select(static part => (part.Item2, Matrix4x4.Identity))])), Shadows.Only));
+            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material,
+                drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) = (Nothing, [new DetailLevel(FarFrom, mesh)], Shadows.Off)));
+        Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (
+            Shrink(Mesh.Merge([.. far.Where(part => part.Item1 != glass).Select(static part => (part.Item2, Matrix4x4.Identity))])), Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
         // All levels measure their distance from the same box, so that one begins where the other ends.
@@ -152,7 +154,8 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             var (from, to) = (Round(i), Round(i + 1));
             Face(tyre, from, to, (from * radius, -half), (to * radius, -half), (to * radius, half), (from * radius, half));
             Face(tyre, default, default, (from * radius * RimShare, -half), (to * radius * RimShare, -half), (to * radius, -half), (from * radius, -half));
-            Face(i % 2 == 0 ? rim : gap, default, default, (Vector2.Zero, -half * 0.7f), (Vector2.Zero, -half * 0.7f), (to * radius * RimShare, -half), (from * radius * RimShare, -half));
+            Face(i % 2 == 0 ? rim : gap, default, default, (Vector2.Zero, -half * 0.7f), (Vector2.Zero, -half * 0.7f), (to * radius * RimShare, -half),
+                (from * radius * RimShare, -half));
         }
         return new Mesh { Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Triangles = [[.. triangles]] };
 

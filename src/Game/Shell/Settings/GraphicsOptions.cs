@@ -28,7 +28,11 @@ public sealed record GraphicsOptions
     /// <summary>Where the processor draws, samples and effects cost most; every pixel and the long evening shadows are worth more.</summary>
     private static readonly GraphicsOptions WithoutCard = new()
     {
-        Resolution = 3, Shadows = true, ProjectedShadows = true, RenderDistance = 0.5f, Textures = 1,
+        Resolution = 3,
+        Shadows = true,
+        ProjectedShadows = true,
+        RenderDistance = 0.5f,
+        Textures = 1,
     };
 
     private static readonly float[] Shares = [0.5f, 0.7f, 0.85f, 1];

@@ -123,7 +123,7 @@ public abstract partial class SettingsScreen
 
     /// <param name="arrange">Opens the editor of the buttons on the screen, where there are some.</param>
     protected Component ControlsPage(Component? arrange = null) => Page(
-        Item("controlType", controlTypeDD = Options(place => SetControlType((int)Steerings[place]), "controlTypeDD", 
+        Item("controlType", controlTypeDD = Options(place => SetControlType((int)Steerings[place]), "controlTypeDD",
             [.. Steerings.Select(static way => "steerBy" + way)])),
         cameraShake = CustomToogleGame.Make("cameraShake", value => SetCameraShake(value)),
         buttonLines = Column(10).Holds(Item("controlsVisibility", visibilityUIcontrol = Share(SetVisibilityUIcontrol)), arrange),
