@@ -15,7 +15,7 @@ internal sealed class NoisesBenchmark : Benchmark
     {
         AllSounds.Register();
         var engines = DataFile.Read<Dictionary<string,
-        EngineSpec>>("sounds/engines.json").Keys.Select(car => Loudest(Play($"event:/Cars/{car}/Engine", 0, 1, 50))).ToList();
+            EngineSpec>>("sounds/engines.json").Keys.Select(car => Loudest(Play($"event:/Cars/{car}/Engine", 0, 1, 50))).ToList();
 
         foreach (var crash in new[] { "Light1", "Middle1", "Heavy1" })
         {

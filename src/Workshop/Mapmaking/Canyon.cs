@@ -10,7 +10,7 @@ internal sealed class Canyon : Land
 
     private static readonly Color Yard = Color.Hex("#77706A"), Shoulder = Color.Hex("#C58F63");
     private static readonly Color Sand = Color.Hex("#D89A66"), PaleSand = Color.Hex("#E8BC8A"), RedSand = Color.Hex("#B9683F"), Scrub = Color.Hex("#A89A5E"),
-    Bed = Color.Hex("#EBCBA0"), Rock = Color.Hex("#DDA27E");
+        Bed = Color.Hex("#EBCBA0"), Rock = Color.Hex("#DDA27E");
 
     private readonly LandmarkDesign[] arches, towers, things;
     private readonly float[] lie;

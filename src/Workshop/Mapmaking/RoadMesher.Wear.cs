@@ -4,7 +4,7 @@ internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Joint = Color.Hex("#45423F"),
-    Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
+        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)

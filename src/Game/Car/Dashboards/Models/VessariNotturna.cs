@@ -17,7 +17,7 @@ public sealed class VessariNotturna : Cluster
     private Label speedFirstZero = null!, speedSecondZero = null!, deviceNameValue = null!, batteryStatusValue = null!;
     private Label batteryUnitsLabel = null!;
     private Label lowBatteryImage = null!, lowOilImage = null!, lowTiresImage = null!, overheatImage = null!, lightsEnabledImage = null!,
-    isDriftingImage = null!;
+        isDriftingImage = null!;
     private int _oilLevel = 100, _tiresCondition = 100, _temperature;
 
     public override void SetSpeed(float value)
