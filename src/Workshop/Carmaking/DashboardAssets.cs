@@ -45,7 +45,8 @@ public static class DashboardAssets
             (made.leftPoint, made.rightPoint) = (Hand("LeftPoint", -1), Hand("RightPoint", 1));
             made.addedPoint = Hand("AddedPoint", 0);
             var dials = new SceneObject("Dials", dashboard);
-            dials.Transform.LocalPosition = PlaceOfFace(config) - dashboard.Transform.LocalPosition;
+            // A hair behind the cluster, which lies over them.
+            dials.Transform.LocalPosition = PlaceOfFace(config) - dashboard.Transform.LocalPosition + new Vector3(0, 0, 0.003f);
             dials.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
             AnalogFaces.Build(Clusters.NameFor(config.CarName), dials, made);
         });
