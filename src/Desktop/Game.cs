@@ -128,7 +128,8 @@ internal static class Game
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var data = Path.Combine(Path.GetTempPath(), "Orvo backstage");
         string[] own =
-            ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder, "--server", "http://localhost:9"];
+            ["--quality", Quality.Level.ToString(), "--hidden", "--size", "480x270", "--clock", "fixed", "--data", data, "--made", MadeThings.Folder,
+                "--server", "http://localhost:9"];
         return new ProcessStartInfo(program, [.. file, .. options, .. own]);
     }
 

@@ -65,7 +65,8 @@ public sealed class CloseUpPhotographer : Photographer
     }
 
     private static int Triangles(SceneObject car, bool wheels) =>
-        car.Transform.Children.Where(part => part.Object.Name == "WheelsVisuals" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>()).Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
+        car.Transform.Children.Where(part => part.Object.Name == "WheelsVisuals" == wheels).SelectMany(part => part.Object.GetInChildren<MeshRenderer>())
+            .Sum(part => part.Mesh?.Triangles.Sum(corners => corners.Length) / 3 ?? 0);
 
     /// <summary>What is looked at, from which heading and height in degrees, and from how far.</summary>
     private static IEnumerable<(Vector3 Goal, float Heading, float Rise, float Distance)> Views(CarDesign design)

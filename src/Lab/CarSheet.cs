@@ -167,7 +167,8 @@ public sealed class CarPhotographer : Photographer
             {
                 var source = (2 * y * 2 * size.Width + 2 * x) * 4;
                 for (var part = 0; part < 4; part++)
-                    to[((top + y) * stride + left + x) * 4 + part] = (byte)((from[source + part] + from[source + 4 + part] + from[source + 8 * size.Width + part] + from[source + 8 * size.Width + 4 + part] + 2) / 4);
+                    to[((top + y) * stride + left + x) * 4 + part] = (byte)((from[source + part] + from[source + 4 + part]
+                        + from[source + 8 * size.Width + part] + from[source + 8 * size.Width + 4 + part] + 2) / 4);
             }
         }
     }

@@ -83,7 +83,8 @@ public sealed class FakeRpmConfigurator : Component
     {
         if (Car is not { } car) return;
         car.InitCarSoundConfiguration(config);
-        foreach (var pipe in car.Object.GetInChildren<ExhaustController>()) (pipe._maxRpmDelta, pipe._minRpmDelta) = (config.exhaustRange.X, config.exhaustRange.Y);
+        foreach (var pipe in car.Object.GetInChildren<ExhaustController>())
+            (pipe._maxRpmDelta, pipe._minRpmDelta) = (config.exhaustRange.X, config.exhaustRange.Y);
     }
 }
 
@@ -100,7 +101,8 @@ public sealed class SoundsParameterPanel : Component
     {
         this.Holds(Shape(Theme.Panel, Theme.CardRadius).Fill(), Column(4, new(20)).Fill().Holds(
             [.. values.Select((_, i) => values[i] = Text("", Theme.Small)), Row().Holds(
-                [.. new[] { "Gear", "Skid", "Blow-off" }.Select((name, i) => lamps[i] = Shape(Theme.Bad, 6, name).Size(110, 44).Holds(Text(name, Theme.Small, align: Align.Middle).Fill()))])]));
+                [.. new[] { "Gear", "Skid", "Blow-off" }.Select((name, i) => lamps[i] = Shape(Theme.Bad, 6, name).Size(110, 44)
+                    .Holds(Text(name, Theme.Small, align: Align.Middle).Fill()))])]));
     }
 
     protected override void OnFrame()

@@ -12,7 +12,8 @@ internal static class GalleryBackdrop
         Stagecraft.Put(street, "Ground", Shapes.Plane(1900, 1900, 9), meadow, new Vector3(0, -0.04f, 0), Shadows.Off);
         var plain = new Material("Lit") { Name = "Hills" };
         for (var row = 0; row < 3; row++)
-            Stagecraft.Put(street, "Hills", Hills(360 + row * 110, 16 + row * 26, row, Color.Hex(row switch { 0 => "#7C8A50", 1 => "#6E7E58", _ => "#66766A" })), plain, Vector3.Zero, Shadows.Off);
+            Stagecraft.Put(street, "Hills", Hills(360 + row * 110, 16 + row * 26, row,
+                Color.Hex(row switch { 0 => "#7C8A50", 1 => "#6E7E58", _ => "#66766A" })), plain, Vector3.Zero, Shadows.Off);
 
         var random = new Random(8);
         var towers = GalleryModel.Of(clay =>

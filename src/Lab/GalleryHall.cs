@@ -12,7 +12,8 @@ public static class GalleryHall
     {
         var hall = new SceneObject("Hall");
         hall.Transform.Position = Place;
-        var floor = new Material("Lit").Set("_Color", Color.Hex("#9A938A")).Set("_MainTex", Drawing.Texture(256, 256, Stagecraft.Tiles)).Set("_Smoothness", 0.5f);
+        var floor = new Material("Lit").Set("_Color", Color.Hex("#9A938A")).Set("_MainTex", Drawing.Texture(256, 256, Stagecraft.Tiles))
+            .Set("_Smoothness", 0.5f);
         Stagecraft.Put(hall, "Floor", Shapes.Plane(120, 120, 8), floor, new Vector3(0, 0.01f, 0), Shadows.Off);
         Paints(hall);
         Surfaces(hall);
@@ -52,10 +53,13 @@ public static class GalleryHall
         Stagecraft.Put(hall, "Glass", Shapes.Box(new Vector3(1, 1.2f, 0.1f)), new Material("Glass"), new Vector3(-1.2f, 0.6f, 9));
         var lamp = new Material("Lamp").Set("_Color", Color.Hex("#FF5038")).Set("_EmissionColor", Color.Hex("#FF4020")).Set("_Intensity", 1);
         Stagecraft.Put(hall, "Lamp", Shapes.Sphere(0.4f, 32), lamp, new Vector3(0.4f, 0.5f, 9));
-        Stagecraft.Put(hall, "Gold", Shapes.Cylinder(0.5f, 0.5f, 1, 32), new Material("Lit").Set("_Color", Color.Hex("#E9B24A")).Set("_Metallic", 1).Set("_Smoothness", 0.7f), new Vector3(2, 0.5f, 9));
+        Stagecraft.Put(hall, "Gold", Shapes.Cylinder(0.5f, 0.5f, 1, 32), new Material("Lit").Set("_Color", Color.Hex("#E9B24A")).Set("_Metallic", 1)
+            .Set("_Smoothness", 0.7f), new Vector3(2, 0.5f, 9));
         Stagecraft.Put(hall, "Pool", Shapes.Plane(9, 6), new Material("Water"), new Vector3(0, 0.04f, 15), Shadows.Off);
-        var chosen = Stagecraft.Put(hall, "Chosen", Shapes.Sphere(0.5f, 32), new Material("Lit").Set("_Color", Color.Hex("#8A94A0")), new Vector3(3.8f, 0.5f, 9));
-        Stagecraft.Put(chosen.Object, "Outline", chosen.Mesh!, new Material("Outline").Set("_Color", Color.Hex("#FF7A1A")).Set("_Width", 4), Vector3.Zero, Shadows.Off);
+        var chosen = Stagecraft.Put(hall, "Chosen", Shapes.Sphere(0.5f, 32), new Material("Lit").Set("_Color", Color.Hex("#8A94A0")),
+            new Vector3(3.8f, 0.5f, 9));
+        Stagecraft.Put(chosen.Object, "Outline", chosen.Mesh!, new Material("Outline").Set("_Color", Color.Hex("#FF7A1A")).Set("_Width", 4), Vector3.Zero,
+            Shadows.Off);
     }
 
     private static void Effects(SceneObject hall)
@@ -69,7 +73,8 @@ public static class GalleryHall
             (p.Rate, p.Life, p.Speed, p.Size) = (24, new Spread(2, 3.5f), new Spread(0.8f, 1.6f), new Spread(0.4f, 0.7f));
             (p.Spin, p.Angle, p.Force, p.ForceInWorld) = (new Spread(-40, 40), new Spread(0, 360), new Vector3(0.5f, 0.3f, 0), true);
             p.SizeOverLife = Curve.Linear(0, 0.6f, 1, 3);
-            p.ColorOverLife = new Gradient(new(0, new Color(0.95f, 0.93f, 0.9f, 0)), new(0.15f, new Color(0.95f, 0.93f, 0.9f, 0.5f)), new(1, new Color(0.9f, 0.9f, 0.9f, 0)));
+            p.ColorOverLife = new Gradient(new(0, new Color(0.95f, 0.93f, 0.9f, 0)), new(0.15f, new Color(0.95f, 0.93f, 0.9f, 0.5f)),
+                new(1, new Color(0.9f, 0.9f, 0.9f, 0)));
         });
         var sparks = new SceneObject("Sparks", hall);
         sparks.Transform.LocalPosition = new Vector3(-9, 0.3f, 2);
@@ -88,7 +93,8 @@ public static class GalleryHall
         rider.Transform.LocalPosition = new Vector3(-11, 1.6f, 6);
         rider.Add<GalleryRider>();
         rider.Add<Trail>(t => (t.Width, t.Life, t.StartColor, t.EndColor) = (0.25f, 1.2f, Color.Hex("#FF7A1A"), Color.Hex("#9B6BFF")));
-        var line = new SceneObject("Line", hall).Add<Line>(l => (l.Width, l.IsFlat, l.InWorld, l.StartColor, l.EndColor) = (0.3f, true, false, Color.Hex("#35C989"), Color.Hex("#35B4FF")));
+        var line = new SceneObject("Line", hall)
+            .Add<Line>(l => (l.Width, l.IsFlat, l.InWorld, l.StartColor, l.EndColor) = (0.3f, true, false, Color.Hex("#35C989"), Color.Hex("#35B4FF")));
         line.SetPoints([.. Enumerable.Range(0, 40).Select(i => new Vector3(-14 + i * 0.2f, 0.05f, -2 + MathF.Sin(i * 0.3f)))]);
     }
 

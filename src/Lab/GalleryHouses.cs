@@ -8,13 +8,16 @@ internal static class GalleryHouses
 {
     public const float Width = 13.7f;
     private const float Depth = 12, Floor = 3.2f, Street = 4.2f;
-    private static readonly string[] Names = ["Café Meridian", "Lumo", "Brass & Oak", "Noodle Post", "Atelier 9", "Velora", "Bakery", "Kino Astra", "Records", "Tea House", "Pergola", "Spindle"];
+    private static readonly string[] Names = ["Café Meridian", "Lumo", "Brass & Oak", "Noodle Post", "Atelier 9", "Velora", "Bakery", "Kino Astra", "Records",
+        "Tea House", "Pergola", "Spindle"];
     private static readonly string[] Awnings = ["#B5382C", "#2F6B5E", "#C98A22", "#34567E", "#7C3F62"];
 
     public static void Build(SceneObject street, Random random)
     {
-        Color[] walls = [Color.Hex("#D8BE9E"), Color.Hex("#BF8068"), Color.Hex("#E2D8C6"), Color.Hex("#A3B0B4"), Color.Hex("#C4AE94"), Color.Hex("#9DA88F"), Color.Hex("#D9B7A0")];
-        var facade = new Material("Lit") { Name = "Facade" }.Set("_MainTex", GalleryPictures.Facade()).Set("_EmissionMap", GalleryPictures.LitWindows()).Set("_EmissionColor", Color.Hex("#FFC98A")).Set("_ByNight", 1);
+        Color[] walls = [Color.Hex("#D8BE9E"), Color.Hex("#BF8068"), Color.Hex("#E2D8C6"), Color.Hex("#A3B0B4"), Color.Hex("#C4AE94"), Color.Hex("#9DA88F"),
+            Color.Hex("#D9B7A0")];
+        var facade = new Material("Lit") { Name = "Facade" }.Set("_MainTex", GalleryPictures.Facade()).Set("_EmissionMap", GalleryPictures.LitWindows())
+            .Set("_EmissionColor", Color.Hex("#FFC98A")).Set("_ByNight", 1);
         var goods = GalleryPictures.ShopWindows();
         var window = new Material("Lit") { Name = "Shop window" }.Set("_Color", Color.Hex("#8C8C8C")).Set("_MainTex", goods).Set("_EmissionMap", goods)
             .Set("_EmissionColor", Color.Hex("#FFE2BC")).Set("_ByNight", 0.8f).Set("_Smoothness", 0.85f);
@@ -32,7 +35,8 @@ internal static class GalleryHouses
             tops[floors].Put(street, "Top", front, turn);
             var shop = random.Next(shops.Length);
             shops[shop].Put(street, "Shop", front, turn);
-            Stagecraft.Put(glow.Pools, "Spill", pool, glow.Material, front + new Vector3(-side * 2.75f, 0.13f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(0, turn + 180, 0);
+            Stagecraft.Put(glow.Pools, "Spill", pool, glow.Material, front + new Vector3(-side * 2.75f, 0.13f, 0),
+                Shadows.Off).Transform.LocalAngles = new Vector3(0, turn + 180, 0);
             Sign(street, Names[i * 5 % Names.Length], front + new Vector3(-side * 0.36f, 3.52f, 0), turn);
         }
     }
@@ -50,14 +54,16 @@ internal static class GalleryHouses
     {
         var page = new MeshPage();
         var (half, bottom, top) = (Width / 2 - 0.02f, 0f, Street + floors * Floor);
-        (Vector3 From, Vector3 To)[] sides = [(new(half, 0, 0), new(-half, 0, 0)), (new(-half, 0, 0), new(-half, 0, -Depth)), (new(-half, 0, -Depth), new(half, 0, -Depth)), (new(half, 0, -Depth), new(half, 0, 0))];
+        (Vector3 From, Vector3 To)[] sides = [(new(half, 0, 0), new(-half, 0, 0)), (new(-half, 0, 0), new(-half, 0, -Depth)),
+            (new(-half, 0, -Depth), new(half, 0, -Depth)), (new(half, 0, -Depth), new(half, 0, 0))];
         foreach (var (from, to) in sides)
         {
             var normal = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from - to)) * -1;
             // The foot of a wall is darker: less of the sky reaches it.
             var (low, high) = (new Color(0.72f, 0.72f, 0.74f), Color.White);
             // The shop hides the foot of the front.
-            if (normal.Z < 0.5f) page.Quad(Corner(from, bottom, 0, low), Corner(from, Street, 0, high), Corner(to, Street, 1, high), Corner(to, bottom, 1, low));
+            if (normal.Z < 0.5f)
+                page.Quad(Corner(from, bottom, 0, low), Corner(from, Street, 0, high), Corner(to, Street, 1, high), Corner(to, bottom, 1, low));
             page.Quad(Corner(from, Street, 0, high), Corner(from, top, 0, high), Corner(to, top, 1, high), Corner(to, Street, 1, high));
 
             int Corner(Vector3 at, float up, float along, Color color) =>
@@ -93,7 +99,8 @@ internal static class GalleryHouses
         {
             if (i == door) continue;
             for (var stripe = 0; stripe < 6; stripe++)
-                clay.Box(stripe % 2 == 0 ? color : "#EFE6D6", new Vector3((i - 1.5f) * 3.2f - 1.25f + stripe * 0.5f, 3.02f, 0.75f), new Vector3(0.5f, 0.04f, 1.25f), 0, 24);
+                clay.Box(stripe % 2 == 0 ? color
+                    : "#EFE6D6", new Vector3((i - 1.5f) * 3.2f - 1.25f + stripe * 0.5f, 3.02f, 0.75f), new Vector3(0.5f, 0.04f, 1.25f), 0, 24);
         }
     }
 

@@ -7,7 +7,8 @@ namespace Orvo.Lab;
 internal sealed record GalleryModel(Mesh Mesh, Material[] Materials)
 {
     private static readonly Material Plain = new Material("Lit") { Name = "Plain" };
-    private static readonly Material Bulbs = new Material("Lamp") { Name = "Bulbs" }.Set("_EmissionColor", Color.Hex("#FFD08A")).Set("_ByNight", 0.9f).Set("_Intensity", 0.25f);
+    private static readonly Material Bulbs = new Material("Lamp") { Name = "Bulbs" }.Set("_EmissionColor", Color.Hex("#FFD08A")).Set("_ByNight", 0.9f)
+        .Set("_Intensity", 0.25f);
 
     public static GalleryModel Of(Action<Clay> shape, Func<string, Material?>? material = null)
     {

@@ -10,7 +10,8 @@ internal static class GalleryPictures
     public static Texture Asphalt() => Grain(512, (x, y) =>
     {
         var stone = Dot(x, y, 1);
-        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.06f + (Dot(x, y, 3) - 0.5f) * 0.05f + (Soft(x, y, 8, 4) - 0.5f) * 0.025f + (Soft(x, y, 128, 5) - 0.5f) * 0.025f;
+        var value = 0.35f + (Dot(x / 2, y / 2, 2) - 0.5f) * 0.06f + (Dot(x, y, 3) - 0.5f) * 0.05f + (Soft(x, y, 8, 4) - 0.5f) * 0.025f
+            + (Soft(x, y, 128, 5) - 0.5f) * 0.025f;
         if (stone > 0.985f) value += 0.07f;
         if (stone < 0.02f) value -= 0.06f;
         return new Vector3(value * 1.01f, value, value * 1.015f);
@@ -20,7 +21,8 @@ internal static class GalleryPictures
     public static Texture Line()
     {
         var pixels = new byte[64 * 4 * 4];
-        for (var i = 0; i < 64 * 4; i++) (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (233, 228, 216, (byte)(i % 64 is >= 24 and < 40 ? 240 : 0));
+        for (var i = 0; i < 64 * 4; i++)
+            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (233, 228, 216, (byte)(i % 64 is >= 24 and < 40 ? 240 : 0));
         return new Texture(64, 4, pixels);
     }
 
@@ -57,7 +59,8 @@ internal static class GalleryPictures
                 Fill(x - 8, y - 8, 72, 90, "#FFFFFF");
                 Fill(x - 3, y - 3, 62, 80, "#8F8A84");
                 Fill(x, y + 2, 56, 75, "#F4F0E8");
-                using (var glass = SKShader.CreateLinearGradient(new SKPoint(0, y), new SKPoint(0, y + 70), [SKColor.Parse("#8FA9BF"), SKColor.Parse("#4A6076"), SKColor.Parse("#26333F")], SKShaderTileMode.Clamp))
+                using (var glass = SKShader.CreateLinearGradient(new SKPoint(0, y), new SKPoint(0, y + 70),
+                    [SKColor.Parse("#8FA9BF"), SKColor.Parse("#4A6076"), SKColor.Parse("#26333F")], SKShaderTileMode.Clamp))
                 {
                     paint.Shader = glass;
                     canvas.DrawRect(x + 4, y + 6, 22, 66, paint);
@@ -98,14 +101,16 @@ internal static class GalleryPictures
     /// <summary>Four kinds of shop windows, one above the other: books, bread, clothes and plants.</summary>
     public static Texture ShopWindows() => Drawing.Texture(512, 512, canvas =>
     {
-        (string Light, string Wall, string Floor)[] rooms = [("#FFE4B8", "#B98552", "#3E2C20"), ("#FFEBC8", "#D9A25E", "#5A3A22"), ("#F6F0E6", "#B9B2A8", "#4C4844"), ("#EAF2DC", "#8FA582", "#38402E")];
+        (string Light, string Wall, string Floor)[] rooms = [("#FFE4B8", "#B98552", "#3E2C20"), ("#FFEBC8", "#D9A25E", "#5A3A22"),
+            ("#F6F0E6", "#B9B2A8", "#4C4844"), ("#EAF2DC", "#8FA582", "#38402E")];
         string[] goods = ["#B8432F", "#2F6F8E", "#E0B040", "#F2EBDD", "#4E7F52", "#7A4A86", "#D98C5F"];
         var random = new Random(9);
         using var paint = new SKPaint { IsAntialias = true };
         for (var room = 0; room < 4; room++)
         {
             var top = room * 128f;
-            using (var shader = SKShader.CreateLinearGradient(new SKPoint(0, top), new SKPoint(0, top + 128), [SKColor.Parse(rooms[room].Light), SKColor.Parse(rooms[room].Wall), SKColor.Parse(rooms[room].Floor)], SKShaderTileMode.Clamp))
+            using (var shader = SKShader.CreateLinearGradient(new SKPoint(0, top), new SKPoint(0, top + 128),
+                [SKColor.Parse(rooms[room].Light), SKColor.Parse(rooms[room].Wall), SKColor.Parse(rooms[room].Floor)], SKShaderTileMode.Clamp))
             {
                 paint.Shader = shader;
                 canvas.DrawRect(0, top, 512, 128, paint);
@@ -153,11 +158,13 @@ internal static class GalleryPictures
     /// <summary>Light that falls through a window onto the pavement: bright at the wall, gone a few steps away.</summary>
     public static Texture Spill() => Drawing.Texture(64, 64, canvas =>
     {
-        using var light = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 64), [SKColor.Parse("#FFC880"), SKColor.Parse("#5A4020"), SKColors.Black], SKShaderTileMode.Clamp);
+        using var light = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 64),
+            [SKColor.Parse("#FFC880"), SKColor.Parse("#5A4020"), SKColors.Black], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = light };
         canvas.DrawRect(0, 0, 64, 64, paint);
         using var edge = new SKPaint { BlendMode = SKBlendMode.Multiply };
-        using var sides = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(64, 0), [SKColors.Black, SKColors.White, SKColors.White, SKColors.Black], SKShaderTileMode.Clamp);
+        using var sides = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(64, 0),
+            [SKColors.Black, SKColors.White, SKColors.White, SKColors.Black], SKShaderTileMode.Clamp);
         edge.Shader = sides;
         canvas.DrawRect(0, 0, 64, 64, edge);
     });

@@ -43,7 +43,8 @@ public static class GalleryStreet
         });
         // Lines are pictures with soft borders, not thin strips: those would break into dots far away.
         var paint = new Material("Lit/Transparent") { Name = "Lines" }.Set("_MainTex", GalleryPictures.Line());
-        var lines = GalleryModel.Of((paint, Mesh.Merge((Line(5), Matrix4x4.Identity), (Line(14), Matrix4x4.CreateTranslation(-4.65f, 0, 0)), (Line(14), Matrix4x4.CreateTranslation(4.65f, 0, 0)))));
+        var lines = GalleryModel.Of((paint, Mesh.Merge((Line(5), Matrix4x4.Identity), (Line(14), Matrix4x4.CreateTranslation(-4.65f, 0, 0)),
+            (Line(14), Matrix4x4.CreateTranslation(4.65f, 0, 0)))));
         var crossing = GalleryModel.Of(clay =>
         {
             for (var i = 0; i < 11; i++) clay.Add(Shapes.Plane(0.6f, 3.4f), Matrix4x4.CreateTranslation((i - 5) * 1.2f, 0, 0), "#E4DFD3");
@@ -76,7 +77,8 @@ public static class GalleryStreet
     /// <summary>A road whose lanes are worn smooth and dark where wheels run, with dust along the kerbs.</summary>
     private static Mesh Road(int first, int last, int rows)
     {
-        (float X, float Light)[] columns = [(-7, 0.8f), (-6.4f, 1.08f), (-4.7f, 1.04f), (-3.4f, 0.86f), (-2.4f, 1), (-1.3f, 0.88f), (0, 1.07f), (1.3f, 0.88f), (2.4f, 1), (3.4f, 0.86f), (4.7f, 1.04f), (6.4f, 1.08f), (7, 0.8f)];
+        (float X, float Light)[] columns = [(-7, 0.8f), (-6.4f, 1.08f), (-4.7f, 1.04f), (-3.4f, 0.86f), (-2.4f, 1), (-1.3f, 0.88f), (0, 1.07f), (1.3f, 0.88f),
+            (2.4f, 1), (3.4f, 0.86f), (4.7f, 1.04f), (6.4f, 1.08f), (7, 0.8f)];
         var page = new MeshPage();
         for (var row = first; row < last; row++)
             for (var column = 0; column + 1 < columns.Length; column++)
@@ -98,8 +100,10 @@ public static class GalleryStreet
         {
             const string Iron = "#2F3438";
             clay.Post(Iron, Vector3.Zero, 0.16f, 0.7f, 8, 0.13f).Post(Iron, new Vector3(0, 0.7f, 0), 0.075f, 4.9f, 8, 0.055f)
-                .Bar(Iron, new Vector3(0, 5.4f, 0), new Vector3(0.7f, 5.95f, 0), 0.04f).Bar(Iron, new Vector3(0.7f, 5.95f, 0), new Vector3(1.6f, 5.95f, 0), 0.035f)
-                .Post(Iron, new Vector3(1.6f, 5.72f, 0), 0.3f, 0.2f, 10, 0.06f).Of("Lamps").Ball("#FFF3DC", new Vector3(1.6f, 5.7f, 0), new Vector3(0.22f, 0.13f, 0.22f), 10);
+                .Bar(Iron, new Vector3(0, 5.4f, 0), new Vector3(0.7f, 5.95f, 0), 0.04f)
+                    .Bar(Iron, new Vector3(0.7f, 5.95f, 0), new Vector3(1.6f, 5.95f, 0), 0.035f)
+                .Post(Iron, new Vector3(1.6f, 5.72f, 0), 0.3f, 0.2f, 10, 0.06f).Of("Lamps")
+                    .Ball("#FFF3DC", new Vector3(1.6f, 5.7f, 0), new Vector3(0.22f, 0.13f, 0.22f), 10);
         });
         for (var i = 0; i < 20; i++)
         {
@@ -118,25 +122,32 @@ public static class GalleryStreet
         {
             for (var i = 0; i < 4; i++) clay.Box("#A06A3C", new Vector3(0, 0.46f, i * 0.12f - 0.2f), new Vector3(1.8f, 0.05f, 0.1f));
             for (var i = 0; i < 3; i++) clay.Box("#A06A3C", new Vector3(0, 0.62f + i * 0.13f, -0.3f - i * 0.03f), new Vector3(1.8f, 0.1f, 0.04f), 0, -12);
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Box("#2E3236", new Vector3(side * 0.75f, 0.23f, 0), new Vector3(0.06f, 0.46f, 0.5f)).Box("#2E3236", new Vector3(side * 0.75f, 0.66f, -0.32f), new Vector3(0.06f, 0.5f, 0.05f), 0, -12);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Box("#2E3236", new Vector3(side * 0.75f, 0.23f, 0), new Vector3(0.06f, 0.46f, 0.5f))
+                .Box("#2E3236", new Vector3(side * 0.75f, 0.66f, -0.32f), new Vector3(0.06f, 0.5f, 0.05f), 0, -12);
         });
         string[] colors = ["#D24B35", "#E9DFC8", "#3E7C74"];
         var tables = colors.Select(color => GalleryModel.Of(clay =>
         {
-            clay.Post("#3A3D40", Vector3.Zero, 0.26f, 0.04f, 8).Post("#D9D5CC", Vector3.Zero, 0.025f, 2.5f, 6).Post("#EDE7DA", new Vector3(0, 0.72f, 0), 0.42f, 0.04f, 12)
+            clay.Post("#3A3D40", Vector3.Zero, 0.26f, 0.04f, 8).Post("#D9D5CC", Vector3.Zero, 0.025f, 2.5f, 6)
+                .Post("#EDE7DA", new Vector3(0, 0.72f, 0), 0.42f, 0.04f, 12)
                 .Post(color, new Vector3(0, 2.1f, 0), 1.35f, 0.5f, 10, 0.03f);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                clay.Box("#B98A56", new Vector3(0.2f, 0.45f, side * 0.75f), new Vector3(0.4f, 0.04f, 0.4f)).Box("#B98A56", new Vector3(0.2f, 0.72f, side * 0.95f), new Vector3(0.38f, 0.4f, 0.04f)).Box("#33373A", new Vector3(0.2f, 0.22f, side * 0.75f), new Vector3(0.3f, 0.44f, 0.3f));
+                clay.Box("#B98A56", new Vector3(0.2f, 0.45f, side * 0.75f), new Vector3(0.4f, 0.04f, 0.4f)).Box("#B98A56", new Vector3(0.2f, 0.72f,
+                    side * 0.95f), new Vector3(0.38f, 0.4f, 0.04f)).Box("#33373A", new Vector3(0.2f, 0.22f, side * 0.75f), new Vector3(0.3f, 0.44f, 0.3f));
         })).ToArray();
-        var tub = GalleryModel.Of(clay => clay.Post("#7A4F3C", Vector3.Zero, 0.3f, 0.55f, 10, 0.4f).Of("Leaves").Lump("#6F8F3E", new Vector3(0, 0.85f, 0), new Vector3(0.5f, 0.45f, 0.5f), 3, 10, 0.25f)
-            .Ball("#E0567A", new Vector3(0.25f, 1.1f, 0.2f), new Vector3(0.12f), 5).Ball("#F2C14A", new Vector3(-0.3f, 1.05f, 0.1f), new Vector3(0.1f), 5).Ball("#E0567A", new Vector3(0, 1.15f, -0.3f), new Vector3(0.1f), 5));
-        var limit = GalleryModel.Of(clay => clay.Post("#8E969C", Vector3.Zero, 0.035f, 2.5f, 6).Of("Sign").Add(Shapes.Cylinder(0.34f, 0.34f, 0.03f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.05f), Maths.FromAngles(90, 0, 0), Vector3.One), "#D2202C")
+        var tub = GalleryModel.Of(clay => clay.Post("#7A4F3C", Vector3.Zero, 0.3f, 0.55f, 10, 0.4f).Of("Leaves")
+            .Lump("#6F8F3E", new Vector3(0, 0.85f, 0), new Vector3(0.5f, 0.45f, 0.5f), 3, 10, 0.25f)
+            .Ball("#E0567A", new Vector3(0.25f, 1.1f, 0.2f), new Vector3(0.12f), 5).Ball("#F2C14A", new Vector3(-0.3f, 1.05f, 0.1f), new Vector3(0.1f), 5)
+                .Ball("#E0567A", new Vector3(0, 1.15f, -0.3f), new Vector3(0.1f), 5));
+        var limit = GalleryModel.Of(clay => clay.Post("#8E969C", Vector3.Zero, 0.035f, 2.5f, 6).Of("Sign")
+            .Add(Shapes.Cylinder(0.34f, 0.34f, 0.03f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.05f), Maths.FromAngles(90, 0, 0), Vector3.One), "#D2202C")
             .Add(Shapes.Cylinder(0.26f, 0.26f, 0.035f, 20), Maths.Pose(new Vector3(0, 2.4f, 0.052f), Maths.FromAngles(90, 0, 0), Vector3.One), "#F6F4EE"));
         for (var i = 0; i < 44; i++)
         {
             var side = i % 2 * 2 - 1;
             var z = (i / 2 - 10.5f) * GalleryHouses.Width;
-            (i % 7 < 3 ? tables[i % 3] : bench).Put(street, "Seat", new Vector3(side * 10.6f, 0.115f, z + 3 + random.NextSingle() * 3), -side * 90).Levels = [new DetailLevel(110, null)];
+            (i % 7 < 3 ? tables[i % 3] : bench)
+                .Put(street, "Seat", new Vector3(side * 10.6f, 0.115f, z + 3 + random.NextSingle() * 3), -side * 90).Levels = [new DetailLevel(110, null)];
             tub.Put(street, "Tub", new Vector3(side * 11.7f, 0.115f, z + 1.2f), random.Next(360)).Levels = [new DetailLevel(90, null)];
         }
         foreach (var z in (ReadOnlySpan<float>)[-12, 40])
@@ -153,7 +164,8 @@ public static class GalleryStreet
             for (var i = 1; i <= 18; i++)
             {
                 var to = Hang(i);
-                clay.Of("Plain").Bar("#2A2C2E", from, to, 0.012f, 3).Of("Lamps").Ball("#FFE2A8", to - Vector3.UnitY * 0.1f, new Vector3(0.085f, 0.11f, 0.085f), 6);
+                clay.Of("Plain").Bar("#2A2C2E", from, to, 0.012f, 3).Of("Lamps")
+                    .Ball("#FFE2A8", to - Vector3.UnitY * 0.1f, new Vector3(0.085f, 0.11f, 0.085f), 6);
                 from = to;
             }
         });

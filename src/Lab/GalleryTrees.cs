@@ -5,7 +5,8 @@ internal static class GalleryTrees
 {
     private static readonly Material Bark = new Material("Lit") { Name = "Bark" }.Set("_Color", Color.Hex("#6B5747"));
     private static readonly Material Core = new Material("Foliage") { Name = "Crown" }.Set("_Color", Color.Hex("#5F7638"));
-    private static readonly Material Leaves = new Material("Foliage/Cutout") { Name = "Leaves" }.Set("_Color", Color.Hex("#7D9448")).Set("_MainTex", GalleryPictures.Leaves()).Set("_Cutoff", 0.4f);
+    private static readonly Material Leaves = new Material("Foliage/Cutout") { Name = "Leaves" }.Set("_Color", Color.Hex("#7D9448"))
+        .Set("_MainTex", GalleryPictures.Leaves()).Set("_Cutoff", 0.4f);
     private static readonly GalleryModel[] Near = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, 9, true))];
     private static readonly GalleryModel[] Far = [.. Enumerable.Range(0, 3).Select(seed => Grow(seed, 7, false))];
 
@@ -29,7 +30,8 @@ internal static class GalleryTrees
             var place = i == 5 ? middle + new Vector3(0, 0.95f, 0) : middle + new Vector3(sin * 0.95f, (i % 2 - 0.6f) * 0.55f, cos * 0.95f);
             var size = (i == 5 ? 1.25f : 0.95f) + random.NextSingle() * 0.25f;
             if (hasLeaves) trunk.Add(Branch(new Vector3(0, 2.5f + i * 0.08f, 0), place));
-            crown.Add((Shade(Shapes.Sphere(1, sides), place, size, middle), Maths.Pose(place, Quaternion.Identity, new Vector3(size, size * 0.85f, size) * (hasLeaves ? 0.86f : 1.04f))));
+            crown.Add((Shade(Shapes.Sphere(1, sides), place, size, middle),
+                Maths.Pose(place, Quaternion.Identity, new Vector3(size, size * 0.85f, size) * (hasLeaves ? 0.86f : 1.04f))));
             for (var bunch = 0; hasLeaves && bunch < 15; bunch++)
             {
                 // Evenly around the ball, with the inner ones left out.
@@ -68,7 +70,8 @@ internal static class GalleryTrees
         var card = Shapes.Quad(1.15f, 1.15f);
         // Cards stand a little askew, so that the crown's outline is never a row of plates.
         var lean = Vector3.Normalize(outwards + new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 1.1f);
-        var turn = Maths.LookRotation(-lean, Maths.LookRotation(lean).Equals(Quaternion.Identity) ? Vector3.UnitX : Vector3.UnitY) * Maths.FromAngles(0, 0, random.Next(360));
+        var turn = Maths.LookRotation(-lean, Maths.LookRotation(lean).Equals(Quaternion.Identity) ? Vector3.UnitX : Vector3.UnitY)
+            * Maths.FromAngles(0, 0, random.Next(360));
         for (var i = 0; i < 4; i++)
         {
             card.Positions[i] = at + Vector3.Transform(card.Positions[i], turn);

@@ -46,7 +46,8 @@ public sealed class SampleRoomCar : Component, IRoomCar, ICarBot
 
 public sealed class PanelsPhotographer : Photographer
 {
-    private static readonly string[] Names = ["Mira", "Kolya_88", "drift.king", "Ayumi", "Ó Brien", "Иванов", "xX_Turbo_Xx", "Lea", "Long name of twenty!", "Bo"];
+    private static readonly string[] Names = ["Mira", "Kolya_88", "drift.king", "Ayumi", "Ó Brien", "Иванов", "xX_Turbo_Xx", "Lea", "Long name of twenty!",
+        "Bo"];
 
     protected override IEnumerator Shoot()
     {
@@ -68,7 +69,8 @@ public sealed class PanelsPhotographer : Photographer
         Dress(cars);
         var folder = App.Options.GetValueOrDefault("sheet", ".");
         var number = 0;
-        foreach (var (eye, goal) in new[] { (new Vector3(-7, 4.2f, 9), new Vector3(-2.4f, 1.4f, -2)), (new Vector3(5, 3, 11), new Vector3(2, 1.3f, -4)), (new Vector3(0, 12, 60), new Vector3(0, 0, -4)) })
+        foreach (var (eye, goal) in new[] { (new Vector3(-7, 4.2f, 9), new Vector3(-2.4f, 1.4f, -2)), (new Vector3(5, 3, 11), new Vector3(2, 1.3f, -4)),
+            (new Vector3(0, 12, 60), new Vector3(0, 0, -4)) })
         {
             camera.Transform.Position = eye;
             camera.Transform.LookAt(goal);

@@ -37,7 +37,7 @@ internal static class ShellSamples
     });
 
     [Sample("Shell.Advert")]
-    private static Component Advert() => AdvertScreen.Make(new Advert("repair", TimeSpan.FromMinutes(10)), 1);
+    private static Component Advert() => AdvertScreen.Make(new Advert("repair", TimeSpan.FromMinutes(10), pays: true), 1);
 
     /// <summary>Press and see what it is worth.</summary>
     [Sample("Shell.WatchAdvert")]
@@ -46,7 +46,8 @@ internal static class ShellSamples
         var answer = Text(name: "answer");
         return Column(24, 48, across: Align.Middle).OnPanel().Width(600).Pin(Place.Middle).Holds(MainButton("Watch", Watch, "watch"), answer);
 
-        async void Watch() => answer.Text = await ADS_Manager.Instance.ShowRewardedADS("silverAfterRace") is { } reward ? $"{reward.Amount} {reward.Label}" : "Nothing";
+        async void Watch() =>
+            answer.Text = await ADS_Manager.Instance.ShowRewardedADS("silverAfterRace") is { } reward ? $"{reward.Amount} {reward.Label}" : "Nothing";
     }
 
     [Sample("Shell.Banner")]
@@ -77,7 +78,8 @@ internal static class ShellSamples
         var steps = LearningController.Make();
         return Area(name: "Steps").Fill().Holds(
             MainButton("Drive", name: "Drive").Pin(Place.BottomRight, -80, 80),
-            Row(60, along: Align.Middle).Pin(Place.Middle, 0, 160).Holds([.. new[] { "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }.Select(static name => Button(name, name: name))]),
+            Row(60, along: Align.Middle).Pin(Place.Middle, 0, 160).Holds([.. new[] { "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards",
+                "installCard" }.Select(static name => Button(name, name: name))]),
             Button("Next step", () => steps.SetStep(LearningController.CurrentStep + 1), "nextStep").Pin(Place.TopRight, -80, -80),
             steps);
     }

@@ -5,7 +5,8 @@ namespace Orvo.Lab;
 
 public static partial class WidgetPages
 {
-    private static readonly string[] Cars = ["Kestrel 200", "Brava GT", "Norrland 4x4", "Vesper", "Tarn Coupé", "Ostro RS", "Halden V8", "Mistral", "Corsair", "Lyra"];
+    private static readonly string[] Cars = ["Kestrel 200", "Brava GT", "Norrland 4x4", "Vesper", "Tarn Coupé", "Ostro RS", "Halden V8", "Mistral", "Corsair",
+        "Lyra"];
 
     [Sample("Widgets.Buttons")]
     private static Component Buttons()
@@ -63,7 +64,8 @@ public static partial class WidgetPages
     [Sample("Widgets.States")]
     private static Component States()
     {
-        var table = Grid(6, gap: 20).Holds([.. new[] { "", "At rest", "Mouse over it", "Pressed", "Focused", "Disabled" }.Select(state => Text(state, Theme.Small, Theme.Muted))]);
+        var table = Grid(6, gap: 20)
+            .Holds([.. new[] { "", "At rest", "Mouse over it", "Pressed", "Focused", "Disabled" }.Select(state => Text(state, Theme.Small, Theme.Muted))]);
         Line("Main button", () => MainButton("Race"));
         Line("Button", () => Button("Garage"));
         Line("Icon", () => IconButton(Icon.Wrench));
@@ -92,9 +94,12 @@ public static partial class WidgetPages
         return PageOf("Values",
             Column(24).Share().Holds(
                 Section("Sliders",
-                    Row().Holds(Text("Volume").Width(110), Slider(0, 100, 70, value => volume.Text = $"{value:0}", name: "Volume").Share(), volume = Number("70")),
-                    Row().Holds(Text("Laps").Width(110), Slider(1, 5, 3, value => laps.Text = $"{value:0}", whole: true, name: "Laps").Share(), laps = Number("3")),
-                    Row().Holds(Text("Price").Width(110), RangeSlider(0, 50, (10, 35), value => price.Text = $"{value.Low:0}-{value.High:0}", whole: true, name: "Price").Share(), price = Number("10-35")),
+                    Row().Holds(Text("Volume").Width(110), Slider(0, 100, 70, value => volume.Text = $"{value:0}", name: "Volume").Share(),
+                        volume = Number("70")),
+                    Row().Holds(Text("Laps").Width(110), Slider(1, 5, 3, value => laps.Text = $"{value:0}", whole: true, name: "Laps").Share(),
+                        laps = Number("3")),
+                    Row().Holds(Text("Price").Width(110), RangeSlider(0, 50, (10, 35), value => price.Text = $"{value.Low:0}-{value.High:0}", whole: true,
+                        name: "Price").Share(), price = Number("10-35")),
                     Row().Holds(Text("Locked").Width(110), Slider(0, 1, 0.4f).Share().Disabled(), Number(""))),
                 Section("Progress",
                     Progress(0.65f),

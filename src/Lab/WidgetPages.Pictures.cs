@@ -54,7 +54,8 @@ public static partial class WidgetPages
                         Masked(60), Masked(24), Masked(0),
                         Area(120, 120).And<Rect, Mask>(mask => mask.Radius = 60).Holds(Shape(Theme.Accent).Fill(), Masked(0).Pin(Place.Middle, 50, 50)))),
                 Section("Group opacity",
-                    Row(20).Holds([.. new[] { 1, 0.6f, 0.25f }.Select(alpha => Button($"{alpha * 100:0}%").With(button => button.Object.Add<Group>().Alpha = alpha))])),
+                    Row(20).Holds([.. new[] { 1, 0.6f, 0.25f }.Select(alpha => Button($"{alpha * 100:0}%")
+                        .With(button => button.Object.Add<Group>().Alpha = alpha))])),
                 Section("Soft, turned and grown",
                     Area(height: 200).Holds(
                         Shape(Theme.Accent, 20).Size(130, 90).Pin(Place.Left, 10).With(shape => shape.Soft = 30),

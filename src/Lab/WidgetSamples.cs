@@ -41,7 +41,8 @@ internal static class WidgetSamples
     private static Component Choosers() => Column(28, 56, across: Align.Start).OnPanel().Pin(Place.Middle).Holds(
         SwitchToggleColored.Make("km/h", "mph", true),
         CustomToogle.Make("Off", "On"),
-        Row().Holds(SelectiveDropdown.Make(["All maps", "Desert", "Detroit"]), SelectiveDropdown.Make(["All maps", "Desert", "Detroit"]).With(chosen => chosen.SetValue(2, false))),
+        Row().Holds(SelectiveDropdown.Make(["All maps", "Desert", "Detroit"]), SelectiveDropdown.Make(["All maps", "Desert", "Detroit"])
+            .With(chosen => chosen.SetValue(2, false))),
         SliderChooser.Make("Low", "Middle", "High", "Best").With(chooser => chooser.SetValue(2)),
         MinMaxSlider.Make(1, 7, 2, 5),
         ColorCloner.Make(Theme.Accent));
@@ -54,7 +55,8 @@ internal static class WidgetSamples
             Text("", Theme.Caption, align: Align.Middle).Says("layoutHint").Pin(Place.Top, 0, -80),
             Pedal("Gas", ButtonCustomizator.ButtonType.Gas, ButtonCustomizator.CustomizeType.Position, -180),
             Pedal("Brake", ButtonCustomizator.ButtonType.Brake, ButtonCustomizator.CustomizeType.Size, -480),
-            Row(40).Pin(Place.BottomLeft, 120, 160).Holds(Nitro(100, static look => look.FirstState()), Nitro(60, static look => look.SecondState()), Nitro(15, static look => look.ThirdState())));
+            Row(40).Pin(Place.BottomLeft, 120, 160).Holds(Nitro(100, static look => look.FirstState()), Nitro(60, static look => look.SecondState()),
+                Nitro(15, static look => look.ThirdState())));
 
         static Component Pedal(string name, ButtonCustomizator.ButtonType type, ButtonCustomizator.CustomizeType kind, float x) =>
             Shape(Theme.Panel, 24, name).Size(200, 260).Pin(Place.BottomRight, x, 120).With(pedal =>
@@ -67,11 +69,13 @@ internal static class WidgetSamples
 
         static Component Nitro(int progress, Action<ButtonChanger> show)
         {
-            var (ring, bottle, percent) = (Shape(Theme.Info, 70, "progress").Fill(), Picture(null, name: "look").Size(64, 64), Text("", Theme.Small, name: "percent"));
+            var (ring, bottle, percent) = (Shape(Theme.Info, 70, "progress").Fill(), Picture(null, name: "look").Size(64, 64),
+                Text("", Theme.Small, name: "percent"));
             (ring.Way, ring.Amount) = (FillWay.Radial, 0);
             var button = CardButton(name: "Nitro", padding: 0).Size(140, 140).With(static card => card.Object.Get<Image>()!.Radius = 70);
             var sprites = new[] { "Coin", "Crown", "Bomb" }.Select(static name => Assets.Load<Sprite>("Markers/" + name)).ToArray();
-            button.Object.Add<ButtonChanger>(look => (look.TargetImage, look.Sprites, look.ProgressImage, look.ProgressText, look.Button, look.Progress) = (bottle, sprites, ring, percent, button, progress));
+            button.Object.Add<ButtonChanger>(look => (look.TargetImage, look.Sprites, look.ProgressImage, look.ProgressText, look.Button,
+                look.Progress) = (bottle, sprites, ring, percent, button, progress));
             return button.Holds(ring, Shape(Theme.Raised, 60).Fill(10, 10, 10, 10), bottle.Pin(Place.Middle, 0, 10), percent.Pin(Place.Bottom, 0, 18))
                 .And<Button, Once>(once => once.Does = thing => show(thing.Get<ButtonChanger>()!));
         }
@@ -84,8 +88,10 @@ internal static class WidgetSamples
         var title = Title(name: "title").Says("collectionStreet");
         var grid = Area(name: "grid").Fill().Holds([.. Enumerable.Range(1, 2).SelectMany(static i => new Component[]
         {
-            Shape(Theme.Text.WithAlpha(0.5f)).Fill().With(line => (line.Rect.AnchorMin, line.Rect.AnchorMax) = (new Vector2(i / 3f - 0.0008f, 0), new Vector2(i / 3f + 0.0008f, 1))),
-            Shape(Theme.Text.WithAlpha(0.5f)).Fill().With(line => (line.Rect.AnchorMin, line.Rect.AnchorMax) = (new Vector2(0, i / 3f - 0.0015f), new Vector2(1, i / 3f + 0.0015f))),
+            Shape(Theme.Text.WithAlpha(0.5f)).Fill()
+                .With(line => (line.Rect.AnchorMin, line.Rect.AnchorMax) = (new Vector2(i / 3f - 0.0008f, 0), new Vector2(i / 3f + 0.0008f, 1))),
+            Shape(Theme.Text.WithAlpha(0.5f)).Fill()
+                .With(line => (line.Rect.AnchorMin, line.Rect.AnchorMax) = (new Vector2(0, i / 3f - 0.0015f), new Vector2(1, i / 3f + 0.0015f))),
         })]);
         var (keyboard, pad) = (Key("F"), Key("Y"));
         var lines = Toggle("", true, name: "gridToggle");
@@ -93,9 +99,12 @@ internal static class WidgetSamples
         var tabs = heads.Select(head => Button("", name: head).Says(head).Object.Add<SampleTab>(tab => (tab.Head, tab.Title) = (head, title))).ToArray();
         foreach (var tab in tabs) tab.Button = tab.Object.Get<Button>()!;
         return Column(24, 48).OnPanel().Size(1320, 900).Pin(Place.Middle).Holds(
-            Row(24).Holds(title.Grow(), Sign("\uE80A", Theme.Caption, Theme.Muted), lines, Row().Holds(keyboard, pad).And<Flow, GamepadButton>(hint => (hint.Default, hint.Gamepad) = (keyboard.Object, pad.Object))),
-            Row(12).Holds([.. tabs]).And<Flow, TabSwitcher>(switcher => switcher.Tabs = tabs).And<Flow, Once>(static once => once.Does = static thing => thing.Get<TabSwitcher>()!.ActiveTabIndex = 0),
-            Area(name: "picture").Grow().And<Rect, Mask>().Holds(Picture(Assets.Load<Sprite>("UpdateLog/page0")).With(static road => road.KeepsShape = false).Fill(), grid)
+            Row(24).Holds(title.Grow(), Sign("\uE80A", Theme.Caption, Theme.Muted), lines, Row().Holds(keyboard, pad).And<Flow,
+                GamepadButton>(hint => (hint.Default, hint.Gamepad) = (keyboard.Object, pad.Object))),
+            Row(12).Holds([.. tabs]).And<Flow, TabSwitcher>(switcher => switcher.Tabs = tabs).And<Flow,
+            Once>(static once => once.Does = static thing => thing.Get<TabSwitcher>()!.ActiveTabIndex = 0),
+            Area(name: "picture").Grow().And<Rect, Mask>()
+                .Holds(Picture(Assets.Load<Sprite>("UpdateLog/page0")).With(static road => road.KeepsShape = false).Fill(), grid)
                 .And<Rect, GridSwitcher>(switcher => (switcher.Grid, switcher.Toggle) = (grid.Object, lines)));
 
         static Component Key(string letter) => Row(0, (18, 0), Align.Middle, name: "key").Height(48).On(Theme.Ink, 8, 2).Holds(Title(letter, Theme.Normal));
@@ -118,19 +127,24 @@ internal static class WidgetSamples
     [Sample("Foundation.Steps")]
     private static Component Steps()
     {
-        var (medal, word, bar, jitter, runner) = (Picture(Assets.Load<Sprite>("Markers/Crown"), 200, 200), Title("3", 200, align: Align.Middle), Shape(Theme.Accent, 6).Fill(), Picture(Assets.Load<Sprite>("Markers/Bomb"), 160, 160), Text("", Theme.Caption));
+        var (medal, word, bar, jitter, runner) = (Picture(Assets.Load<Sprite>("Markers/Crown"), 200, 200), Title("3", 200, align: Align.Middle),
+            Shape(Theme.Accent, 6).Fill(), Picture(Assets.Load<Sprite>("Markers/Bomb"), 160, 160), Text("", Theme.Caption));
         (bar.Way, bar.Lean) = (FillWay.Right, Theme.Lean);
         runner.Says("supportProgressAnswer");
         return Column(48, 72, Align.Middle, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
-            Row(120, along: Align.Middle).Holds(Area(220, 220).Holds(medal.Pin(Place.Middle)), Area(220, 220).Holds(word.Pin(Place.Middle)), Area(220, 220).Holds(jitter.Pin(Place.Middle).And<Image, SharpPosition>(static shake => shake.Borders = new Vector2(6, 6)))),
+            Row(120, along: Align.Middle).Holds(Area(220, 220).Holds(medal.Pin(Place.Middle)), Area(220, 220).Holds(word.Pin(Place.Middle)), Area(220, 220)
+                .Holds(jitter.Pin(Place.Middle).And<Image, SharpPosition>(static shake => shake.Borders = new Vector2(6, 6)))),
             Shape(Theme.Ink, 6).Size(820, 26).With(static track => track.Lean = Theme.Lean).Holds(bar),
-            Area(820, 60, "window").And<Rect, Mask>().Holds(runner.Pin(Place.Left).And<Label, TextMover>(static mover => (mover.Window, mover.Delay) = (820, 1.5f))))
+            Area(820, 60, "window").And<Rect, Mask>()
+                .Holds(runner.Pin(Place.Left).And<Label, TextMover>(static mover => (mover.Window, mover.Delay) = (820, 1.5f))))
             .And<Flow, Once>(once => once.Does = _ =>
             {
-                IAnimate Count(string text) => new CompositeParallelAnimate(new MakeActionAnimate(() => word.Text = text), new ScaleToOriginalAnimate(word.Transform, 1.8f, 1, 0.3f, null, false), new FadeAnimate(word, null, 0, 1, 0.3f), new DelayAnimate(0.8f));
+                IAnimate Count(string text) => new CompositeParallelAnimate(new MakeActionAnimate(() => word.Text = text),
+                    new ScaleToOriginalAnimate(word.Transform, 1.8f, 1, 0.3f, null, false), new FadeAnimate(word, null, 0, 1, 0.3f), new DelayAnimate(0.8f));
                 new LoopedAnimateDecorator(new CompositeConsistentAnimate(
                     Count("3"), Count("2"), Count("1"),
-                    new CompositeParallelAnimate(new FillerAnimate(bar, 0, 1, 1.2f), new Rotate2DShakerAnimate(medal.Transform, 14, 1.2f, 6, null), new MoveToOriginalAnimate(medal.Transform, new Vector3(0, 60, 0), 0.4f, null, MoveToOriginalAnimate.SpaceMode.Local, false))))
+                    new CompositeParallelAnimate(new FillerAnimate(bar, 0, 1, 1.2f), new Rotate2DShakerAnimate(medal.Transform, 14, 1.2f, 6, null),
+                        new MoveToOriginalAnimate(medal.Transform, new Vector3(0, 60, 0), 0.4f, null, MoveToOriginalAnimate.SpaceMode.Local, false))))
                     .Animate().Subscribe(static _ => { });
             });
     }
@@ -163,15 +177,18 @@ internal static class WidgetSamples
     private static Component Decorations()
     {
         var glow = Shape(Theme.Accent, 60, "glow").Fill(-20, -20, -20, -20).With(light => light.Soft = 30);
-        var streak = Shape(Color.White.WithAlpha(0.35f), name: "streak").Size(90, 200).Pin(Place.Left).With(light => (light.Lean, light.Soft) = (Theme.Lean, 20));
+        var streak = Shape(Color.White.WithAlpha(0.35f), name: "streak").Size(90, 200).Pin(Place.Left)
+            .With(light => (light.Lean, light.Soft) = (Theme.Lean, 20));
         var panel = Area(name: "panel").Size(420, 160).On(Theme.Premium, Theme.CardRadius).And<Rect, Mask>();
         var gift = Sign("\uE7BA", 96, Theme.Gold, "gift").Size(140, 140);
         var wave = Shape(Theme.Info, 80, "wave").Size(160, 160);
         return Row(100, 80, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
-            Area(name: "light").Size(160, 160).Holds(glow, Sign("\uE735", 90, Theme.Ink).Pin(Place.Middle)).And<Rect, LightAnimationAsset>(asset => asset.Animation.Light = glow),
+            Area(name: "light").Size(160, 160).Holds(glow, Sign("\uE735", 90, Theme.Ink).Pin(Place.Middle)).And<Rect,
+            LightAnimationAsset>(asset => asset.Animation.Light = glow),
             panel.Holds(streak).And<Rect, RunningLightAnimationAsset>(asset => (asset.Animation.Light, asset.Animation.Panel) = (streak, panel)),
             gift.And<Label, ShakeAnimationAsset>(asset => (asset.Animation.Graphics, asset.Animation.ShakeCount) = (gift.Rect, 6)),
-            wave.And<Image, SkillWaveAnimation>().And<Image, Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
+            wave.And<Image, SkillWaveAnimation>().And<Image,
+            Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
     }
 
     /// <summary>A street with something to find ahead, at the side and behind.</summary>
@@ -192,7 +209,8 @@ internal static class WidgetSamples
         {
             var waypoint = UIWaypoint.Make();
             overlay.Holds(waypoint);
-            waypoint.Object.Add<Follower>(follower => (follower.Waypoint, follower.Type, follower.Target, follower.DegreesASecond) = (waypoint, type, target, speed));
+            waypoint.Object.Add<Follower>(follower =>
+                (follower.Waypoint, follower.Type, follower.Target, follower.DegreesASecond) = (waypoint, type, target, speed));
         }
     }
 

@@ -55,7 +55,8 @@ internal static class OpenRoad
             var angle = i % Around * MathF.Tau / Around;
             var (sin, cos) = MathF.SinCos(angle);
             var rough = 0f;
-            for (var octave = 1; octave <= 5; octave++) rough += MathF.Abs(MathF.Sin(angle * octave * octave * 1.7f + seed * octave) + MathF.Sin(angle * octave * 3 + seed)) / (octave * 1.6f);
+            for (var octave = 1; octave <= 5; octave++)
+                rough += MathF.Abs(MathF.Sin(angle * octave * octave * 1.7f + seed * octave) + MathF.Sin(angle * octave * 3 + seed)) / (octave * 1.6f);
             // Low where the road comes through.
             var gap = Maths.Smooth(Math.Clamp((MathF.Abs(sin) - 0.06f) * 3, 0, 1));
             for (var row = 0; row < Rows; row++)
@@ -116,7 +117,8 @@ internal static class OpenRoad
             for (var lump = 0; lump < 4; lump++)
             {
                 var (sin, cos) = MathF.SinCos(lump * 1.9f + seed);
-                clay.Lump(lump % 2 == 0 ? "#FFFFFF" : "#D8D2C4", new Vector3(sin * 0.55f, 0.1f + lump % 3 * 0.12f, cos * 0.55f) * (lump == 0 ? 0 : 1), new Vector3(0.62f, 0.55f + lump % 2 * 0.25f, 0.62f), seed * 9 + lump, 8, 0.6f);
+                clay.Lump(lump % 2 == 0 ? "#FFFFFF" : "#D8D2C4", new Vector3(sin * 0.55f, 0.1f + lump % 3 * 0.12f, cos * 0.55f) * (lump == 0 ? 0 : 1),
+                    new Vector3(0.62f, 0.55f + lump % 2 * 0.25f, 0.62f), seed * 9 + lump, 8, 0.6f);
             }
             return clay.Parts[0].Mesh;
         }).ToArray();

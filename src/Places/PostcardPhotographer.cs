@@ -11,7 +11,8 @@ internal static class PostcardPhotographer
     private static readonly (string Car, string Paint, float Turn, SkyLook Look, Vector3 Eye, Vector3 Target, float Lens)[] Views =
     [
         ("VESSARI_FOLGA", "#FF7A1A", 172, SkyLook.Evening with { SunHeading = 70, HazeDistance = 360 }, new(-3.9f, 0.8f, -7.4f), new(-0.4f, 1.25f, 0), 34),
-        ("BRANNOCK_RAMPART", "#1B3F8F", 8, SkyLook.Dusk with { SunHeading = 14, SunStrength = 1.6f, HazeDistance = 260, Stars = 0 }, new(-4.2f, 0.75f, -7.4f), new(-0.5f, 1.3f, 0), 35),
+        ("BRANNOCK_RAMPART", "#1B3F8F", 8, SkyLook.Dusk with { SunHeading = 14, SunStrength = 1.6f, HazeDistance = 260, Stars = 0 }, new(-4.2f, 0.75f, -7.4f),
+            new(-0.5f, 1.3f, 0), 35),
         ("OXHORN_TUNDREL", "#E8E8E4", 205, SkyLook.Day with { SunHeading = 130, HazeDistance = 420 }, new(-4.4f, 1.3f, -8.2f), new(-0.5f, 1.5f, 0), 35),
     ];
 

@@ -28,8 +28,10 @@ public static class RouletteStage
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(prize));
         new SceneObject("Sky").Add<Sky>().Look = Dark;
         var hall = new SceneObject("Hall");
-        Put(hall, "Floor", Shapes.Plane(60, 60), new Material("Lit") { Name = "Floor" }.Set("_Color", Color.Hex("#1A1826")).Set("_Smoothness", 0.7f), Vector3.Zero, Shadows.Off);
-        Put(hall, "Dome", Shapes.Cylinder(16, 16, 14, 48), new Material("Lit/TwoSided") { Name = "Dome" }.Set("_Color", Color.Hex("#171425")).Set("_Smoothness", 0.2f), new Vector3(0, 6.9f, 0), Shadows.Off);
+        Put(hall, "Floor", Shapes.Plane(60, 60), new Material("Lit") { Name = "Floor" }.Set("_Color", Color.Hex("#1A1826")).Set("_Smoothness", 0.7f),
+            Vector3.Zero, Shadows.Off);
+        Put(hall, "Dome", Shapes.Cylinder(16, 16, 14, 48), new Material("Lit/TwoSided") { Name = "Dome" }.Set("_Color", Color.Hex("#171425"))
+            .Set("_Smoothness", 0.2f), new Vector3(0, 6.9f, 0), Shadows.Off);
         Ring(hall, Radius + 0.15f, 0.05f, 96, Color.Hex("#E9B724"), 0.9f);
         Ring(hall, 7, 0.04f, 120, Color.Hex("#9B6BFF"), 1.4f);
         Pillars(hall);
@@ -37,7 +39,8 @@ public static class RouletteStage
         yield return 0.6f;
 
         var plate = new SceneObject("Plate");
-        Put(plate, "Plate", Shapes.Cylinder(Radius, Radius + 0.08f, 0.16f, 72), new Material("Lit").Set("_Color", Color.Hex("#2A2640")).Set("_Metallic", 0.6f).Set("_Smoothness", 0.6f), new Vector3(0, 0.08f, 0));
+        Put(plate, "Plate", Shapes.Cylinder(Radius, Radius + 0.08f, 0.16f, 72), new Material("Lit").Set("_Color", Color.Hex("#2A2640")).Set("_Metallic", 0.6f)
+            .Set("_Smoothness", 0.6f), new Vector3(0, 0.08f, 0));
         var car = StandingCar.Build(plate, prize, Color.Hex("#E9B724")).Transform;
         car.LocalPosition = new Vector3(0, 0.16f, 0);
         plate.Add<Turntable>();
@@ -59,10 +62,12 @@ public static class RouletteStage
     private static string Prize()
     {
         var prizes = OrvoSettings.Economy.Roulettes.GetEnabled().SelectMany(static roulette => roulette.slots);
-        return prizes.Select(static slot => OrvoSettings.Economy.Pack(slot.reward.Value)).FirstOrDefault(static pack => pack is not null)?.GetCarId() ?? CarWorkshop.Cars[^1].Id;
+        return prizes.Select(static slot => OrvoSettings.Economy.Pack(slot.reward.Value)).FirstOrDefault(static pack => pack is not null)?.GetCarId()
+            ?? CarWorkshop.Cars[^1].Id;
     }
 
-    private static Material Glow(Color color, float strength) => new Material("Lamp") { Name = "Glow" }.Set("_Color", color).Set("_EmissionColor", color).Set("_Intensity", strength);
+    private static Material Glow(Color color, float strength) =>
+        new Material("Lamp") { Name = "Glow" }.Set("_Color", color).Set("_EmissionColor", color).Set("_Intensity", strength);
 
     private static void Ring(SceneObject hall, float radius, float height, int parts, Color color, float strength)
     {
@@ -71,7 +76,8 @@ public static class RouletteStage
         for (var i = 0; i < parts; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / parts);
-            Put(hall, "Light", part, glow, new Vector3(sin * radius, height / 2, cos * radius), Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 360f / parts, 0);
+            Put(hall, "Light", part, glow, new Vector3(sin * radius, height / 2, cos * radius), Shadows.Off).Transform.LocalAngles = new Vector3(0,
+                i * 360f / parts, 0);
         }
     }
 
@@ -82,8 +88,10 @@ public static class RouletteStage
         for (var i = 0; i < 18; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 18);
-            Put(hall, "Pillar", Shapes.Box(new Vector3(1, 7, 0.5f)), body, new Vector3(sin * 11, 3.5f, cos * 11), Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 20, 0);
-            Put(hall, "Light", Shapes.Box(new Vector3(0.09f, 6.2f, 0.06f)), i % 3 == 0 ? gold : violet, new Vector3(sin * 10.7f, 3.3f, cos * 10.7f), Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 20, 0);
+            Put(hall, "Pillar", Shapes.Box(new Vector3(1, 7, 0.5f)), body, new Vector3(sin * 11, 3.5f, cos * 11),
+                Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 20, 0);
+            Put(hall, "Light", Shapes.Box(new Vector3(0.09f, 6.2f, 0.06f)), i % 3 == 0 ? gold
+                : violet, new Vector3(sin * 10.7f, 3.3f, cos * 10.7f), Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 20, 0);
         }
     }
 }

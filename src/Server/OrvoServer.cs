@@ -60,5 +60,6 @@ public sealed class OrvoServer : IAsyncDisposable
         return app;
     }
 
-    private async Task<Uri> GetAddress() => new UriBuilder((await running).Urls.First()) { Host = "127.0.0.1" }.Uri;
+    // Whoever starts the server need not stay to hear that it runs.
+    private async Task<Uri> GetAddress() => new UriBuilder((await running.ConfigureAwait(false)).Urls.First()) { Host = "127.0.0.1" }.Uri;
 }

@@ -24,7 +24,8 @@ internal sealed class BackendBenchmark : Benchmark
     [
         ("car", "checkPacks"), ("c", "getC"), ("user", "getUserC"), ("vip", "getStatus"), ("gar", "ext"), ("user", "checkSubscriptions"), ("c", "getData"),
         ("user", "getSpecialEvent"), ("gar", "getInfo"), ("task", "getTasks"), ("battlePass", "getSeasons"), ("battlePass", "getStatus"),
-        ("clubMembership", "getAwardData"), ("totalDonate", "getTotalDonateValueInUSD"), ("collection", "getCompletedCollections"), ("character", "getPlayerData"),
+        ("clubMembership", "getAwardData"), ("totalDonate", "getTotalDonateValueInUSD"), ("collection", "getCompletedCollections"),
+        ("character", "getPlayerData"),
         ("totalDonate", "getUserData"), ("dailyReward", "getPlayerData"), ("clubMembership", "getStatus"), ("p", "getP"), ("totalDonate", "getRewards"),
         ("dailyReward", "getData"), ("vip", "getData"), ("user", "getRewardedVideoData"), ("gifts", "getData"), ("eventPass", "getEventPassTable"),
         ("eventPass", "getUserData"), ("roulette", "getConfig"), ("roulette", "getUserData"), ("clan", "getMetaData"),
@@ -160,7 +161,8 @@ internal sealed class BackendBenchmark : Benchmark
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
         {
-            if (Rate > 0 && Interlocked.Increment(ref sent) * 1000 / Rate - clock.ElapsedMilliseconds is var early and > 0) await Task.Delay((int)early, cancel);
+            if (Rate > 0 && Interlocked.Increment(ref sent) * 1000 / Rate - clock.ElapsedMilliseconds is var early and > 0)
+                await Task.Delay((int)early, cancel);
             var began = Stopwatch.GetTimestamp();
             var answer = await base.SendAsync(request, cancel);
             times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);

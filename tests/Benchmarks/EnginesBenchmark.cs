@@ -17,8 +17,10 @@ internal sealed class EnginesBenchmark : Benchmark
         var specs = DataFile.Read<Dictionary<string, EngineSpec>>("sounds/engines.json");
         var heard = specs.ToDictionary(car => car.Key, car => Shares.Select(share => Listen(car.Key, share)).ToArray());
 
-        var likeness = specs.ToDictionary(car => car.Key, car => Shares.Zip(heard[car.Key], (share, sound) => CycleLikeness(sound, Cycle(car.Value, share))).Average());
-        var halfOrders = specs.ToDictionary(car => car.Key, car => Shares.Zip(heard[car.Key], (share, sound) => HalfOrders(sound, Cycle(car.Value, share), car.Value.Firing.Length)).Average());
+        var likeness = specs.ToDictionary(car => car.Key, car => Shares.Zip(heard[car.Key], (share, sound) => CycleLikeness(sound, Cycle(car.Value, share)))
+            .Average());
+        var halfOrders = specs.ToDictionary(car => car.Key,
+            car => Shares.Zip(heard[car.Key], (share, sound) => HalfOrders(sound, Cycle(car.Value, share), car.Value.Firing.Length)).Average());
         foreach (var car in specs.Keys)
         {
             print($"{car}.cycle_likeness", likeness[car]);
@@ -54,7 +56,8 @@ internal sealed class EnginesBenchmark : Benchmark
         for (var start = 4800; start + 14400 < bright.Length; start += 9600)
         {
             var best = 0.0;
-            for (var late = (int)(cycle * 0.97); late <= cycle * 1.03 + 1; late++) best = Math.Max(best, Likeness(bright.AsSpan(start, 9600), bright.AsSpan(start + late, 9600)));
+            for (var late = (int)(cycle * 0.97); late <= cycle * 1.03 + 1; late++)
+                best = Math.Max(best, Likeness(bright.AsSpan(start, 9600), bright.AsSpan(start + late, 9600)));
             likeness.Add(best);
         }
         return likeness.Average();

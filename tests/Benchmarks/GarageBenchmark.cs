@@ -45,6 +45,12 @@ internal sealed class GarageBenchmark : Benchmark
             print("swap.ms", Median(swaps));
             print("swap.longest.ms", swaps.Max());
 
+            print("kit.ms", Median(Enumerable.Range(1, 9).Select(i => Cost(() =>
+            {
+                skin.ReplaceOnePart(TunningType.bKit, i % 3);
+                Frame();
+            }))));
+
             var repaints = Enumerable.Range(0, 100).Select(i => Cost(() =>
             {
                 skin.BodyC = Color.FromHsv(i / 100f, 0.8f, 0.8f);

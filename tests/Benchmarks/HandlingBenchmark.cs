@@ -33,7 +33,8 @@ internal sealed class HandlingBenchmark : Benchmark
         {
             Loop.Reset();
             var ground = new SceneObject("Ground");
-            ground.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
+            ground.Add<BoxCollider>(box =>
+                (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
             car = DrivenCar.Build(entry.Id, Vector3.Zero);
             foreach (var (drive, measure) in new (string, Func<double>)[]
             {

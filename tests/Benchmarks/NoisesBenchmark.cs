@@ -14,7 +14,8 @@ internal sealed class NoisesBenchmark : Benchmark
     public override void Run(Action<string, double> print)
     {
         AllSounds.Register();
-        var engines = DataFile.Read<Dictionary<string, EngineSpec>>("sounds/engines.json").Keys.Select(car => Loudest(Play($"event:/Cars/{car}/Engine", 0, 1, 50))).ToList();
+        var engines = DataFile.Read<Dictionary<string,
+            EngineSpec>>("sounds/engines.json").Keys.Select(car => Loudest(Play($"event:/Cars/{car}/Engine", 0, 1, 50))).ToList();
 
         foreach (var crash in new[] { "Light1", "Middle1", "Heavy1" })
         {
@@ -33,7 +34,8 @@ internal sealed class NoisesBenchmark : Benchmark
         var gusts = Read("Cars/Wind", 5).Left.Chunk(Moment * 20).Select(Level).ToList();
         print("wind.gusts.db", Math.Sqrt(gusts.Average(level => Math.Pow(level - gusts.Average(), 2))));
         foreach (var clip in new[] { "Cars/Wind", "Tyres/RollAsphalt", "Tyres/RollGravel", "Tyres/Squeal" }) print($"{clip}.ears_alike", Alike(Read(clip, 3)));
-        print("engine_from_the_seat.ears_alike", Alike(Read(Sound.Banks["Cars/TOKARI_AKUMO"].Events["event:/Cars/TOKARI_AKUMO/Interior"].Layers[0].Sounds[0], 3)));
+        print("engine_from_the_seat.ears_alike",
+            Alike(Read(Sound.Banks["Cars/TOKARI_AKUMO"].Events["event:/Cars/TOKARI_AKUMO/Interior"].Layers[0].Sounds[0], 3)));
     }
 
     /// <summary>One layer of an event as loud as the game plays it to the driver, at this speed or these revolutions.</summary>

@@ -59,10 +59,11 @@ internal sealed class ObjectsBenchmark : Benchmark
         var figures = new List<double>();
         for (var i = 0; i < 3; i++)
         {
-            using var game = Process.Start(new ProcessStartInfo("dotnet", ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--playtest", script, "--data", folder])
-            {
-                RedirectStandardOutput = true,
-            })!;
+            using var game = Process.Start(
+                new ProcessStartInfo("dotnet", ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--playtest", script, "--data", folder])
+                {
+                    RedirectStandardOutput = true,
+                })!;
             var told = game.StandardOutput.ReadToEnd().Split('\n').FirstOrDefault(line => line.StartsWith("start.ms: "));
             game.WaitForExit();
             if (told is not null) figures.Add(double.Parse(told["start.ms: ".Length..], System.Globalization.CultureInfo.InvariantCulture));

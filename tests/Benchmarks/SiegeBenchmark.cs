@@ -62,7 +62,8 @@ internal sealed class SiegeBenchmark : Benchmark
         {
             var more = Enumerable.Range(0, 100).Select(_ => service.Connect()).ToList();
             RoomsBenchmark.Until(() => more.All(owner => owner.InLobby));
-            foreach (var owner in more) owner.CreateRoom($"ROOM {owners.Count + more.IndexOf(owner)}", new(), new() { ["map"] = 3, ["mode"] = 4, ["cc"] = "SSAB", ["vc"] = "vc.1234567890.12345678", ["pass"] = "" }, "map", "mode", "cc", "pass");
+            foreach (var owner in more) owner.CreateRoom($"ROOM {owners.Count + more.IndexOf(owner)}", new(),
+                new() { ["map"] = 3, ["mode"] = 4, ["cc"] = "SSAB", ["vc"] = "vc.1234567890.12345678", ["pass"] = "" }, "map", "mode", "cc", "pass");
             RoomsBenchmark.Until(() => more.All(owner => owner.InRoom));
             owners.AddRange(more);
         }
@@ -95,7 +96,8 @@ internal sealed class SiegeBenchmark : Benchmark
             net = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true };
             listener.NetworkReceiveEvent += (_, data, _, _) => Received += data.AvailableBytes;
             net.Start();
-            peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo").Text("1").Text("X").Written);
+            peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(pass).Text("eu").Text("orvo")
+                .Text("1").Text("X").Written);
             RoomsBenchmark.Until(() => peer.ConnectionState == ConnectionState.Connected);
         }
 

@@ -36,7 +36,12 @@ internal sealed class SoundBenchmark : Benchmark
         var random = new Random(1);
         foreach (var clip in clips)
         {
-            var voice = new Voice(clip.Open(loop: true), clip.IsStereo, mixer.Bus("bus:/")!) { Left = 0.1f, Right = 0.1f, Speed = 0.8f + random.NextSingle() * 0.4f };
+            var voice = new Voice(clip.Open(loop: true), clip.IsStereo, mixer.Bus("bus:/")!)
+            {
+                Left = 0.1f,
+                Right = 0.1f,
+                Speed = 0.8f + random.NextSingle() * 0.4f
+            };
             if (filtered) (voice.LowPass, voice.HighPass) = (2000 + random.NextSingle() * 4000, 60 + random.NextSingle() * 100);
             for (var input = 0; input < voice.Reader.Inputs.Length; input++) voice.Reader.Steer(input, 0.5f);
             mixer.Play(voice);

@@ -92,6 +92,7 @@ public sealed class ProgramTests : IDisposable
             expect "High"
             click "graphicsPresetDD"
             click "Low"
+            until "The old ones return in"
             click "Yes"
             wait 1
             click "tabGeneral"
@@ -156,7 +157,8 @@ public sealed class ProgramTests : IDisposable
         var file = Path.Combine(folder, "script.txt");
         await File.WriteAllTextAsync(file, script, TestContext.Current.CancellationToken);
         using var program = Process.Start(new ProcessStartInfo("dotnet",
-            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"), "--made", MadeThings.Folder, .. options])
+            ["exec", Path.Combine(AppContext.BaseDirectory, "Orvo.Desktop.dll"), "--no-window", "--playtest", file, "--data", Path.Combine(folder, "data"),
+                "--made", MadeThings.Folder, .. options])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

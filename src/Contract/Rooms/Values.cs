@@ -207,7 +207,8 @@ public static class Values
             return;
         }
         packet.UInt((uint)items.Length);
-        foreach (var item in items) WriteBody(packet, kind, item ?? (kind == Kind.Text ? "" : throw new ArgumentException("An array with a gap cannot travel.")));
+        foreach (var item in items)
+            WriteBody(packet, kind, item ?? (kind == Kind.Text ? "" : throw new ArgumentException("An array with a gap cannot travel.")));
     }
 
     private static object? Read(ref PacketReader packet, Func<int, object?>? players, int depth)

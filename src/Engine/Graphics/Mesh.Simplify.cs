@@ -95,7 +95,8 @@ public sealed partial class Mesh
             foreach (var (from, to) in edges.Keys) Consider(from, to);
         }
 
-        private (int A, int B, int C) Places(int triangle) => (places[corners[3 * triangle]], places[corners[3 * triangle + 1]], places[corners[3 * triangle + 2]]);
+        private (int A, int B, int C) Places(int triangle) =>
+            (places[corners[3 * triangle]], places[corners[3 * triangle + 1]], places[corners[3 * triangle + 2]]);
 
         private void Consider(int a, int b)
         {
@@ -124,7 +125,8 @@ public sealed partial class Mesh
 
         private void Move(int from, int to)
         {
-            var looks = around[to].Where(triangle => !gone[triangle]).SelectMany(triangle => corners.GetRange(3 * triangle, 3)).Where(corner => places[corner] == to).Distinct().ToArray();
+            var looks = around[to].Where(triangle => !gone[triangle]).SelectMany(triangle => corners.GetRange(3 * triangle, 3))
+                .Where(corner => places[corner] == to).Distinct().ToArray();
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;

@@ -176,7 +176,9 @@ public sealed partial class Canvas
     // In the world, parts are placed on their canvas, which the world's size and the car's speed leave exact.
     private Matrix4x4 PlaceOf(Transform part)
     {
-        if (!InWorld) return part.World;
+        // Read in any case: only then does the part tell of its next move.
+        var world = part.World;
+        if (!InWorld) return world;
         var place = Matrix4x4.Identity;
         for (var at = part; at is not null && at != Transform; at = at.Parent) place *= Maths.Pose(at.LocalPosition, at.LocalRotation, at.LocalScale);
         return place;

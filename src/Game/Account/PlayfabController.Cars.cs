@@ -49,7 +49,8 @@ public partial class PlayfabController
         var (cards, colors) = (ServerApi.Cars.GetCarANOM(), ServerApi.Cars.GetDefaultColors(models));
         foreach (var (model, anom) in await cards.Needed())
         {
-            if (catalogue.Cars.TryGetValue(model, out var offer)) offer.carInstalledCards = [.. anom.Select(card => CardItems.ReadFactoryCard(card, model)).OfType<ItemSettings>()];
+            if (catalogue.Cars.TryGetValue(model, out var offer))
+                offer.carInstalledCards = [.. anom.Select(card => CardItems.ReadFactoryCard(card, model)).OfType<ItemSettings>()];
             else Log.Warn($"carServerInfo not contains key: {model}.");
         }
         var painted = new Dictionary<string, CarColors>();
@@ -75,5 +76,6 @@ public partial class PlayfabController
         if (park.Current is { } car) await read(park, car);
     }
 
-    private static Task OfCar(string id, Func<CarPark, CarInfo, Task> read) => CarPark.Now.Cars.TryGetValue(id, out var car) ? read(CarPark.Now, car) : Task.CompletedTask;
+    private static Task OfCar(string id, Func<CarPark, CarInfo, Task> read) =>
+        CarPark.Now.Cars.TryGetValue(id, out var car) ? read(CarPark.Now, car) : Task.CompletedTask;
 }

@@ -42,7 +42,8 @@ public partial class PlayfabController
     }
 
     /// <summary>Credits several currencies, and tells of them once.</summary>
-    public static void AddUserCurrency(int casePoints = 0, int silverPoints = 0, int goldPoints = 0, int specialPoints = 0, int eventPoints = 0, int clanPoints = 0)
+    public static void AddUserCurrency(int casePoints = 0, int silverPoints = 0, int goldPoints = 0, int specialPoints = 0, int eventPoints = 0,
+        int clanPoints = 0)
     {
         var purse = Purse.Now;
         CountEarnedGold(goldPoints);

@@ -11,6 +11,7 @@ public static class LanguageChoice
     {
         var texts = LocalizationService.Instance;
         var languages = texts.GetValuesByKey(LocalizationService.LanguagesKey)!;
-        return Kit.DropDown(texts.GetValuesByKey(OwnNames)!, Array.IndexOf(languages, texts.Localization), chosen => texts.Localization = languages[chosen], "language");
+        return Kit.DropDown(texts.GetValuesByKey(OwnNames)!, Array.IndexOf(languages, texts.Localization), chosen => texts.Localization = languages[chosen],
+            "language");
     }
 }

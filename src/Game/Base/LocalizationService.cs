@@ -104,7 +104,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     private void LoadTable()
     {
         if (mLocalizationLoaded) return;
-var tables = Assets.LoadAll<string>(TableFolder);
+        var tables = Assets.LoadAll<string>(TableFolder);
         LoadTable(tables.Count > 0 ? tables : throw new FileNotFoundException($"There is no text table in \"{TableFolder}\"."));
     }
 

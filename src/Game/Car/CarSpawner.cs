@@ -45,7 +45,8 @@ public static class CarSpawner
     /// <summary>Builds a body with everything mounted on it.</summary>
     public static Task<CarVisuals> GetCarVisuals(BodyVisualsProviderArguments arguments, bool useAsync)
     {
-        ICarVisualProvider provider = arguments.UseCombine ? new CarVisualProviderFromScriptableObjectsCombined() : new CarVisualProviderFromScriptableObjectsSeparated();
+        ICarVisualProvider provider = arguments.UseCombine ? new CarVisualProviderFromScriptableObjectsCombined()
+            : new CarVisualProviderFromScriptableObjectsSeparated();
         return useAsync ? provider.GetCarVisualsAsync(arguments) : Task.FromResult(provider.GetCarVisualsSync(arguments));
     }
 

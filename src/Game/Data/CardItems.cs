@@ -13,13 +13,15 @@ public static class CardItems
     /// <summary>The card that an item is, or null when it is something else.</summary>
     public static ItemSettings? GetItemSettings(this ItemInstance item)
     {
-        if (item.CustomData is not { } data || Stats(Text("acom")) is not { } stats || !Enum.TryParse<CarDetailClass>(item.ItemId, ignoreCase: true, out var place)) return null;
+        if (item.CustomData is not { } data || Stats(Text("acom")) is not { } stats
+            || !Enum.TryParse<CarDetailClass>(item.ItemId, ignoreCase: true, out var place)) return null;
         return new ItemSettings(
             item.ItemId, item.ItemInstanceId, Text("car"), Text("col"), place, Known(Text("perk"), DetailPerk.None), (int)Known(Text("r"), Rarity.Common),
             stats.a, stats.c, stats.o, stats.m,
             byte.TryParse(Text("condition"), CultureInfo.InvariantCulture, out var condition) ? condition : (byte)100,
             bool.TryParse(Text("repairs"), out var isUnderRepair) && isUnderRepair,
-            DateTime.TryParse(Text("repairsStartTime"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var start) ? start : default,
+            DateTime.TryParse(Text("repairsStartTime"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+                out var start) ? start : default,
             float.TryParse(Text("mechanicF"), CultureInfo.InvariantCulture, out var factor) ? factor : 1);
 
         string Text(string key) => data.GetValueOrDefault(key, "");

@@ -32,14 +32,16 @@ public partial class CharacterConfig
 
     public void ForgetItem(SkinPartType place, SkinPart part) => Store.Main.Delete(KeyOf(place, part.Group, part.PartId));
 
-    /// <summary>The body's skin is always that of the face, and glass is never clearer or darker than its kind allows. Tells whether something changed.</summary>
+    /// <summary>The body's skin is always that of the face, and glass is never clearer or darker than its kind allows. Tells whether something
+    /// changed.</summary>
     public bool ResetInvalidColors()
     {
         var isChanged = FollowFace();
         for (var place = 0; place < SkinParts.Count; place++)
         {
             var part = SkinParts[place];
-            var settings = OrvoDatabase.Instance.GetCharacterCustomizationItem(skinType, (SkinPartType)place, part.Group, part.PartId).transparentPaintTypeSettings;
+            var settings = OrvoDatabase.Instance.GetCharacterCustomizationItem(skinType, (SkinPartType)place, part.Group,
+                part.PartId).transparentPaintTypeSettings;
             var isClamped = false;
             for (var channel = 0; channel < part.TransparentColors.Count; channel++)
             {

@@ -59,7 +59,8 @@ public partial class OrvoDatabase
     public TuningItem? GetGeneralTuningItem(string id)
     {
         var parts = id.Split('_');
-        if (parts.Length < 4 || !Enum.TryParse<TunningType>(parts[1], out var type) || !int.TryParse(parts[2], out var group) || !int.TryParse(parts[3], out var item))
+        if (parts.Length < 4 || !Enum.TryParse<TunningType>(parts[1], out var type) || !int.TryParse(parts[2], out var group)
+            || !int.TryParse(parts[3], out var item))
             return null;
         // Ids know more groups of rims than there are lists of them.
         if (type == TunningType.discs) group = Math.Max(0, group - 2);

@@ -24,7 +24,8 @@ public abstract class PlayerState
     {
         // Also those that nobody has read yet: somebody may follow their news already.
         if (!allAreKnown)
-            foreach (var kind in typeof(PlayerState).Assembly.GetTypes().Where(static kind => kind is { IsAbstract: false, BaseType.IsGenericType: true } && kind.IsSubclassOf(typeof(PlayerState))))
+            foreach (var kind in typeof(PlayerState).Assembly.GetTypes()
+                .Where(static kind => kind is { IsAbstract: false, BaseType.IsGenericType: true } && kind.IsSubclassOf(typeof(PlayerState))))
                 RuntimeHelpers.RunClassConstructor(kind.BaseType!.TypeHandle);
         allAreKnown = true;
         return [.. Kinds.Select(static renew => renew())];

@@ -23,7 +23,8 @@ public class CarBundleData
     public static List<CarBundleData> Choose(IEnumerable<CarBundleData> all, IReadOnlyCollection<ChangeCarPackData> offers, bool canBuyStarter)
     {
         var bundles = all.ToList();
-        var changing = bundles.Where(bundle => bundle.changeData.changeType is var type && type != ChangeType.None && (canBuyStarter || type != ChangeType.DemoRace));
+        var changing = bundles.Where(bundle => bundle.changeData.changeType is var type && type != ChangeType.None
+            && (canBuyStarter || type != ChangeType.DemoRace));
         var chosen = new List<CarBundleData>();
         foreach (var kind in changing.GroupBy(bundle => bundle.changeData.changeType))
         {

@@ -42,7 +42,8 @@ public static class StatKeyExtensions
 
     private static readonly StatKey[] Wins =
     [
-        StatKey.TotalWinsInRace, StatKey.TotalWinsInDrift, StatKey.TotalWinsInCrown, StatKey.TotalWinsInHunter, StatKey.TotalWinsInSkillTests, StatKey.TotalWinsInBomb,
+        StatKey.TotalWinsInRace, StatKey.TotalWinsInDrift, StatKey.TotalWinsInCrown, StatKey.TotalWinsInHunter, StatKey.TotalWinsInSkillTests,
+        StatKey.TotalWinsInBomb,
     ];
 
     /// <summary>All that is asked for at the start. Two are only counted, and shown nowhere.</summary>

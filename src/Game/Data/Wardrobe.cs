@@ -55,7 +55,8 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
     /// <summary>Keeps the looks whose places the player has bought.</summary>
     public void Save()
     {
-        if (Looks is { } looks) Store.Main.Set(Key, new CharacterSamples(looks.SelectedId, looks.Configs.FindAll(look => Owned?.samples.Contains(look.id) == true)));
+        if (Looks is { } looks)
+            Store.Main.Set(Key, new CharacterSamples(looks.SelectedId, looks.Configs.FindAll(look => Owned?.samples.Contains(look.id) == true)));
     }
 
     private static CharacterConfig Sample(int id) => new(id, Database.skinSamples[id]);

@@ -47,7 +47,8 @@ public sealed partial class GameManager : IDrivingMatch
     }
 
     [Remote]
-    private void SpawnOnNetwork(Vector3 position, Quaternion rotation, object?[] instantiationData, int carId, int characterId, bool withCharacter, CallInfo info)
+    private void SpawnOnNetwork(Vector3 position, Quaternion rotation, object?[] instantiationData, int carId, int characterId, bool withCharacter,
+        CallInfo info)
     {
         // Everybody brings his own car, one at a time.
         if (carId / ViewIds.PerPlayer != info.Sender.Number || Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;

@@ -62,7 +62,10 @@ internal sealed class MatchPurse
 {
     private readonly Dictionary<Currency, Sum> sums = new()
     {
-        [Currency.SL] = new(), [Currency.CP] = new(), [Currency.SP] = new(), [Currency.EP] = new(),
+        [Currency.SL] = new(),
+        [Currency.CP] = new(),
+        [Currency.SP] = new(),
+        [Currency.EP] = new(),
     };
 
     public Sum this[Currency currency] => sums[currency];

@@ -8,7 +8,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-/// <summary>Puts the player's car into the match as soon as he is in the room, at the place that the kind of match gives him, and leads him out again.</summary>
+/// <summary>Puts the player's car into the match as soon as he is in the room, at the place that the kind of match gives him, and leads him out
+/// again.</summary>
 public sealed class MatchCarSpawner : Component
 {
     private const string StartPlaceKey = "startPlace";
@@ -31,7 +32,8 @@ public sealed class MatchCarSpawner : Component
     public void SetUserCar(LerpCar car)
     {
         PlayerCarLerpCar = car;
-        if (GameManager.Instance!.currentGameType == GameType.FreeRoam && car.Controller.WheelTypeChoice != WheelType.FWD) SwitchTCS(Store.Main.GetBool(TractionKey));
+        if (GameManager.Instance!.currentGameType == GameType.FreeRoam && car.Controller.WheelTypeChoice != WheelType.FWD)
+            SwitchTCS(Store.Main.GetBool(TractionKey));
     }
 
     /// <summary>Traction control for everybody's copy of the car. One that pulls in front always has it.</summary>

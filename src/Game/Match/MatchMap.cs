@@ -26,7 +26,8 @@ public sealed class MatchMap : Component
     public TrainingPlaces? training;
 
     /// <summary>Where bots can drive: roads and what lies beside them. Measured while the loading picture is still up.</summary>
-    public NavSurface Surface => surface ??= NavSurface.Measure(Ground, 3, 0.9f, allows: collider => collider.Surface?.Name is "Asphalt" or "Gravel" or "Concrete");
+    public NavSurface Surface =>
+        surface ??= NavSurface.Measure(Ground, 3, 0.9f, allows: collider => collider.Surface?.Name is "Asphalt" or "Gravel" or "Concrete");
 
     /// <summary>The part of the map on which one can drive.</summary>
     public Bounds Ground { get; set; }

@@ -23,7 +23,8 @@ internal static class MatchTemplates
             Arch(line, Theme.Info);
             var sign = new SceneObject("Lap", line);
             sign.Transform.LocalPosition = new Vector3(0, LineHeight + 1.5f, 0);
-            line.Add<LapCheckpoint>().Sign = sign.Add<Text3D>(static text => (text.Size, text.Align, text.Color, text.FacesCamera) = (4, TextAlign.Center, Color.White, true));
+            line.Add<LapCheckpoint>().Sign = sign.Add<Text3D>(static text =>
+                (text.Size, text.Align, text.Color, text.FacesCamera) = (4, TextAlign.Center, Color.White, true));
         });
     }
 
@@ -34,7 +35,8 @@ internal static class MatchTemplates
         Bar(new(-LineWidth / 2, LineHeight / 2, 0), new(0.35f, LineHeight, 0.35f));
         Bar(new(LineWidth / 2, LineHeight / 2, 0), new(0.35f, LineHeight, 0.35f));
         Bar(new(0, LineHeight, 0), new(LineWidth, 0.5f, 0.35f));
-        line.Add<BoxCollider>(static gate => (gate.Size, gate.Center, gate.IsTrigger) = (new Vector3(LineWidth, LineHeight, 2), new Vector3(0, LineHeight / 2, 0), true));
+        line.Add<BoxCollider>(static gate =>
+            (gate.Size, gate.Center, gate.IsTrigger) = (new Vector3(LineWidth, LineHeight, 2), new Vector3(0, LineHeight / 2, 0), true));
 
         void Bar(Vector3 place, Vector3 size)
         {

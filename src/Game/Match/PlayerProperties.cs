@@ -28,7 +28,8 @@ public static class PlayerProperties
 
     private static PropertyTable? TellCar()
     {
-        if (CarPark.Now is not { Current: { } car } park || !park.Tuning.TryGetValue(car.carId, out var tuning) || CarSpawner.ReadCarConfig(car.carName) is null) return null;
+        if (CarPark.Now is not { Current: { } car } park || !park.Tuning.TryGetValue(car.carId, out var tuning)
+            || CarSpawner.ReadCarConfig(car.carName) is null) return null;
         // The car in the garage may be one for sale, and on the road there is no garage: so its looks are read from what is stored.
         var skin = new SceneObject("Own car").Add<CarSkin>();
         try

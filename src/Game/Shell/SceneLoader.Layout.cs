@@ -77,7 +77,8 @@ public partial class SceneLoader
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad) ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
+            Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad)
+                ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
             Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().Holds(
                 Row(24, across: Align.Start).Holds(
@@ -99,7 +100,8 @@ public partial class SceneLoader
     private static Component Wordmark()
     {
         const float NameLeft = 186;
-        var stripes = Row(-8, name: "stripes").Pin(Place.Left).Holds([.. Enumerable.Range(0, 3).Select(static i => Shape(Color.Lerp(Theme.AccentDark, Theme.Accent, i / 2f), 3, "stripe").Size(50 + i * 8, 150).With(static stripe => stripe.Lean = Theme.Lean))]);
+        var stripes = Row(-8, name: "stripes").Pin(Place.Left).Holds([.. Enumerable.Range(0, 3).Select(static i =>
+            Shape(Color.Lerp(Theme.AccentDark, Theme.Accent, i / 2f), 3, "stripe").Size(50 + i * 8, 150).With(static stripe => stripe.Lean = Theme.Lean))]);
         var name = Title("ORVO", 210, name: "name").Pin(Place.Left, NameLeft).With(static name => name.Spacing = 0.02f);
         return Area(900, 220, "Wordmark").Holds(stripes, name).And<Rect, AnimateTitle>(title => (title.First, title.Second) = (stripes.RectOf(), name.Rect));
     }

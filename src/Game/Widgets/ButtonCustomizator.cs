@@ -53,7 +53,8 @@ public class ButtonCustomizator : Component, IDraggable
     }
 
     public void SaveProperties(bool defaultProperties) =>
-        ButtonLayout.Write(Type, Customizes, defaultProperties, Customizes == CustomizeType.Position ? ObjectToCustomize.LocalPosition : ObjectToCustomize.LocalScale);
+        ButtonLayout.Write(Type, Customizes, defaultProperties, Customizes == CustomizeType.Position ? ObjectToCustomize.LocalPosition
+            : ObjectToCustomize.LocalScale);
 
     public void ResetProperties() => LoadProperties(true);
 
@@ -63,7 +64,8 @@ public class ButtonCustomizator : Component, IDraggable
         LoadProperties(false);
     }
 
-    void IDraggable.BeginDrag(Pointer pointer) => delta = pointer.In(Field) - (Customizes == CustomizeType.Position ? Flat(ObjectToCustomize.LocalPosition) : Vector2.Zero);
+    void IDraggable.BeginDrag(Pointer pointer) =>
+        delta = pointer.In(Field) - (Customizes == CustomizeType.Position ? Flat(ObjectToCustomize.LocalPosition) : Vector2.Zero);
 
     void IDraggable.Drag(Pointer pointer)
     {

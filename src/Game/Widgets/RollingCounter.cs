@@ -41,7 +41,8 @@ public class RollingCounter : Component
     public long Value => _value;
 
     /// <summary>Digits, their size and which side stays in place.</summary>
-    public static RollingCounter Make(long value = 0, float size = Theme.Big, CellAlignment alignment = CellAlignment.Center, int digits = 4, string name = "Counter")
+    public static RollingCounter Make(long value = 0, float size = Theme.Big, CellAlignment alignment = CellAlignment.Center, int digits = 4,
+        string name = "Counter")
     {
         var counter = Kit.New<Mask>(name).Object.Add<RollingCounter>(made => (made.FontSize, made.Alignment) = (size, alignment));
         counter.Measure();

@@ -27,7 +27,8 @@ public partial class UpdateLogController
                 Title(size: Theme.Big, align: Align.Middle).Says("updateLogEnd").Pin(Place.Middle, 0, 110)).Hidden(),
             made.pageContainer = Area(name: "pages").Fill().Holds([.. made.updatePages]),
             Row(12, name: "scrollbar").Pin(Place.Bottom, 0, 84).Holds([.. made.pageMarks]),
-            made.previousPageButtonGO = Button("", made.PreviousPage, "previousPage").Says("updateLogBack").Height(Theme.MainTouch).Pin(Place.BottomLeft, 80, 48),
+            made.previousPageButtonGO = Button("", made.PreviousPage, "previousPage").Says("updateLogBack").Height(Theme.MainTouch)
+                .Pin(Place.BottomLeft, 80, 48),
             made.nextPageButtonGO = MainButton("", made.NextPage, "nextPage").Says("updateLogNext").Pin(Place.BottomRight, -80, 48),
             made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle, 0, -40).Hidden());
     }

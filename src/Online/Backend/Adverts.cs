@@ -1,13 +1,16 @@
 namespace Orvo.Online.Backend;
 
 /// <summary>An advert on the screen. Whoever shows it tells how it ended; left alone, it ends by itself and counts as watched.</summary>
-public sealed class Advert(string placement, TimeSpan length)
+public sealed class Advert(string placement, TimeSpan length, bool pays)
 {
     private readonly TaskCompletionSource<bool> ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public string Placement { get; } = placement;
 
     public TimeSpan Length { get; } = length;
+
+    /// <summary>Whoever watches it to its end gets something for it.</summary>
+    public bool Pays { get; } = pays;
 
     public bool IsOver => ended.Task.IsCompleted;
 
@@ -43,20 +46,20 @@ public sealed class Adverts
     public bool IsRewardedReady => current == null;
 
     /// <summary>Ends with true when the reward is earned.</summary>
-    public Task<bool> ShowRewarded(string placement) => Show(placement, rewardedLength);
+    public Task<bool> ShowRewarded(string placement) => Show(placement, rewardedLength, pays: true);
 
     /// <summary>Ends with true when the advert was shown.</summary>
     public async Task<bool> ShowInterstitial()
     {
         if (current != null) return false;
-        await Show("interstitial", interstitialLength);
+        await Show("interstitial", interstitialLength, pays: false);
         return true;
     }
 
-    private async Task<bool> Show(string placement, TimeSpan length)
+    private async Task<bool> Show(string placement, TimeSpan length, bool pays)
     {
         if (current != null) return false;
-        current = new Advert(placement, length);
+        current = new Advert(placement, length, pays);
         try
         {
             Showing?.Invoke(current);

@@ -145,7 +145,8 @@ public sealed partial class RoomClient
         var name = message.Text();
         var arguments = new object?[message.Count(1)];
         for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.Know);
-        if (FindView(id) is { } view) view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster), marks.HasFlag(CallMarks.FromOwner)));
+        if (FindView(id) is { } view)
+            view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster), marks.HasFlag(CallMarks.FromOwner)));
         else Log.Info($"\"{name}\" from {sender} is dropped: there is no object {id} here.");
     }
 

@@ -39,7 +39,8 @@ public sealed partial class RoomClient
         {
             var reader = new PacketReader(expected);
             var table = player?.Properties ?? Room.Properties;
-            if (Values.ReadTable(ref reader, Room.Know).Any(entry => !Values.AreEqual(entry.Value, table.GetValueOrDefault(entry.Key)))) return Task.FromResult(false);
+            if (Values.ReadTable(ref reader, Room.Know).Any(entry => !Values.AreEqual(entry.Value, table.GetValueOrDefault(entry.Key))))
+                return Task.FromResult(false);
             if (player is null) SetRoomProperties(changes);
             else SetPlayerProperties(player, changes);
             return Task.FromResult(true);

@@ -74,7 +74,8 @@ public sealed partial class RoomClient
                 continue;
             }
             if (player.IsInactive != old.IsInactive) notices.Enqueue(() => PlayerActivityChanged?.Invoke(player));
-            if (player.Properties.ChangesSince(old.Properties) is { Count: > 0 } changes) notices.Enqueue(() => PlayerPropertiesChanged?.Invoke(player, changes));
+            if (player.Properties.ChangesSince(old.Properties) is { Count: > 0 } changes)
+                notices.Enqueue(() => PlayerPropertiesChanged?.Invoke(player, changes));
         }
         if (room.Properties.ChangesSince(before.Properties) is { Count: > 0 } news) notices.Enqueue(() => RoomPropertiesChanged?.Invoke(news));
     }

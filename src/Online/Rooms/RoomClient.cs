@@ -55,6 +55,8 @@ public sealed partial class RoomClient : IDisposable
     private int clockQuestions;
     private bool offline;
 
+    static RoomClient() => Loop.Restarted += static () => main?.Dispose();
+
     public RoomClient()
     {
         LocalPlayer = new RoomPlayer(this, 1);
@@ -159,7 +161,9 @@ public sealed partial class RoomClient : IDisposable
     {
         Loop.Remove(Phase.Begin, Update);
         Hang();
-        if (main == this) main = null;
+        if (main != this) return;
+        App.Quitting -= Disconnect;
+        main = null;
     }
 
     /// <summary>Takes in what has arrived and sends what is due. The main loop calls it every frame.</summary>
@@ -186,6 +190,11 @@ public sealed partial class RoomClient : IDisposable
         var client = new RoomClient();
         // The others see at once that he is gone.
         App.Quitting += client.Disconnect;
+        Loop.Restarted += () =>
+        {
+            (client.Offline, client.Paused) = (false, false);
+            client.Disconnect();
+        };
         Probes.Add("room", () => client.Room?.Name);
         Probes.Add("room.state", () => client.State);
         Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);

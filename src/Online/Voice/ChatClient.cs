@@ -144,7 +144,8 @@ public sealed class ChatClient : IAsyncDisposable
             Speak();
         }
         if (isNew) ChannelJoined?.Invoke(entry.Channel);
-        foreach (var member in entry.Members) Add(entry.Channel, channel, member, isNew: old?.Participants.Exists(known => known.PlayerId == member.Player) != true);
+        foreach (var member in entry.Members)
+            Add(entry.Channel, channel, member, isNew: old?.Participants.Exists(known => known.PlayerId == member.Player) != true);
         foreach (var known in old?.Participants ?? [])
             if (!channel.Participants.Exists(participant => participant.PlayerId == known.PlayerId)) ParticipantRemoved?.Invoke(known);
     }

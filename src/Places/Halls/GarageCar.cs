@@ -21,7 +21,8 @@ internal sealed class GarageCar : Component
     public static void Prepare(string id)
     {
         var config = CarSpawner.ReadCarConfig(id)!;
-        foreach (var path in config.TuningPartsPaths!.Concat(config.TuningPartsPathsLOD!).Where(static slot => slot.Length > 0).Select(static slot => slot[0]).Append(config.BasePartsPath).Append(config.BasePartsPathLOD))
+        foreach (var path in config.TuningPartsPaths!.Concat(config.TuningPartsPathsLOD!).Where(static slot => slot.Length > 0).Select(static slot => slot[0])
+            .Append(config.BasePartsPath).Append(config.BasePartsPathLOD))
             AssetsLoader.LoadAsset<TuningPart>(path);
     }
 
@@ -94,7 +95,8 @@ internal sealed class GarageCar : Component
 
         static void Show(CarSkin car, Shadows shadows, int layer)
         {
-            foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
+            foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true))
+                (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
         }
     }
 }

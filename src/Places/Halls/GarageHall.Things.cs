@@ -30,11 +30,13 @@ internal static partial class GarageHall
             var length = 0.18f + i * 0.032f;
             var x = -6.35f + i * 0.2f;
             Box(hall, new Vector3(x, 2.5f - length / 2, Wall - 0.07f), new Vector3(0.032f, length, 0.015f), Color.Hex("#E3E7EA"));
-            foreach (var end in (ReadOnlySpan<float>)[2.5f, 2.5f - length]) Round(hall, new Vector3(x, end, Wall - 0.07f), 0.037f + i * 0.001f, 0.018f, Color.Hex("#E3E7EA"), angles: new Vector3(90, 0, 0));
+            foreach (var end in (ReadOnlySpan<float>)[2.5f, 2.5f - length])
+                Round(hall, new Vector3(x, end, Wall - 0.07f), 0.037f + i * 0.001f, 0.018f, Color.Hex("#E3E7EA"), angles: new Vector3(90, 0, 0));
         }
         foreach (var (x, y, width, height, color) in (ReadOnlySpan<(float, float, float, float, Color)>)
         [
-            (-3.85f, 2.3f, 0.04f, 0.5f, Wood), (-3.85f, 2.52f, 0.22f, 0.09f, Steel), (-3.45f, 2.28f, 0.035f, 0.42f, Red), (-3.2f, 2.28f, 0.035f, 0.42f, Red), (-2.95f, 2.32f, 0.035f, 0.36f, Accent),
+            (-3.85f, 2.3f, 0.04f, 0.5f, Wood), (-3.85f, 2.52f, 0.22f, 0.09f, Steel), (-3.45f, 2.28f, 0.035f, 0.42f, Red), (-3.2f, 2.28f, 0.035f, 0.42f, Red),
+            (-2.95f, 2.32f, 0.035f, 0.36f, Accent),
             (-6, 1.6f, 0.5f, 0.05f, Steel), (-5.2f, 1.6f, 0.5f, 0.05f, Steel), (-4.45f, 1.62f, 0.42f, 0.1f, Color.Hex("#E9B724")),
         ]) Box(hall, new Vector3(x, y, Wall - 0.08f), new Vector3(width, height, 0.05f), color);
         // What lies about: a vice, a box, cans, a mug.
@@ -44,11 +46,13 @@ internal static partial class GarageHall
         foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)[(-5.5f, Accent), (-5.3f, Color.Hex("#E9B724")), (-5.08f, Color.Hex("#35789E"))])
             Round(hall, new Vector3(x, 1.08f, Wall - 0.3f), 0.08f, 0.24f, color);
         Round(hall, new Vector3(-4.95f, 1.01f, Wall - 0.65f), 0.045f, 0.1f, Color.White);
-        for (var i = 0; i < 4; i++) Box(hall, new Vector3(-6.1f + i * 0.95f, 0.5f, Wall - 0.4f), new Vector3(0.7f, 0.32f + i % 2 * 0.08f, 0.5f), i % 2 == 0 ? Color.Hex("#4D5966") : Color.Hex("#9A7A55"));
+        for (var i = 0; i < 4; i++) Box(hall, new Vector3(-6.1f + i * 0.95f, 0.5f, Wall - 0.4f), new Vector3(0.7f, 0.32f + i % 2 * 0.08f, 0.5f), i % 2 == 0
+            ? Color.Hex("#4D5966") : Color.Hex("#9A7A55"));
         // The radio: two speakers, a lit dial, an aerial.
         var radio = new Vector3(-4.2f, 1.12f, Wall - 0.45f);
         Box(hall, radio, new Vector3(0.62f, 0.3f, 0.2f), Color.Hex("#D8CDB4"));
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Round(hall, radio + new Vector3(side * 0.2f, -0.03f, -0.105f), 0.09f, 0.02f, Color.Hex("#2A2622"), angles: new Vector3(90, 0, 0));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            Round(hall, radio + new Vector3(side * 0.2f, -0.03f, -0.105f), 0.09f, 0.02f, Color.Hex("#2A2622"), angles: new Vector3(90, 0, 0));
         Box(hall, radio + new Vector3(0, 0.1f, -0.105f), new Vector3(0.5f, 0.045f, 0.01f), Color.White, Amber);
         Box(hall, radio + new Vector3(0.27f, 0.38f, 0.05f), new Vector3(0.008f, 0.5f, 0.008f), Chrome);
         // Tyres in the corner, drums and a jack that somebody will need again soon.
@@ -57,7 +61,8 @@ internal static partial class GarageHall
         foreach (var (x, color) in (ReadOnlySpan<(float, string)>)[(-1.55f, "#2B5C8A"), (-0.85f, "#C9540A")])
         {
             Round(hall, new Vector3(x, 0.45f, Wall - 0.45f), 0.3f, 0.9f, Color.Hex(color));
-            foreach (var y in (ReadOnlySpan<float>)[0.02f, 0.3f, 0.6f, 0.89f]) Round(hall, new Vector3(x, y, Wall - 0.45f), 0.315f, 0.03f, Color.Hex(color) * 0.8f);
+            foreach (var y in (ReadOnlySpan<float>)[0.02f, 0.3f, 0.6f, 0.89f])
+                Round(hall, new Vector3(x, y, Wall - 0.45f), 0.315f, 0.03f, Color.Hex(color) * 0.8f);
         }
         Box(hall, new Vector3(-7.7f, 0.09f, 3.1f), new Vector3(0.3f, 0.12f, 0.72f), Red);
         Round(hall, new Vector3(-7.7f, 0.2f, 3.35f), 0.07f, 0.1f, Steel);
@@ -84,8 +89,10 @@ internal static partial class GarageHall
         }
         Box(hall, new Vector3(3.82f, 1.18f, Wall), new Vector3(2.5f, 0.05f, 0.64f), Color.Hex("#22262C"));
         // Posters of races that were driven, and a clock that is right.
-        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "RED MESA", "300 km  night run", "#F2B632", "#B4432B")), new Vector3(0.1f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
-        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "HARBOUR", "drift cup", "#35B4FF", "#17324D")), new Vector3(1.5f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
+        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "RED MESA", "300 km  night run", "#F2B632", "#B4432B")),
+            new Vector3(0.1f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
+        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "HARBOUR", "drift cup", "#35B4FF", "#17324D")),
+            new Vector3(1.5f, 2.35f, HalfLength - 0.22f), 1.15f, 1.63f, 0);
         new SceneObject("Clock").Add<WallClock>().Transform.Position = new Vector3(3.3f, 3.35f, HalfLength - 0.22f);
     }
 
@@ -96,7 +103,8 @@ internal static partial class GarageHall
         for (var i = 0; i < 10; i++)
         {
             var (x, y, z) = (HalfWidth - 0.36f, 1.66f + i % 2 * 0.95f, -3.3f + i / 2 * 0.95f);
-            Wheel(hall, new Vector3(x, y, z), Quaternion.Identity, $"rims/Common/Rim_{1 + i * 3 % rims:00}", i % 3 == 0 ? Accent : i % 3 == 1 ? Color.Hex("#C8D3E0") : Color.Hex("#5A626C"), 1.25f);
+            Wheel(hall, new Vector3(x, y, z), Quaternion.Identity, $"rims/Common/Rim_{1 + i * 3 % rims:00}", i % 3 == 0 ? Accent : i % 3 == 1
+                ? Color.Hex("#C8D3E0") : Color.Hex("#5A626C"), 1.25f);
         }
         foreach (var y in (ReadOnlySpan<float>)[1.32f, 2.27f]) Box(hall, new Vector3(HalfWidth - 0.3f, y, -1.4f), new Vector3(0.3f, 0.04f, 5), Steel);
     }
@@ -105,7 +113,8 @@ internal static partial class GarageHall
     {
         var wheel = new SceneObject("Wheel", hall);
         (wheel.Transform.LocalPosition, wheel.Transform.LocalRotation, wheel.Transform.LocalScale) = (place, turn, new Vector3(scale));
-        foreach (var part in Template.Create(rim, wheel)?.Get<RimSettings>()?.Renderers ?? []) (part.Material, part.Tint, part.Shadows) = (Metal, color, Shadows.Off);
+        foreach (var part in Template.Create(rim, wheel)?.Get<RimSettings>()?.Renderers ?? [])
+            (part.Material, part.Tint, part.Shadows) = (Metal, color, Shadows.Off);
     }
 
     /// <summary>A tyre that lies on its side.</summary>
@@ -113,8 +122,10 @@ internal static partial class GarageHall
     {
         (Vector2, Vector2)[] outline =
         [
-            (new(0.21f, 0.08f), new(-0.7f, 0.7f)), (new(0.24f, 0.115f), new(0, 1)), (new(0.3f, 0.115f), new(0.3f, 0.95f)), (new(0.335f, 0.08f), new(0.95f, 0.3f)),
-            (new(0.335f, -0.08f), new(0.95f, -0.3f)), (new(0.3f, -0.115f), new(0.3f, -0.95f)), (new(0.24f, -0.115f), new(0, -1)), (new(0.21f, -0.08f), new(-0.7f, -0.7f)), (new(0.21f, 0.08f), new(-1, 0)),
+            (new(0.21f, 0.08f), new(-0.7f, 0.7f)), (new(0.24f, 0.115f), new(0, 1)), (new(0.3f, 0.115f), new(0.3f, 0.95f)),
+            (new(0.335f, 0.08f), new(0.95f, 0.3f)),
+            (new(0.335f, -0.08f), new(0.95f, -0.3f)), (new(0.3f, -0.115f), new(0.3f, -0.95f)), (new(0.24f, -0.115f), new(0, -1)),
+            (new(0.21f, -0.08f), new(-0.7f, -0.7f)), (new(0.21f, 0.08f), new(-1, 0)),
         ];
         var tyre = Put(hall, "Tyre", Shapes.Turn("Tyre", 20, outline.Length, ring => outline[ring]), Painted, place, Shadows.Off);
         (tyre.Tint, tyre.Transform.LocalScale) = (Rubber, new Vector3(scale));
@@ -145,8 +156,10 @@ internal static partial class GarageHall
         Box(hall, machine + new Vector3(-0.405f, 0.02f, 0.1f), new Vector3(0.02f, 1, 0.7f), Color.White, Cold);
         for (var row = 0; row < 4; row++)
             for (var can = 0; can < 5; can++)
-                Round(hall, machine + new Vector3(-0.43f, 0.33f - row * 0.24f, -0.16f + can * 0.13f), 0.036f, 0.13f, Color.FromHsv((row * 5 + can * 2) % 9 / 9f, 0.7f, 0.8f));
-        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "SIX O'CLOCK", "coffee and cars", "#F3E3C3", "#2F5F4F")), new Vector3(HalfWidth - 0.22f, 2.5f, 4), 1.15f, 1.63f, 90);
+                Round(hall, machine + new Vector3(-0.43f, 0.33f - row * 0.24f, -0.16f + can * 0.13f), 0.036f, 0.13f,
+                    Color.FromHsv((row * 5 + can * 2) % 9 / 9f, 0.7f, 0.8f));
+        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "SIX O'CLOCK", "coffee and cars", "#F3E3C3", "#2F5F4F")),
+            new Vector3(HalfWidth - 0.22f, 2.5f, 4), 1.15f, 1.63f, 90);
     }
 
     /// <summary>The next project: an old coupe on the lift, in primer and without its wheels.</summary>
@@ -159,7 +172,8 @@ internal static partial class GarageHall
             Box(hall, middle + new Vector3(side * 1.45f, 1.5f, 0), new Vector3(0.26f, 3, 0.32f), blue);
             Box(hall, middle + new Vector3(side * 1.45f, 0.03f, 0), new Vector3(0.5f, 0.06f, 0.7f), Steel);
             Box(hall, middle + new Vector3(side * 1.28f, 1.5f, 0), new Vector3(0.12f, 0.5f, 0.4f), Accent);
-            foreach (var end in (ReadOnlySpan<int>)[-1, 1]) Box(hall, middle + new Vector3(side * 0.95f, 1.58f, end * 0.55f), new Vector3(0.14f, 0.1f, 1.1f), Accent);
+            foreach (var end in (ReadOnlySpan<int>)[-1, 1])
+                Box(hall, middle + new Vector3(side * 0.95f, 1.58f, end * 0.55f), new Vector3(0.14f, 0.1f, 1.1f), Accent);
         }
         Box(hall, middle + new Vector3(0, 3.02f, 0), new Vector3(3.1f, 0.12f, 0.28f), blue);
         Box(hall, middle + new Vector3(0, 3.5f, 0), new Vector3(0.16f, 0.05f, 2.4f), Color.White, Tubes);
@@ -178,7 +192,8 @@ internal static partial class GarageHall
         for (var i = 0; i < 13; i++) Box(hall, new Vector3(0, 0.18f + i * 0.28f, Wall + 0.06f), new Vector3(4.8f, 0.25f, 0.06f), Color.Hex("#7C8894"));
         Box(hall, new Vector3(0, 0.12f, Wall + 0.11f), new Vector3(4.8f, 0.12f, 0.08f), Accent);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            for (var i = 0; i < 6; i++) Box(hall, new Vector3(side * 2.68f, 0.15f + i * 0.3f, Wall + 0.06f), new Vector3(0.18f, 0.3f, 0.06f), i % 2 == 0 ? Color.Hex("#E9B724") : Color.Hex("#16181B"));
+            for (var i = 0; i < 6; i++) Box(hall, new Vector3(side * 2.68f, 0.15f + i * 0.3f, Wall + 0.06f), new Vector3(0.18f, 0.3f, 0.06f), i % 2 == 0
+                ? Color.Hex("#E9B724") : Color.Hex("#16181B"));
         Box(hall, new Vector3(0, 4.05f, Wall + 0.2f), new Vector3(1.4f, 0.05f, 0.12f), Color.White, Tubes);
         // A way for people, a hose on its reel, cones, and a fire extinguisher where the rules want it.
         Box(hall, new Vector3(-4.6f, 1.1f, Wall), new Vector3(1.1f, 2.2f, 0.08f), Color.Hex("#3F6B5C"));
@@ -193,14 +208,16 @@ internal static partial class GarageHall
             Round(hall, new Vector3(x, 0.3f, z), 0.14f, 0.54f, Accent, top: 0.03f);
             Round(hall, new Vector3(x, 0.34f, z), 0.098f, 0.1f, Color.White, top: 0.078f);
         }
-        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "NO SPEED", "without grip", "#FF7A1A", "#161B23")), new Vector3(-7.9f, 2.3f, -HalfLength + 0.22f), 1, 1.42f, 180);
+        Hang(hall, "Poster", Drawing.Draw(384, 544, canvas => Poster(canvas, "NO SPEED", "without grip", "#FF7A1A", "#161B23")),
+            new Vector3(-7.9f, 2.3f, -HalfLength + 0.22f), 1, 1.42f, 180);
     }
 
     /// <summary>The name in neon, over the bench: a hot line, its colour, and the glow on the bricks.</summary>
     private static void Sign(SceneObject hall)
     {
         var place = new Vector3(-4.6f, 3.62f, HalfLength - 0.3f);
-        var glow = Hang(hall, "Neon glow", Drawing.Draw(512, 256, canvas => Neon(canvas, 26, "#FF6A10", 150, blur: 22)), place + new Vector3(0, 0, 0.06f), 4.4f, 2.2f, 0, "Unlit/Additive");
+        var glow = Hang(hall, "Neon glow", Drawing.Draw(512, 256, canvas => Neon(canvas, 26, "#FF6A10", 150, blur: 22)), place + new Vector3(0, 0, 0.06f),
+            4.4f, 2.2f, 0, "Unlit/Additive");
         var tube = Hang(hall, "Neon", Drawing.Draw(1024, 512, static canvas =>
         {
             Neon(canvas, 17, "#FF7A1A", 255, blur: 0);
@@ -218,7 +235,15 @@ internal static partial class GarageHall
         var unit = canvas.DeviceClipBounds.Width / 1024f;
         canvas.Scale(unit);
         using var font = new SKFont(Lettering.Slanted, 270);
-        using var pen = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round, Color = SKColor.Parse(color).WithAlpha(alpha) };
+        using var pen = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeCap = SKStrokeCap.Round,
+            Color = SKColor.Parse(color).WithAlpha(alpha)
+        };
         if (blur > 0) pen.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         canvas.DrawText("ORVO", 512, 330, SKTextAlign.Center, font, pen);
         canvas.DrawLine(190, 400, 834, 400, pen);

@@ -59,7 +59,8 @@ internal static partial class GarageHall
         var things = new SceneObject("Things") { Layer = ThingLayer };
         (Action<SceneObject> Make, SceneObject Parent)[] parts =
         [
-            (Floor, hall), (Walls, hall), (Windows, hall), (Roof, hall), (Strips, hall), (Sign, hall), (Bench, things), (Cabinets, things), (Wheels, things), (Lounge, things), (Lift, things), (DoorSide, things),
+            (Floor, hall), (Walls, hall), (Windows, hall), (Roof, hall), (Strips, hall), (Sign, hall), (Bench, things), (Cabinets, things), (Wheels, things),
+            (Lounge, things), (Lift, things), (DoorSide, things),
         ];
         for (var i = 0; i < parts.Length; i++)
         {
@@ -80,11 +81,13 @@ internal static partial class GarageHall
     }
 
     private static Material Glowing(string name, string color, float strength) =>
-        new Material("Lamp") { Name = name }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex(color)).Set("_Intensity", strength).Set("_Smoothness", 0.2f);
+        new Material("Lamp") { Name = name }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex(color)).Set("_Intensity", strength)
+            .Set("_Smoothness", 0.2f);
 
     private static void Floor(SceneObject hall)
     {
-        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Drawing.Texture(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61")).Set("_Polish", 0.9f).Set("_Blur", 0.011f);
+        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Drawing.Texture(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61"))
+            .Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror").Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.Seen & ~(1 << CarShade.Layer | 1 << ThingLayer), Layers.Seen & ~(1 << MirrorLayer)));
@@ -94,7 +97,8 @@ internal static partial class GarageHall
         Mark(new Vector3(0, 0.004f, -3.05f), 3.5f, 0.07f, Color.Hex("#C9C4B8"));
         for (var i = -3; i <= 3; i++) Mark(new Vector3(i * 0.5f, 0.005f, -3.4f), 0.25f, 0.3f, Accent);
 
-        void Mark(Vector3 place, float width, float length, Color color) => Put(hall, "Mark", RoomLight.Split(Shapes.Plane(width, length), 1), paint, place, Shadows.Off).Tint = color;
+        void Mark(Vector3 place, float width, float length, Color color) =>
+            Put(hall, "Mark", RoomLight.Split(Shapes.Plane(width, length), 1), paint, place, Shadows.Off).Tint = color;
     }
 
     private static void Walls(SceneObject hall)
@@ -122,7 +126,8 @@ internal static partial class GarageHall
             Panel(place with { Y = 0.09f }, size with { Y = 0.18f } + new Vector3(0.04f, 0, 0.04f), Color.Hex("#1B1F24"));
         }
 
-        void Panel(Vector3 place, Vector3 size, Color color) => Put(hall, "Panel", RoomLight.Split(Shapes.Box(size), 1.3f), Painted, place, Shadows.Off).Tint = color;
+        void Panel(Vector3 place, Vector3 size, Color color) =>
+            Put(hall, "Panel", RoomLight.Split(Shapes.Box(size), 1.3f), Painted, place, Shadows.Off).Tint = color;
 
         void Wall(Vector3 place, Vector3 size)
         {
@@ -131,7 +136,8 @@ internal static partial class GarageHall
             for (var i = 0; i < mesh.Uv.Length; i++)
             {
                 var (point, normal) = (mesh.Positions[i] + place, mesh.Normals[i]);
-                mesh.Uv[i] = MathF.Abs(normal.Y) > 0.5f ? new Vector2(point.X, point.Z) / 1.9f : new Vector2(MathF.Abs(normal.X) > 0.5f ? point.Z : point.X, -point.Y) / 1.9f;
+                mesh.Uv[i] = MathF.Abs(normal.Y) > 0.5f ? new Vector2(point.X, point.Z) / 1.9f
+                    : new Vector2(MathF.Abs(normal.X) > 0.5f ? point.Z : point.X, -point.Y) / 1.9f;
             }
             Put(hall, "Wall", mesh, bricks, place, Shadows.Off);
         }
@@ -147,9 +153,12 @@ internal static partial class GarageHall
         {
             var middle = (i - 1.5f) * 4.7f;
             Box(hall, new Vector3(-HalfWidth, Sill + 0.03f, middle), new Vector3(0.6f, 0.08f, 3.8f), Steel);
-            for (var bar = 0; bar <= 4; bar++) Box(hall, new Vector3(-HalfWidth, (Sill + Top) / 2, middle + (bar - 2) * 0.95f), new Vector3(0.07f, Top - Sill, 0.05f), Steel);
-            for (var bar = 1; bar <= 4; bar++) Box(hall, new Vector3(-HalfWidth, Sill + bar * (Top - Sill) / 4, middle), new Vector3(0.07f, 0.05f, 3.8f), Steel);
-            for (var rib = 0; rib < 14; rib++) Box(hall, new Vector3(-HalfWidth + 0.34f, 0.52f, middle + (rib - 6.5f) * 0.13f), new Vector3(0.16f, 0.66f, 0.07f), Color.Hex("#B9B2A2"));
+            for (var bar = 0; bar <= 4; bar++)
+                Box(hall, new Vector3(-HalfWidth, (Sill + Top) / 2, middle + (bar - 2) * 0.95f), new Vector3(0.07f, Top - Sill, 0.05f), Steel);
+            for (var bar = 1; bar <= 4; bar++)
+                Box(hall, new Vector3(-HalfWidth, Sill + bar * (Top - Sill) / 4, middle), new Vector3(0.07f, 0.05f, 3.8f), Steel);
+            for (var rib = 0; rib < 14; rib++)
+                Box(hall, new Vector3(-HalfWidth + 0.34f, 0.52f, middle + (rib - 6.5f) * 0.13f), new Vector3(0.16f, 0.66f, 0.07f), Color.Hex("#B9B2A2"));
             Box(hall, new Vector3(-HalfWidth + 0.34f, 0.24f, middle), new Vector3(0.08f, 0.06f, 2.2f), Color.Hex("#B9B2A2"));
         }
         var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Drawing.Texture(2048, 512, City));
@@ -167,7 +176,8 @@ internal static partial class GarageHall
             Box(hall, new Vector3(0, Height - 0.47f, z), new Vector3(HalfWidth * 2, 0.05f, 0.24f), Steel);
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            Put(hall, "Duct", Shapes.Cylinder(0.24f, 0.24f, HalfLength * 2, 16), Metal, new Vector3(side * 6.6f, Height - 0.85f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(90, 0, 0);
+            Put(hall, "Duct", Shapes.Cylinder(0.24f, 0.24f, HalfLength * 2, 16), Metal, new Vector3(side * 6.6f, Height - 0.85f, 0),
+                Shadows.Off).Transform.LocalAngles = new Vector3(90, 0, 0);
     }
 
     /// <summary>Long soft lights beside the car: they draw its shoulders, and every bonnet below mirrors them.</summary>
@@ -184,7 +194,8 @@ internal static partial class GarageHall
         {
             var tray = Put(hall, "Tray", Shapes.Box(new Vector3(width + 0.1f, 0.07f, length + 0.1f)), Painted, place, Shadows.Off);
             (tray.Tint, tray.Transform.LocalAngles) = (Steel, new Vector3(0, 0, lean));
-            var face = Put(hall, "Tube", Shapes.Box(new Vector3(width, 0.02f, length)), Tubes, place + Vector3.Transform(new Vector3(0, -0.036f, 0), tray.Transform.LocalRotation), Shadows.Off);
+            var face = Put(hall, "Tube", Shapes.Box(new Vector3(width, 0.02f, length)), Tubes,
+                place + Vector3.Transform(new Vector3(0, -0.036f, 0), tray.Transform.LocalRotation), Shadows.Off);
             face.Transform.LocalAngles = tray.Transform.LocalAngles;
             foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f])
                 Box(hall, new Vector3(place.X, (place.Y + Height) / 2, z * length), new Vector3(0.015f, Height - place.Y, 0.015f), Steel);
@@ -194,7 +205,8 @@ internal static partial class GarageHall
     private static void Box(SceneObject hall, Vector3 place, Vector3 size, Color color, Material? material = null) =>
         Put(hall, "Box", Shapes.Box(size), material ?? Painted, place, Shadows.Off).Tint = color;
 
-    private static void Round(SceneObject hall, Vector3 place, float radius, float height, Color color, Material? material = null, Vector3 angles = default, float top = -1)
+    private static void Round(SceneObject hall, Vector3 place, float radius, float height, Color color, Material? material = null, Vector3 angles = default,
+        float top = -1)
     {
         var made = Put(hall, "Round", Shapes.Cylinder(radius, top < 0 ? radius : top, height, radius > 0.2f ? 20 : 9), material ?? Painted, place, Shadows.Off);
         (made.Tint, made.Transform.LocalAngles) = (color, angles);
@@ -255,10 +267,15 @@ internal static partial class GarageHall
     private static void City(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Transparent);
-        using (var glow = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 512), [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp) })
+        using (var glow = new SKPaint
+        {
+            Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 512),
+            [SKColor.Parse("#00FF9A5C"), SKColor.Parse("#B8FF9A5C"), SKColor.Parse("#FFFFB27A")], SKShaderTileMode.Clamp)
+        })
             canvas.DrawRect(0, 0, 2048, 512, glow);
         var random = new Random(21);
-        foreach (var (color, low, high, lit) in (ReadOnlySpan<(string, int, int, double)>)[("#6B5A78", 150, 300, 0), ("#3B3A5A", 110, 230, 0.16), ("#1B2036", 60, 165, 0.28)])
+        foreach (var (color, low, high, lit) in (ReadOnlySpan<(string, int, int, double)>)[("#6B5A78", 150, 300, 0), ("#3B3A5A", 110, 230, 0.16),
+            ("#1B2036", 60, 165, 0.28)])
         {
             using var wall = new SKPaint { Color = SKColor.Parse(color) };
             using var window = new SKPaint { Color = SKColor.Parse("#FFD08A") };

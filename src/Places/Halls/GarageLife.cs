@@ -47,9 +47,11 @@ internal sealed class WallClock : Component
         for (var hour = 0; hour < 12; hour++)
         {
             var (sin, cos) = MathF.SinCos(hour * MathF.PI / 6);
-            Part(Object, Shapes.Box(new Vector3(0.016f, hour % 3 == 0 ? 0.07f : 0.04f, 0.01f)), new Vector3(sin * 0.27f, cos * 0.27f, -0.033f), "#16181B").LocalAngles = new Vector3(0, 0, -hour * 30);
+            Part(Object, Shapes.Box(new Vector3(0.016f, hour % 3 == 0 ? 0.07f : 0.04f, 0.01f)), new Vector3(sin * 0.27f, cos * 0.27f, -0.033f),
+                "#16181B").LocalAngles = new Vector3(0, 0, -hour * 30);
         }
-        foreach (var (i, length, width, color) in (ReadOnlySpan<(int, float, float, string)>)[(0, 0.17f, 0.024f, "#16181B"), (1, 0.25f, 0.016f, "#16181B"), (2, 0.27f, 0.007f, "#FF4B3C")])
+        foreach (var (i, length, width, color) in (ReadOnlySpan<(int, float, float, string)>)[(0, 0.17f, 0.024f, "#16181B"), (1, 0.25f, 0.016f, "#16181B"),
+            (2, 0.27f, 0.007f, "#FF4B3C")])
         {
             hands[i] = new SceneObject("Hand", Object).Transform;
             Part(hands[i].Object, Shapes.Box(new Vector3(width, length, 0.008f)), new Vector3(0, length / 2 - 0.03f, -0.038f - i * 0.006f), color);

@@ -53,11 +53,13 @@ public static class OldGarage
 
     private static void Lights()
     {
-        var key = new SceneObject("Key light").Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, GarageHall.KeyColor, 1, true));
+        var key = new SceneObject("Key light")
+            .Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, GarageHall.KeyColor, 1, true));
         key.Transform.Rotation = Maths.LookRotation(GarageHall.KeyWay);
         key.Object.Add<TubeStart>();
         // The evening draws the car's edges from behind. The whole hall pays for a lamp, so simple pictures do without.
-        var rim = new SceneObject("Rim light").Add<Light>(light => (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, Quality.Detail > 0 ? 60 : 0));
+        var rim = new SceneObject("Rim light").Add<Light>(light =>
+            (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, Quality.Detail > 0 ? 60 : 0));
         rim.Transform.Position = new Vector3(-5.4f, 3.4f, 4.4f);
         rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
 
@@ -67,7 +69,8 @@ public static class OldGarage
             (dust.Shape, dust.ShapeSize, dust.Rate, dust.Life, dust.Most) = (EmitterShape.Box, new Vector3(7, 2.6f, 7), 12, new Spread(7, 12), 150);
             (dust.Speed, dust.Size, dust.Color) = (new Spread(0.01f, 0.05f), new Spread(0.008f, 0.022f), Color.Hex("#FFDDB0"));
             (dust.Force, dust.ForceInWorld) = (new Vector3(0.004f, -0.004f, 0.002f), true);
-            dust.ColorOverLife = new Gradient(new(0, Color.Clear), new(0.3f, Color.White.WithAlpha(0.55f)), new(0.7f, Color.White.WithAlpha(0.4f)), new(1, Color.Clear));
+            dust.ColorOverLife = new Gradient(new(0, Color.Clear), new(0.3f, Color.White.WithAlpha(0.55f)), new(0.7f, Color.White.WithAlpha(0.4f)),
+                new(1, Color.Clear));
         }).Transform.Position = new Vector3(0, 1.8f, 0);
     }
 

@@ -27,7 +27,8 @@ internal static class RoomLight
     {
         foreach (var renderer in hall.GetInChildren<MeshRenderer>(hidden: true))
         {
-            if (!renderer.Enabled || renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { Normals.Length: > 0 } mesh || renderer.Material?.Shader is not ("Lit" or "Polished")) continue;
+            if (!renderer.Enabled || renderer.GetType() != typeof(MeshRenderer) || renderer.Mesh is not { Normals.Length: > 0 } mesh
+                || renderer.Material?.Shader is not ("Lit" or "Polished")) continue;
             if (mesh.Colors.Length == 0)
             {
                 mesh.Colors = new Color[mesh.Positions.Length];

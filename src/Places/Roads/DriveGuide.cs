@@ -47,10 +47,12 @@ public sealed class DriveGuide : Component
     {
         var actions = InputManager.Game.Actions;
         if (actions.SwitchTCS.WasPressed)
-            car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
+            car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing
+                : Tarvo_Settings.BehaviorType.Drift);
         if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
         if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
-        if (actions.Respawn.WasPressed || Transform.Position.Y < -20) car.Respawn(Engine.Scenes.First<Rescue>()?.LastRoad ?? new Transformation(start, heading));
+        if (actions.Respawn.WasPressed || Transform.Position.Y < -20)
+            car.Respawn(Engine.Scenes.First<Rescue>()?.LastRoad ?? new Transformation(start, heading));
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
     }
 }

@@ -18,7 +18,8 @@ internal sealed class LampsOnCars : Component
     protected override void OnWake()
     {
         for (var i = 0; i < Most; i++)
-            lights[i] = new SceneObject("Lamp on cars", Object).Add<Light>(light => (light.Kind, light.Color, light.IsBaked, light.Strength) = (LightKind.Point, Color.Hex("#FFE6C4"), true, 0));
+            lights[i] = new SceneObject("Lamp on cars", Object)
+                .Add<Light>(light => (light.Kind, light.Color, light.IsBaked, light.Strength) = (LightKind.Point, Color.Hex("#FFE6C4"), true, 0));
     }
 
     protected override void OnLateFrame()

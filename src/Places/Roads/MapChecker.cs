@@ -11,12 +11,25 @@ namespace Orvo.Places.Roads;
 /// <summary>Looks at a map that stands in a scene and names everything that a match would miss.</summary>
 public static class MapChecker
 {
-    private const float CarLength = 4.5f;
+    private const int KindsOfMatches = 10;
+
+    // What a match counts on: cars that start side by side, lines fine enough to follow, and slots that leave numbers free.
+    private const int ArenaPlaces = 11, GridPlaces = 6, TrainingGrid = 5, BorderPoints = 50, BotPoints = 10, SlotsEnd = 100;
+    private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, LowestStep = 0.5f;
+    private const float ShortestBorderStep = 0.5f, LongestBorderStep = 9, ShortestBotStep = 25, LongestBotStep = 55;
+
+    /// <summary>Bots turn back to their first point so far before the last one.</summary>
+    private const float BotTurn = 20;
+
+    /// <summary>Metres a second that have to fit into the borders: speeds travel by their measure.</summary>
+    private const float FastestDrive = 120, FastestFall = 60;
 
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(), .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name), .. Views(name)];
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(),
+            .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
+            .. Views(name)];
     }
 
     /// <summary>What all maps ask of the settings.</summary>
@@ -24,15 +37,19 @@ public static class MapChecker
     {
         var settings = OrvoSettings.Instance;
         var types = settings.gameTypeSettings;
-        if (types.Count < 10 || types.Select((entry, i) => entry.gameType == (GameType)i).Contains(false)) yield return "the kinds of matches are not in their order";
+        if (types.Count < KindsOfMatches || types.Select((entry, i) => entry.gameType == (GameType)i).Contains(false))
+            yield return "the kinds of matches are not in their order";
         foreach (var (type, least, most) in new[] { (GameType.Race, 2, 6), (GameType.Drift, 2, 6), (GameType.FreeRoam, 1, 10) })
-            if (types.Find(entry => entry.gameType == type) is not { } entry || entry.minPlayersCount != least || entry.maxPlayersCount != most) yield return $"{type} is not for {least} to {most} players";
+            if (types.Find(entry => entry.gameType == type) is not { } entry || entry.minPlayersCount != least || entry.maxPlayersCount != most)
+                yield return $"{type} is not for {least} to {most} players";
         foreach (var map in types.SelectMany(entry => entry.maps ?? []).Distinct())
             if (!Scenes.Exists(map.ToString())) yield return $"{map} is offered, but there is no such scene";
         if (settings.configuringBots.Count is < 4 or > 6) yield return $"{settings.configuringBots.Count} cars drive the training race";
-        if (settings.boosterLifetimes.Count == 0 || settings.gameTypeUnlockLevels.Length < 10 || settings.ConnectiogRegions.Count == 0) yield return "pickups, levels or regions are missing";
+        if (settings.boosterLifetimes.Count == 0 || settings.gameTypeUnlockLevels.Length < KindsOfMatches || settings.ConnectiogRegions.Count == 0)
+            yield return "pickups, levels or regions are missing";
         foreach (var path in settings.MapsSettingsForRaceAndDrift.SelectMany(map => map.pathConfigDatas))
-            if (!(path.awardCoef > 0 && path.endTimerValue > 0 && path.goldMedalTime < path.silverMedalTime && path.silverMedalTime < path.bronzeMedalTime && path.goldMedalPoints > path.silverMedalPoints && path.silverMedalPoints > path.bronzeMedalPoints))
+            if (!(path.awardCoef > 0 && path.endTimerValue > 0 && path.goldMedalTime < path.silverMedalTime && path.silverMedalTime < path.bronzeMedalTime
+                && path.goldMedalPoints > path.silverMedalPoints && path.silverMedalPoints > path.bronzeMedalPoints))
                 yield return "the medals of a route are not in their order";
     }
 
@@ -44,12 +61,13 @@ public static class MapChecker
             yield break;
         }
         var (low, high) = (borders.bounds.Min, borders.bounds.Max);
-        if (low.X > -120 || low.Z > -120 || high.X < 120 || high.Z < 120 || low.Y > -60 || high.Y < 60) yield return $"speeds do not fit into the borders {borders.bounds}";
+        if (low.X > -FastestDrive || low.Z > -FastestDrive || high.X < FastestDrive || high.Z < FastestDrive || low.Y > -FastestFall || high.Y < FastestFall)
+            yield return $"speeds do not fit into the borders {borders.bounds}";
     }
 
     private static IEnumerable<string> Manager(MatchMap map)
     {
-        if (map.gameModesData.Length != 10) yield return $"{map.gameModesData.Length} kinds of matches have their data, not 10";
+        if (map.gameModesData.Length != KindsOfMatches) yield return $"{map.gameModesData.Length} kinds of matches have their data, not {KindsOfMatches}";
         foreach (var (data, type) in map.gameModesData.Select((data, i) => (data, (GameType)i)))
             if (data.endTimerValue <= 0) yield return $"{type} lasts no time";
     }
@@ -57,7 +75,7 @@ public static class MapChecker
     private static IEnumerable<string> Arena(MatchMap map)
     {
         var places = map.RespawnPositionArena.Select(place => place.Transform).ToList();
-        if (places.Count < 11) yield return $"only {places.Count} cars have a place in the arena";
+        if (places.Count < ArenaPlaces) yield return $"only {places.Count} cars have a place in the arena";
         foreach (var problem in Places("arena", places)) yield return problem;
     }
 
@@ -69,7 +87,8 @@ public static class MapChecker
             for (var j = 0; j < i; j++)
                 if (Vector3.Distance(places[i].Position, places[j].Position) < CarLength) yield return $"{group}: places {j} and {i} overlap";
             if (GroundAt(places[i].Position) is not { } ground) yield return $"{group}: place {i} has no ground";
-            else if (MathF.Abs(ground - places[i].Position.Y) > 0.5f) yield return $"{group}: place {i} is {places[i].Position.Y - ground:0.0} m off the ground";
+            else if (MathF.Abs(ground - places[i].Position.Y) > LowestStep)
+                yield return $"{group}: place {i} is {places[i].Position.Y - ground:0.0} m off the ground";
         }
     }
 
@@ -87,29 +106,33 @@ public static class MapChecker
 
     private static IEnumerable<string> Routes(MatchMap map, MapSettingsForRaceAndDrift? races)
     {
-        if (map.pathConfigs.Count != (races?.pathConfigDatas.Count ?? 0)) yield return $"{map.pathConfigs.Count} routes, but the settings know {races?.pathConfigDatas.Count ?? 0}";
+        if (map.pathConfigs.Count != (races?.pathConfigDatas.Count ?? 0))
+            yield return $"{map.pathConfigs.Count} routes, but the settings know {races?.pathConfigDatas.Count ?? 0}";
         for (var i = 0; i < map.pathConfigs.Count; i++)
         {
             var route = map.pathConfigs[i];
             var (left, right) = (route.leftBorderSpline, route.rightBorderSpline);
-            if (left.Count != right.Count || left.Count < 50) yield return $"route {i}: its borders have {left.Count} and {right.Count} points";
-            if (races is not null && i < races.pathConfigDatas.Count && races.pathConfigDatas[i].lapCount != route.lapCount) yield return $"route {i}: {route.lapCount} laps, but the settings say {races.pathConfigDatas[i].lapCount}";
+            if (left.Count != right.Count || left.Count < BorderPoints) yield return $"route {i}: its borders have {left.Count} and {right.Count} points";
+            if (races is not null && i < races.pathConfigDatas.Count && races.pathConfigDatas[i].lapCount != route.lapCount)
+                yield return $"route {i}: {route.lapCount} laps, but the settings say {races.pathConfigDatas[i].lapCount}";
             var grid = route.spawnPointsParent.Children;
-            if (grid.Count < 6 || grid.Any(place => place.Children.Count > 0)) yield return $"route {i}: the grid has {grid.Count} places, or they hold others";
+            if (grid.Count < GridPlaces || grid.Any(place => place.Children.Count > 0)) yield return $"route {i}: the grid has {grid.Count} places, or they hold others";
             foreach (var problem in Places($"grid of route {i}", grid)) yield return problem;
             var start = (left[0] + right[0]) / 2;
             foreach (var place in grid)
             {
                 var away = Vector3.Distance(place.Position, start);
-                if (away > 41 || Vector3.Dot(start - place.Position, place.Forward) < 0) yield return $"route {i}: a place of the grid lies {away:0} m from the line, or behind it";
+                if (away > LongestGrid || Vector3.Dot(start - place.Position, place.Forward) < 0)
+                    yield return $"route {i}: a place of the grid lies {away:0} m from the line, or behind it";
             }
             var end = (left[left.Count - 1] + right[right.Count - 1]) / 2;
-            if (Vector3.Distance(route.finishPoint.Position, end) > 12) yield return $"route {i}: the finish lies {Vector3.Distance(route.finishPoint.Position, end):0} m from the end of the borders";
+            if (Vector3.Distance(route.finishPoint.Position, end) > FinishReach)
+                yield return $"route {i}: the finish lies {Vector3.Distance(route.finishPoint.Position, end):0} m from the end of the borders";
             for (var j = 1; j < left.Count; j++)
             {
                 // Whoever follows the borders looks at ten points at a time.
                 var step = Vector3.Distance((left[j] + right[j]) / 2, (left[j - 1] + right[j - 1]) / 2);
-                if (step is > 9 or < 0.5f) yield return $"route {i}: point {j} of the borders lies {step:0.0} m behind the one before";
+                if (step is > LongestBorderStep or < ShortestBorderStep) yield return $"route {i}: point {j} of the borders lies {step:0.0} m behind the one before";
             }
         }
     }
@@ -123,18 +146,22 @@ public static class MapChecker
                 yield return $"{type}: pickups have no places";
                 continue;
             }
-            if (parent.Children.Count is 0 or >= 100) yield return $"{type}: {parent.Children.Count} slots for pickups";
+            if (parent.Children.Count is 0 or >= SlotsEnd) yield return $"{type}: {parent.Children.Count} slots for pickups";
             if (parent.Children.Any(slot => slot.Children.Count > 0)) yield return $"{type}: a slot for pickups holds others, which shifts their numbers";
             var chances = parent.Children.Select(slot => slot.Object.Get<BoosterChance>()).ToList();
-            if (chances.Any(chance => chance is null) && chances.Any(chance => chance is not null)) yield return $"{type}: some slots are drawn by chance and others are not, which shifts their numbers";
-            if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f)) yield return $"{type}: the chances of a slot add up to more than 1";
+            if (chances.Any(chance => chance is null) && chances.Any(chance => chance is not null))
+                yield return $"{type}: some slots are drawn by chance and others are not, which shifts their numbers";
+            if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f))
+                yield return $"{type}: the chances of a slot add up to more than 1";
             if (chances.All(chance => chance is null) && data.availableBoosters.Count == 0) yield return $"{type}: the bag of pickups is empty";
             if (type == GameType.Drift && map.pathConfigs.Count > 0)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
-                if (spots.Count == 0 || spots.Any(spot => spot?.variations[0].booster is not (Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2))) yield return "Drift: a drift point is none";
+                if (spots.Count == 0 || spots.Any(spot => spot?.variations[0].booster is not (
+                    Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2))) yield return "Drift: a drift point is none";
             }
-            if (type is GameType.Crown or GameType.Bomb or GameType.Hunt && (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null || data.gearsSpawnPoint is null)) yield return $"{type}: its places are missing";
+            if (type is GameType.Crown or GameType.Bomb or GameType.Hunt && (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null
+                || data.gearsSpawnPoint is null)) yield return $"{type}: its places are missing";
         }
     }
 
@@ -147,15 +174,17 @@ public static class MapChecker
         {
             if (paths[i].pathTypeId != i) yield return $"line {i} of the bots is called {paths[i].pathTypeId}";
             var places = paths[i].waypointsContainer?.waypoints ?? [];
-            if (places.Count < 10) yield return $"line {i} of the bots has {places.Count} points";
+            if (places.Count < BotPoints) yield return $"line {i} of the bots has {places.Count} points";
             for (var j = 1; j < places.Count; j++)
-                if (Vector3.Distance(places[j].Position, places[j - 1].Position) is < 25 or > 55) yield return $"line {i} of the bots: {Vector3.Distance(places[j].Position, places[j - 1].Position):0} m to point {j}";
-            if (places.Count(place => !map.Surface.IsOn(place.Position)) is > 0 and var lost) yield return $"line {i} of the bots: {lost} points lie where nobody can drive";
+                if (Vector3.Distance(places[j].Position, places[j - 1].Position) is < ShortestBotStep or > LongestBotStep)
+                    yield return $"line {i} of the bots: {Vector3.Distance(places[j].Position, places[j - 1].Position):0} m to point {j}";
+            if (places.Count(place => !map.Surface.IsOn(place.Position)) is > 0 and var lost)
+                yield return $"line {i} of the bots: {lost} points lie where nobody can drive";
         }
         if (map.training is { } training && RaceOf(map, training) is { isLooped: false } race)
             for (var i = 0; i < paths.Count; i++)
-                // Bots turn back to their first point 20 m before the last one.
-                if (Vector3.Dot(paths[i].waypointsContainer!.waypoints[^1].Position - race.finishPoint.Position, race.finishPoint.Forward) < 20) yield return $"line {i} of the bots ends before they have crossed the finish";
+                if (Vector3.Dot(paths[i].waypointsContainer!.waypoints[^1].Position - race.finishPoint.Position, race.finishPoint.Forward) < BotTurn)
+                    yield return $"line {i} of the bots ends before they have crossed the finish";
         if (Scenes.All<Tarvo_AIBrakeZone>().Any(zone => zone.targetSpeed <= 0)) yield return "a brake zone stops cars for good";
     }
 
@@ -167,16 +196,19 @@ public static class MapChecker
             yield return "the training race has no places";
             yield break;
         }
-        if (training.botRaceSpawnPoints.Count < 5 || training.botStartSpawnPoints.Count < 5 || training.botTriggers.Count == 0) yield return "the training race has too few places or triggers";
+        if (training.botRaceSpawnPoints.Count < TrainingGrid || training.botStartSpawnPoints.Count < TrainingGrid || training.botTriggers.Count == 0)
+            yield return "the training race has too few places or triggers";
         var start = map.pathConfigs.ElementAtOrDefault(OrvoSettings.Instance.pathConfig);
         var race = RaceOf(map, training);
-        if (start != race && start is not { hasNextPath: true } || start is { hasNextPath: true } && map.pathConfigs[start.nextPathIndex] != race) yield return "the free drive of the training does not lead to its race";
+        if (start != race && start is not { hasNextPath: true } || start is { hasNextPath: true } && map.pathConfigs[start.nextPathIndex] != race)
+            yield return "the free drive of the training does not lead to its race";
         // Places in the race follow the points passed, which start anew with each lap.
         if (race is { isLooped: true, lapCount: > 1 }) yield return "the training race has laps";
         foreach (var problem in Places("training", [training.startPlayerSpawnPoint, .. training.botStartSpawnPoints])) yield return problem;
     }
 
-    private static PathConfig? RaceOf(MatchMap map, TrainingPlaces training) => map.pathConfigs.Find(route => route.spawnPointsParent == training.racePlayerSpawnPoint.Parent);
+    private static PathConfig? RaceOf(MatchMap map, TrainingPlaces training) =>
+        map.pathConfigs.Find(route => route.spawnPointsParent == training.racePlayerSpawnPoint.Parent);
 
     private static IEnumerable<string> Cameras()
     {
@@ -186,8 +218,10 @@ public static class MapChecker
 
     private static IEnumerable<string> Grounds()
     {
-        var names = Scenes.All<MeshCollider>().Where(ground => ground.Object.Name.StartsWith("Solid")).Select(ground => ground.Surface?.Name ?? "none").Distinct().ToList();
-        if (!names.Contains("Asphalt") || Tarvo_GroundMaterials.Instance.IndexOf(Surface.Named("Asphalt")) != 0) yield return "drifts count nowhere: no road is of the first kind of ground";
+        var names = Scenes.All<MeshCollider>().Where(ground => ground.Object.Name.StartsWith("Solid")).Select(ground => ground.Surface?.Name ?? "none")
+            .Distinct().ToList();
+        if (!names.Contains("Asphalt") || Tarvo_GroundMaterials.Instance.IndexOf(Surface.Named("Asphalt")) != 0)
+            yield return "drifts count nowhere: no road is of the first kind of ground";
     }
 
     /// <summary>The map's best views are not from below the ground.</summary>
@@ -195,7 +229,8 @@ public static class MapChecker
     {
         var views = MapWorkshop.Design(name.ToString()).Views;
         for (var i = 0; i < views.Length; i++)
-            if (!PhysicsWorld.Ray(new Vector3(views[i][0] + 0.013f, views[i][1], views[i][2] + 0.017f), -Vector3.UnitY, 500, out _)) yield return $"view {i} is from below the ground";
+            if (!PhysicsWorld.Ray(new Vector3(views[i][0] + 0.013f, views[i][1], views[i][2] + 0.017f), -Vector3.UnitY, 500, out _))
+                yield return $"view {i} is from below the ground";
     }
 
     /// <summary>No car gets its nose under a wall: it would never get it out again.</summary>
@@ -210,8 +245,10 @@ public static class MapChecker
             const float Above = 2.7f, Gate = 1.2f;
             for (var side = 0; side < 4; side++)
             {
-                var beside = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, side * 90, 0)) * (box.Size / 2 + new Vector3(0.25f)) - Vector3.UnitY * (box.Size.Y / 2 - Above);
-                if (PhysicsWorld.Ray(box.Center + Vector3.Transform(beside, Maths.FromAngles(0, box.Turn, 0)), -Vector3.UnitY, Above + Gate, out var hit) && hit.Distance > Above + 0.15f) return true;
+                var beside = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, side * 90, 0)) * (box.Size / 2 + new Vector3(0.25f)) - Vector3.UnitY
+                    * (box.Size.Y / 2 - Above);
+                if (PhysicsWorld.Ray(box.Center + Vector3.Transform(beside, Maths.FromAngles(0, box.Turn, 0)), -Vector3.UnitY, Above + Gate, out var hit)
+                    && hit.Distance > Above + 0.15f) return true;
             }
             return false;
         }
@@ -223,7 +260,8 @@ public static class MapChecker
         const float Near = 25;
         var net = new RoadNet(MapWorkshop.Design(name.ToString()).Roads);
         foreach (var section in net.Sections.Where(section => !section.IsRing))
-            foreach (var end in new[] { section.StartsFree ? section.Spots[0].Place : (Vector3?)null, section.EndsFree ? section.Spots[^1].Place : null }.OfType<Vector3>())
+            foreach (var end in new[] { section.StartsFree ? section.Spots[0].Place : (Vector3?)null, section.EndsFree ? section.Spots[^1].Place
+                : null }.OfType<Vector3>())
                 if (net.Sections.Find(other => other.Road != section.Road && other.Spots.Any(spot => Vector3.Distance(spot.Place, end) < Near)) is { } missed)
                     yield return $"{section.Road.Design.Name} ends at {end:0}, just before {missed.Road.Design.Name}";
     }
@@ -243,7 +281,8 @@ public static class MapChecker
             if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
             var gap = stand.Place.Y - hit.Point.Y;
             // Grass and pebbles may lie under a board.
-            return gap > 0.12f + aside * 0.65f || (gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f && (prop.Solid is not null || hit.Collider is not BoxCollider));
+            return gap > 0.12f + aside * 0.65f
+                || (gap < -0.3f - (prop.Radius * stand.Size + aside) * 0.65f && (prop.Solid is not null || hit.Collider is not BoxCollider));
         }
     }
 }

@@ -40,7 +40,8 @@ internal static class MapScene
         foreach (var stand in map.Props) Loosen(root, stand);
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
         if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = [.. map.Lamps.Where(lamp => lamp.Range > MapLamp.Window)]);
-        var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size)).ToArray();
+        var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
+            .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
         root.Add<StreetMirror>();
         root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");

@@ -75,5 +75,6 @@ internal sealed class Rescue : Component
 
     /// <summary>On its wheels, on asphalt.</summary>
     private static bool IsSafe(Tarvo_CarControllerV3 car) =>
-        car.Transform.Up.Y > 0.8f && PhysicsWorld.Ray(car.RigidBody.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, 2, out var hit, without: car.RigidBody) && hit.Collider.Surface?.Name == "Asphalt";
+        car.Transform.Up.Y > 0.8f && PhysicsWorld.Ray(car.RigidBody.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, 2, out var hit, without: car.RigidBody)
+            && hit.Collider.Surface?.Name == "Asphalt";
 }

@@ -22,7 +22,8 @@ public sealed partial class TestDrive
             sheet = Column(18, (32, 26)).OnPanel().Width(480).Holds(
                 Row(20).Holds(
                     Column(-6).Grow().Holds(make = Text(color: Theme.Muted), name = Title(size: 76)),
-                    Row(0, (20, 4), Align.Middle, name: "Class").On(Theme.Accent, 6).Size(72, 72).With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)
+                    Row(0, (20, 4), Align.Middle, name: "Class").On(Theme.Accent, 6).Size(72, 72)
+                        .With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)
                         .Holds(rank = Title(size: 56, color: Theme.Ink, align: Align.Middle))),
                 about = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
                 Line(),

@@ -40,7 +40,8 @@ public sealed partial class TestDrive : Component
     private static int PaintOf(string id) => Store.Main.GetInt(PaintKey + id, -1) is var paint && paint < Paints.Length ? paint : -1;
 
     /// <summary>The scenes that one can drive to, the one he chose last first.</summary>
-    public static IEnumerable<string> Destinations => Enumerable.Range(Store.Main.GetInt(PlaceKey, 0), Places.Length).Select(static i => Places[i % Places.Length].Scene);
+    public static IEnumerable<string> Destinations =>
+        Enumerable.Range(Store.Main.GetInt(PlaceKey, 0), Places.Length).Select(static i => Places[i % Places.Length].Scene);
 
     /// <summary>What happens when the player wants to race others.</summary>
     public Action? Race { get; set; }
@@ -124,7 +125,8 @@ public sealed partial class TestDrive : Component
         shown = GarageCar.Build(stage, CarWorkshop.Cars[car].Id, PaintOf(CarWorkshop.Cars[car].Id) is >= 0 and var paint ? Paints[paint] : null);
         shown.RollIn();
         // Its neighbours will be asked for next.
-        var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id, CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);
+        var (before, after) = (CarWorkshop.Cars[(car + CarWorkshop.Cars.Count - 1) % CarWorkshop.Cars.Count].Id,
+            CarWorkshop.Cars[(car + 1) % CarWorkshop.Cars.Count].Id);
         System.Threading.Tasks.Task.Run(() =>
         {
             GarageCar.Prepare(after);

@@ -52,7 +52,8 @@ internal sealed class Channels
     {
         lock (guard)
         {
-            if (!byName.TryGetValue(name, out var channel) || Array.Find(channel.Members, m => m.Connection == connection) is not { } member) return Task.CompletedTask;
+            if (!byName.TryGetValue(name, out var channel) || Array.Find(channel.Members, m => m.Connection == connection) is not { } member)
+                return Task.CompletedTask;
             Forget(connection, name);
             channel.Members = [.. channel.Members.Where(other => other != member)];
             if (channel.Members.Length == 0)
@@ -78,7 +79,8 @@ internal sealed class Channels
     public Member[]? Readers(string name, string connection)
     {
         lock (guard)
-            return byName.TryGetValue(name, out var channel) && channel.Capability != ChatCapability.AudioOnly && Array.Exists(channel.Members, m => m.Connection == connection)
+            return byName.TryGetValue(name, out var channel) && channel.Capability != ChatCapability.AudioOnly
+                && Array.Exists(channel.Members, m => m.Connection == connection)
                 ? channel.Members
                 : null;
     }

@@ -34,7 +34,8 @@ internal sealed class ChatArchive
             if (id % 100 == 0)
             {
                 connection.Run("DELETE FROM chat WHERE sent < $1", (sent - KeptFor).ToUnixTimeMilliseconds());
-                connection.Run("DELETE FROM chat WHERE channel = $1 AND id <= (SELECT id FROM chat WHERE channel = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)", channel, KeptPerChannel);
+                connection.Run("DELETE FROM chat WHERE channel = $1 AND id <= (SELECT id FROM chat WHERE channel = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)",
+                    channel, KeptPerChannel);
             }
             return id;
         });
@@ -45,7 +46,8 @@ internal sealed class ChatArchive
     {
         var messages = database.Read(connection => connection.All(
             "SELECT id, sender, text, sent FROM chat WHERE channel = $1 AND sent >= $2 AND sent <= $3 ORDER BY id DESC LIMIT $4",
-            row => new ChannelMessage(row.GetInt64(0).ToString(CultureInfo.InvariantCulture), channel, row.GetString(1), row.GetString(2), Moment(row.GetInt64(3))),
+            row => new ChannelMessage(row.GetInt64(0).ToString(CultureInfo.InvariantCulture), channel, row.GetString(1), row.GetString(2),
+                Moment(row.GetInt64(3))),
             channel, from?.ToUnixTimeMilliseconds() ?? 0, to?.ToUnixTimeMilliseconds() ?? long.MaxValue, most));
         messages.Reverse();
         return messages;

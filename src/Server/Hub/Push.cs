@@ -90,7 +90,8 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time)
                 var missed = box.Letters.Where(letter => heard > 0 && letter.Number > heard).ToList();
                 isWhole = heard == 0 || heard <= box.Last && missed.Count == box.Last - heard;
                 // Where the client goes on counting, also when there is nothing to tell yet.
-                sent = Task.WhenAll(missed.Select(letter => Deliver(connection, letter)).Prepend(Deliver(connection, new Letter(heard == 0 || !isWhole ? box.Last - missed.Count : heard, default, HubRoutes.Mark, ""))));
+                sent = Task.WhenAll(missed.Select(letter => Deliver(connection, letter))
+                    .Prepend(Deliver(connection, new Letter(heard == 0 || !isWhole ? box.Last - missed.Count : heard, default, HubRoutes.Mark, ""))));
             }
             await sent;
             return isWhole;

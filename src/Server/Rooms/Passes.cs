@@ -24,7 +24,8 @@ public sealed class Passes(TimeProvider time)
     public string? Redeem(string pass)
     {
         var player = pass[..Math.Max(0, pass.LastIndexOf('.'))];
-        if (!open.TryGetValue(player, out var entry) || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(entry.Pass), Encoding.UTF8.GetBytes(pass)))
+        if (!open.TryGetValue(player, out var entry)
+            || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(entry.Pass), Encoding.UTF8.GetBytes(pass)))
             return null;
         return open.TryRemove(KeyValuePair.Create(player, entry)) && entry.End >= time.GetUtcNow() ? player : null;
     }

@@ -52,7 +52,8 @@ internal static class AccessoryAssets
             holder.Add(Forms.Box(new Vector3(0, Height / 2, z), new Vector3(0.62f, Height - 0.01f, 0.07f), 0.02f), Swatch.Black);
             holder.Add(Forms.Box(new Vector3(0, Height + 0.034f, z), new Vector3(0.5f, 0.008f, 0.035f), 0.003f), Swatch.Amber);
         }
-        holder.Add(Forms.Plate(new Vector3(0, Height - 0.02f, -0.7f), Vector3.UnitX, Vector3.UnitY, [new(-0.008f, 0), new(0.008f, 0), new(0.008f, -0.1f), new(-0.008f, -0.07f)], 0.12f), Swatch.Black);
+        holder.Add(Forms.Plate(new Vector3(0, Height - 0.02f, -0.7f), Vector3.UnitX, Vector3.UnitY,
+            [new(-0.008f, 0), new(0.008f, 0), new(0.008f, -0.1f), new(-0.008f, -0.07f)], 0.12f), Swatch.Black);
         return new Model(Wrap(Forms.Plate(new Vector3(0, Height + 0.03f, 0), Vector3.UnitX, Vector3.UnitZ, outline, 0.035f),
             static at => new Vector2(at.X / Width + 0.5f, 0.5f - at.Z / Length)), holder[Finish.Details]);
     });
@@ -61,7 +62,8 @@ internal static class AccessoryAssets
     {
         const float Length = 1.25f, Width = 0.7f, Height = 0.27f, Foot = 0.07f;
         var holder = new Solid();
-        foreach (var z in (ReadOnlySpan<float>)[-0.36f, 0.36f]) holder.Add(Forms.Box(new Vector3(0, Foot / 2, z), new Vector3(0.86f, Foot, 0.05f), 0.015f), Swatch.Black);
+        foreach (var z in (ReadOnlySpan<float>)[-0.36f, 0.36f])
+            holder.Add(Forms.Box(new Vector3(0, Foot / 2, z), new Vector3(0.86f, Foot, 0.05f), 0.015f), Swatch.Black);
         holder.Add(Forms.Box(new Vector3(0, Foot + Height * 0.4f, 0), new Vector3(Width + 0.012f, 0.02f, Length + 0.012f), 0.008f), Swatch.Chrome);
         return new Model(Wrap(Forms.Box(new Vector3(0, Foot + Height / 2, 0), new Vector3(Width, Height, Length), 0.1f, 3),
             static at => new Vector2(at.X / Width + 0.5f, 0.5f - at.Z / Length)), holder[Finish.Details]);
@@ -81,7 +83,8 @@ internal static class AccessoryAssets
     {
         var (foot, coil) = (new Solid(), new Solid());
         foot.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 0.11f), new(0.03f, 0.09f), new(0.045f, 0.035f), new(0.045f, 0)], 20), Swatch.Black);
-        coil.Add(Forms.Tube([.. Enumerable.Range(0, 61).Select(static i => new Vector3(0.03f * MathF.Cos(i * 0.66f), i * 0.004f, 0.03f * MathF.Sin(i * 0.66f)))], 0.005f, 4), Swatch.Chrome);
+        coil.Add(Forms.Tube([.. Enumerable.Range(0, 61)
+            .Select(static i => new Vector3(0.03f * MathF.Cos(i * 0.66f), i * 0.004f, 0.03f * MathF.Sin(i * 0.66f)))], 0.005f, 4), Swatch.Chrome);
         return (foot[Finish.Details]!, coil[Finish.Details]!);
     });
 

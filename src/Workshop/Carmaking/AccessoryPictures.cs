@@ -13,7 +13,8 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
     private const int Columns = 7, Side = 160;
 
     private static readonly string[] Words = ["ORVO", "DRIFT", "GO!", "PIZZA", "TURBO", "LOW", "VIP", "BOO!", "404", "GG", "LOL", "1ST", "HELP", "ZZZ"];
-    private static readonly Color[] Colors = [Theme.Accent, Theme.Info, Theme.Good, Theme.Gold, Theme.Premium, Theme.Bad, Color.Hex("#FF7AC8"), Color.Hex("#F4F6FA"), Color.Hex("#10141B"), Color.Hex("#29D3C2")];
+    private static readonly Color[] Colors = [Theme.Accent, Theme.Info, Theme.Good, Theme.Gold, Theme.Premium, Theme.Bad, Color.Hex("#FF7AC8"),
+        Color.Hex("#F4F6FA"), Color.Hex("#10141B"), Color.Hex("#29D3C2")];
 
     public static readonly AccessoryPictures Signs = new(1, 3, Words.Length, Word);
     public static readonly AccessoryPictures Boards = new(2, 0.27f, 14, Pattern);
@@ -21,7 +22,8 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
     public static readonly AccessoryPictures Boxes = new(4, 0.6f, 14, Pattern);
 
     /// <summary>For all cars; each moves its own copy to its picture.</summary>
-    public Material Material => field ??= new Material("Lit") { Name = "Accessory" }.Set("_MainTex", Drawing.Texture(Columns * Side, Columns * Side, DrawAtlas)).Set("_Smoothness", 0.62f)
+    public Material Material => field ??= new Material("Lit") { Name = "Accessory" }.Set("_MainTex", Drawing.Texture(Columns * Side, Columns * Side, DrawAtlas))
+        .Set("_Smoothness", 0.62f)
         .Set("_EmissionColor", number == 1 ? new Color(0.35f, 0.35f, 0.35f) : Color.Black);
 
     public static void Register()
@@ -29,7 +31,8 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
         foreach (var set in (AccessoryPictures[])[Signs, Boards, Faces, Boxes])
         {
             Assets.Add($"CommonParts/Accesories/{set.Number}/Material", () => set.Material);
-            Assets.AddFolder($"Textures/PaintAtlases/Accessory{set.Number}", name => int.TryParse(name, out var index) && index >= 0 && index < set.Count ? set.Picture(index) : null,
+            Assets.AddFolder($"Textures/PaintAtlases/Accessory{set.Number}", name => int.TryParse(name, out var index) && index >= 0 && index < set.Count
+                ? set.Picture(index) : null,
                 () => Enumerable.Range(0, set.Count).Select(static index => index.ToString("D2")));
         }
     }
@@ -139,7 +142,8 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
                 }
                 break;
             default:
-                for (var i = 0; i < 26; i++) canvas.DrawCircle(width * (i * 0.37f % 1), height * (i * 0.61f % 1), width * (0.07f + 0.05f * (i % 3)), i % 2 == 0 ? one : other);
+                for (var i = 0; i < 26; i++)
+                    canvas.DrawCircle(width * (i * 0.37f % 1), height * (i * 0.61f % 1), width * (0.07f + 0.05f * (i % 3)), i % 2 == 0 ? one : other);
                 break;
         }
     }

@@ -63,7 +63,8 @@ internal sealed partial class BodyShop
         this[Slot.Base].Add(floor, Swatch.Carpet);
         // Without a roof one sees the edge of the cockpit: a padded rail covers it.
         if (design.SoftTop.Length > 0)
-            this[Slot.Base].Add(Forms.Tube([.. foot.Where(point => point.X > 0.05f).Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
+            this[Slot.Base].Add(Forms.Tube([.. foot.Where(point => point.X > 0.05f)
+                .Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
 
         // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
         this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Cloth);
@@ -80,7 +81,8 @@ internal sealed partial class BodyShop
         {
             var foot = bodyShell.Height(0, z) - 0.02f;
             var high = Math.Min(Ceiling(0.4f, z) - 0.08f, design.Trim.SeatHeight + 0.72f) - foot;
-            if (high > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + high / 2, z), new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, high, 0.12f), steps: 0), Swatch.Cloth);
+            if (high > 0.05f) this[Slot.Base].Add(Forms.Box(new Vector3(0, foot + high / 2, z),
+                new Vector3(cabinShell.Point(new Vector2(1.5f, 0)).X * 1.5f, high, 0.12f), steps: 0), Swatch.Cloth);
         }
     }
 
@@ -168,8 +170,10 @@ internal sealed partial class BodyShop
     /// <summary>Height of the cabin's skin over a place inside it.</summary>
     private float Ceiling(float x, float z)
     {
-        ceiling ??= [.. from around in Enumerable.Range(0, 61) from up in Enumerable.Range(2, 28) select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
-        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f).Select(place => place.Y).DefaultIfEmpty(0).Min();
+        ceiling ??= [.. from around in Enumerable.Range(0, 61) from up in Enumerable.Range(2,
+            28) select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
+        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f).Select(place => place.Y).DefaultIfEmpty(0)
+            .Min();
     }
 
     private Vector3[]? ceiling;

@@ -17,7 +17,8 @@ internal sealed partial class BodyShop
         var (side, end) = front ? (1, design.Body.Front) : (-1, design.Body.Rear);
         var middle = end + side * design.Body.Width[end];
         var edge = front ? design.Seams.FrontBumper : design.Seams.RearBumper;
-        return new End(middle, z + side * (radius + design.Wheels.Gap), design.Body.Lines[0].Y[middle], edge.Length > 0 ? edge[^1][1] : design.Body.Lines[0].Y[middle] + 0.2f);
+        return new End(middle, z + side * (radius + design.Wheels.Gap), design.Body.Lines[0].Y[middle], edge.Length > 0 ? edge[^1][1]
+            : design.Body.Lines[0].Y[middle] + 0.2f);
     }
 
     // A raised or lowered middle of the bonnet is part of the shell itself and fades out before the seam.
@@ -57,17 +58,44 @@ internal sealed partial class BodyShop
             if (!newFront || area.Look is not (Look.Grille or Look.Black or Look.Chrome) || !IsIn(front, area)) yield return area;
         if (newFront && variant == 2)
         {
-            yield return new Area { View = View.Wrap, Look = Look.Grille, Lying = 0.045f, Round = 0.04f, Points = [front.At(0.46f, 0.16f), front.At(0.38f, 0.74f), front.At(-0.3f, 0.74f), front.At(-0.3f, 0.16f)] };
-            yield return new Area { View = View.Wrap, Look = Look.Grille, Round = 0.03f, Points = [front.At(0.54f, 0.2f), front.At(0.5f, 0.56f), front.At(0.76f, 0.74f), front.At(0.80f, 0.34f)] };
+            yield return new Area
+            {
+                View = View.Wrap,
+                Look = Look.Grille,
+                Lying = 0.045f,
+                Round = 0.04f,
+                Points = [front.At(0.46f, 0.16f), front.At(0.38f, 0.74f), front.At(-0.3f, 0.74f), front.At(-0.3f, 0.16f)]
+            };
+            yield return new Area
+            {
+                View = View.Wrap,
+                Look = Look.Grille,
+                Round = 0.03f,
+                Points = [front.At(0.54f, 0.2f), front.At(0.5f, 0.56f), front.At(0.76f, 0.74f), front.At(0.80f, 0.34f)]
+            };
         }
         if (newFront && variant == 3)
         {
-            yield return new Area { View = View.Wrap, Look = Look.Grille, Lying = 0.03f, Standing = 0.03f, Round = 0.05f, Points = [front.At(0.62f, 0.1f), front.At(0.72f, 0.5f), front.At(0.56f, 0.84f), front.At(-0.3f, 0.84f), front.At(-0.3f, 0.1f)] };
+            yield return new Area
+            {
+                View = View.Wrap,
+                Look = Look.Grille,
+                Lying = 0.03f,
+                Standing = 0.03f,
+                Round = 0.05f,
+                Points = [front.At(0.62f, 0.1f), front.At(0.72f, 0.5f), front.At(0.56f, 0.84f), front.At(-0.3f, 0.84f), front.At(-0.3f, 0.1f)]
+            };
         }
         if (variant > 0 && !design.Trim.Rugged && rear.High - rear.Low > 0.16f)
         {
             var high = 0.3f + 0.14f * variant;
-            yield return new Area { View = View.Wrap, Look = Look.Black, Round = 0.04f, Points = [[rear.At(0.62f, 0)[0], -1], rear.At(0.62f, 0.2f), rear.At(0.5f, high), rear.At(-0.3f, high), [rear.At(-0.3f, 0)[0], -1]] };
+            yield return new Area
+            {
+                View = View.Wrap,
+                Look = Look.Black,
+                Round = 0.04f,
+                Points = [[rear.At(0.62f, 0)[0], -1], rear.At(0.62f, 0.2f), rear.At(0.5f, high), rear.At(-0.3f, high), [rear.At(-0.3f, 0)[0], -1]]
+            };
         }
         if (HoodBox(design) is not { } hood || variant == 0) yield break;
         var length = hood.Front - hood.Rear;
@@ -76,15 +104,29 @@ internal sealed partial class BodyShop
             // A pair of slots that let the heat out.
             var (inner, outer) = (hood.Half * 0.42f, hood.Half * 0.78f);
             var (low, high) = (hood.Rear + length * 0.34f, hood.Rear + length * 0.52f);
-            yield return new Area { View = View.Top, Look = Look.Grille, Lying = 0, Round = 0.02f, Points = [[inner, low + 0.03f], [outer, low], [outer - 0.02f, high - 0.03f], [inner, high]] };
+            yield return new Area
+            {
+                View = View.Top,
+                Look = Look.Grille,
+                Lying = 0,
+                Round = 0.02f,
+                Points = [[inner, low + 0.03f], [outer, low], [outer - 0.02f, high - 0.03f], [inner, high]]
+            };
         }
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
         // Wings breathe out behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(true);
         var (back, y) = (z - radius - design.Wheels.Gap, radius * 1.25f);
-        var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0]).DefaultIfEmpty(-9).Max();
+        var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0])
+            .DefaultIfEmpty(-9).Max();
         if (back - 0.1f < door) yield break;
-        yield return new Area { View = View.Side, Look = Look.Grille, Round = 0.015f, Points = [[back - 0.035f, y], [back - 0.02f, y + 0.15f], [back - 0.085f, y + 0.17f], [back - 0.085f, y + 0.02f]] };
+        yield return new Area
+        {
+            View = View.Side,
+            Look = Look.Grille,
+            Round = 0.015f,
+            Points = [[back - 0.035f, y], [back - 0.02f, y + 0.15f], [back - 0.085f, y + 0.17f], [back - 0.085f, y + 0.02f]]
+        };
     }
 
     private static bool IsIn(End end, Area area) => area.View == View.Wrap
@@ -104,25 +146,30 @@ internal sealed partial class BodyShop
         var black = variant == 3 ? Swatch.Carbon : Swatch.Plastic;
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
         var lip = 0.02f + 0.018f * variant;
-        this[Slot.Front].Add(Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, 0.012f), new(lip, 0.004f), new(lip, -0.008f), new(-0.03f, -0.012f)]), black);
+        this[Slot.Front].Add(
+            Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, 0.012f), new(lip, 0.004f), new(lip, -0.008f), new(-0.03f, -0.012f)]), black);
         if (variant == 3 && body.Find(View.Wrap, new Vector2(front.At(0.84f, 0)[0], front.Low + (front.High - front.Low) * 0.55f)) is { } wing)
         {
             // Small planes before the wheels press the nose down.
             foreach (var up in (ReadOnlySpan<float>)[0, 0.075f])
-                this[Slot.Front].Add(Forms.Plate(wing.Place + new Vector3(-0.01f, up, 0), Vector3.UnitX, Vector3.Normalize(new Vector3(0, 0.3f, -1)), [new(0, -0.1f), new(0.05f, -0.02f), new(0.06f, 0.1f), new(0, 0.12f)], 0.006f).Both(), black);
+                this[Slot.Front].Add(Forms.Plate(wing.Place + new Vector3(-0.01f, up, 0), Vector3.UnitX, Vector3.Normalize(new Vector3(0, 0.3f, -1)),
+                    [new(0, -0.1f), new(0.05f, -0.02f), new(0.06f, 0.1f), new(0, 0.12f)], 0.006f).Both(), black);
         }
         for (var i = 0; i < variant + 1 && detail.Fine; i++)
         {
             var x = 0.09f + 0.13f * i;
             if (body.Find(View.Wrap, new Vector2(rear.Middle + (rear.Middle < 0 ? x : -x), rear.Low + 0.06f)) is not { } skin) continue;
-            this[Slot.Rear].Add(Forms.Plate(skin.Place, -Vector3.UnitZ, Vector3.UnitY, [new(-0.1f, -0.09f), new(0.02f, -0.07f), new(0.045f, 0.02f), new(0, 0.07f), new(-0.1f, 0.07f)], 0.008f).Both(), black);
+            this[Slot.Rear].Add(Forms.Plate(skin.Place, -Vector3.UnitZ, Vector3.UnitY,
+                [new(-0.1f, -0.09f), new(0.02f, -0.07f), new(0.045f, 0.02f), new(0, 0.07f), new(-0.1f, 0.07f)], 0.008f).Both(), black);
         }
 
         var skirt = Skirt(0.03f);
-        if (variant == 1) this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.06f), new(0.022f, 0.02f), new(0.03f, -0.03f), new(-0.05f, -0.035f)]).Both(), Finish.Paint);
+        if (variant == 1) this[Slot.Sides]
+            .Add(Forms.Strip(skirt, [new(-0.03f, 0.06f), new(0.022f, 0.02f), new(0.03f, -0.03f), new(-0.05f, -0.035f)]).Both(), Finish.Paint);
         else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.03f), new(0.05f, -0.006f), new(0.055f, -0.02f), new(-0.05f, -0.03f)]).Both(), black);
         if (variant == 3 && skirt.Count > 0)
-            this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY, [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);
+            this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY,
+                [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);
 
         // Wider wings: painted, then screwed on in black.
         foreach (var axle in new[] { true, false })
@@ -144,9 +191,11 @@ internal sealed partial class BodyShop
             {
                 for (var j = 0; j <= steps; j++)
                 {
-                    var (x, z) = (half * 0.82f * (i / (steps / 2f) - 1), Maths.Lerp(roofFront - 0.06f, Maths.Lerp(roofFront, roofRear, 0.62f), j / (float)steps));
+                    var (x, z) = (half * 0.82f * (i / (steps / 2f) - 1),
+                        Maths.Lerp(roofFront - 0.06f, Maths.Lerp(roofFront, roofRear, 0.62f), j / (float)steps));
                     panel.Add(new Vector3(x, cabinShell.Height(x, z) + 0.007f, z), Vector3.UnitY);
-                    if (i > 0 && j > 0) panel.Quad(panel.Places.Count - 1, panel.Places.Count - 2, panel.Places.Count - 3 - steps, panel.Places.Count - 2 - steps);
+                    if (i > 0 && j > 0) panel.Quad(panel.Places.Count - 1, panel.Places.Count - 2, panel.Places.Count - 3 - steps,
+                        panel.Places.Count - 2 - steps);
                 }
             }
             roof.Add(panel.Wound(), Swatch.Screen);
@@ -168,26 +217,32 @@ internal sealed partial class BodyShop
         var ahead = nose + new Vector3(0, 0, size * 0.7f + 0.05f);
 
         // A bull bar, a winch, a light bar: each choice brings the one before along.
-        List<Vector3> bar = [ahead + new Vector3(-0.52f, -0.02f, -0.04f), ahead + new Vector3(-0.48f, 0.34f, 0), ahead + new Vector3(0, 0.38f, 0.01f), ahead + new Vector3(0.48f, 0.34f, 0), ahead + new Vector3(0.52f, -0.02f, -0.04f)];
+        List<Vector3> bar = [ahead + new Vector3(-0.52f, -0.02f, -0.04f), ahead + new Vector3(-0.48f, 0.34f, 0), ahead + new Vector3(0, 0.38f, 0.01f),
+            ahead + new Vector3(0.48f, 0.34f, 0), ahead + new Vector3(0.52f, -0.02f, -0.04f)];
         var pipe = variant == 1 ? Swatch.Chrome : Swatch.Black;
         this[Slot.Front].Add(Forms.Tube(bar, 0.027f, 6), pipe);
         this[Slot.Front].Add(Forms.Tube([ahead + new Vector3(-0.5f, 0.17f, -0.01f), ahead + new Vector3(0.5f, 0.17f, -0.01f)], 0.02f, 6), pipe);
         if (variant >= 2)
         {
             this[Slot.Front].Add(Forms.Box(nose + new Vector3(0, 0.02f, size * 0.6f), new Vector3(0.42f, 0.13f, 0.12f), 0.03f), Swatch.Steel);
-            this[Slot.Front].Add(Forms.Lathe(nose + new Vector3(-0.14f, 0.05f, size * 0.6f + 0.06f), Vector3.UnitX, [new(0, 0), new(0, 0.05f), new(0.28f, 0.05f), new(0.28f, 0)], 10), Swatch.Dark);
+            this[Slot.Front].Add(Forms.Lathe(nose + new Vector3(-0.14f, 0.05f, size * 0.6f + 0.06f), Vector3.UnitX,
+                [new(0, 0), new(0, 0.05f), new(0.28f, 0.05f), new(0.28f, 0)], 10), Swatch.Dark);
         }
         if (variant == 3)
         {
             foreach (var x in (ReadOnlySpan<float>)[0.14f, 0.36f])
                 this[Slot.Front].Add(RoundLamp(ahead + new Vector3(x, 0.45f, 0.02f), 0.085f).Both(), Swatch.White);
         }
-        this[Slot.Rear].Add(Forms.Box(tail + new Vector3(0, -0.07f, -size * 0.7f - 0.04f), new Vector3(variant == 1 ? 0.5f : 1.1f, 0.05f, 0.12f), 0.02f), variant == 3 ? Swatch.Steel : Swatch.Plastic);
-        if (variant >= 2) this[Slot.Rear].Add(Forms.Tube([tail + new Vector3(0, -0.1f, 0), tail + new Vector3(0, -0.1f, -size - 0.12f), tail + new Vector3(0, -0.03f, -size - 0.13f)], 0.024f, 6), Swatch.Steel);
+        this[Slot.Rear].Add(Forms.Box(tail + new Vector3(0, -0.07f, -size * 0.7f - 0.04f), new Vector3(variant == 1 ? 0.5f : 1.1f, 0.05f, 0.12f), 0.02f),
+            variant == 3 ? Swatch.Steel : Swatch.Plastic);
+        if (variant >= 2) this[Slot.Rear].Add(Forms.Tube([tail + new Vector3(0, -0.1f, 0), tail + new Vector3(0, -0.1f, -size - 0.12f),
+            tail + new Vector3(0, -0.03f, -size - 0.13f)], 0.024f, 6), Swatch.Steel);
 
         var skirt = Skirt(0.02f);
-        if (variant == 1) this[Slot.Sides].Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(), variant == 2 ? Swatch.Plastic : Swatch.Steel);
+        if (variant == 1) this[Slot.Sides]
+            .Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
+        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(), variant == 2
+            ? Swatch.Plastic : Swatch.Steel);
 
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
         if (variant == 1) this[Slot.Roof].Add(LightBar(roofFront - 0.05f, half), Swatch.White);
@@ -197,7 +252,8 @@ internal sealed partial class BodyShop
         var high = 0.11f;
         Vector3 Over(float x, float z, float up) => new(x, cabinShell.Height(x, z) + up, z);
         foreach (var up in (ReadOnlySpan<float>)[0.05f, high])
-            rack.Add(Forms.Tube([Over(-half, roofFront, up), Over(half, roofFront, up), Over(half, roofRear, up), Over(-half, roofRear, up)], 0.013f, 5, closed: true));
+            rack.Add(Forms.Tube([Over(-half, roofFront, up), Over(half, roofFront, up), Over(half, roofRear, up), Over(-half, roofRear, up)], 0.013f, 5,
+                closed: true));
         for (var i = 0; i <= 6; i++)
         {
             var z = Maths.Lerp(roofFront, roofRear, i / 6f);
@@ -222,7 +278,8 @@ internal sealed partial class BodyShop
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Skirt(float above)
     {
         var path = new List<(Vector3, Vector3, Vector3)>();
-        var (from, to) = (design.Wheels.Front - design.Wheels.Radius - design.Wheels.Gap - 0.01f, design.Wheels.Rear + design.Wheels.Axle(false).Radius + design.Wheels.Gap + 0.01f);
+        var (from, to) = (design.Wheels.Front - design.Wheels.Radius - design.Wheels.Gap - 0.01f,
+            design.Wheels.Rear + design.Wheels.Axle(false).Radius + design.Wheels.Gap + 0.01f);
         for (var i = 0; i <= 6; i++)
         {
             var z = Maths.Lerp(from, to, i / 6f);
@@ -237,7 +294,8 @@ internal sealed partial class BodyShop
         parts[(int)Slot.Roof] = new Solid();
         var z = design.Trim.SeatRows[0] - 0.24f;
         var foot = bodyShell.Height(0.3f, z) - 0.05f;
-        List<Vector3> hoop = [new(0.16f, foot, z), new(0.17f, foot + 0.22f, z), new(0.22f, foot + 0.29f, z), new(0.42f, foot + 0.29f, z), new(0.47f, foot + 0.22f, z), new(0.48f, foot, z)];
+        List<Vector3> hoop = [new(0.16f, foot, z), new(0.17f, foot + 0.22f, z), new(0.22f, foot + 0.29f, z), new(0.42f, foot + 0.29f, z),
+            new(0.47f, foot + 0.22f, z), new(0.48f, foot, z)];
         this[Slot.Roof].Add(Forms.Tube(hoop, 0.02f, 8).Both(), Swatch.Chrome);
         this[Slot.Roof].Add(Forms.Box(new Vector3(0, foot + 0.04f, z - 0.16f), new Vector3(1.06f, 0.09f, 0.22f), 0.04f), Swatch.Cloth);
     }

@@ -36,7 +36,8 @@ internal sealed partial class BodyShop
         var (x, width, high) = ((left + right) / 2, right - left - 0.02f, 0.15f);
         var top = bodyShell.Height(x, front) - 0.012f;
         var part = this[Slot.HeadLights];
-        part.Add(Forms.Box(new Vector3(x, top - high / 2, (front + rear) / 2 - 0.005f), new Vector3(width, high, front - rear - 0.03f), 0.01f, 0).Both(), Swatch.Plastic);
+        part.Add(Forms.Box(new Vector3(x, top - high / 2, (front + rear) / 2 - 0.005f), new Vector3(width, high, front - rear - 0.03f), 0.01f, 0).Both(),
+            Swatch.Plastic);
         for (var i = 0; i < (variant == 1 ? 2 : 1) && detail.Fine; i++)
         {
             var radius = variant == 1 ? 0.052f : 0.062f;
@@ -76,8 +77,10 @@ internal sealed partial class BodyShop
         Block(half - 0.1f, rear + 0.14f, 0.12f, 0.1f, 0.16f, 0.047f, Swatch.Yellow);
         Block(-half + 0.08f, rear + 0.13f, 0.13f, 0.12f, 0.14f, 0.05f, Swatch.White);
         Block(0, front - 0.04f, half * 1.5f, 0.06f, 0.05f, 0.045f, Swatch.Plastic);
-        part.Add(Forms.Tube([Top(0.15f, middle, 0.1f), Top(0.3f, middle + length * 0.3f, 0.1f), Top(half * 0.72f, front - 0.16f, 0.1f)], 0.036f, 8), Swatch.Rubber);
-        part.Add(Forms.Tube([Top(-half, rear + 0.3f, 0.05f), Top(-half * 0.6f, rear + 0.26f, 0.045f), Top(half * 0.6f, rear + 0.26f, 0.045f), Top(half, rear + 0.3f, 0.05f)], 0.013f, 6), Swatch.Steel);
+        part.Add(Forms.Tube([Top(0.15f, middle, 0.1f), Top(0.3f, middle + length * 0.3f, 0.1f), Top(half * 0.72f, front - 0.16f, 0.1f)], 0.036f, 8),
+            Swatch.Rubber);
+        part.Add(Forms.Tube([Top(-half, rear + 0.3f, 0.05f), Top(-half * 0.6f, rear + 0.26f, 0.045f), Top(half * 0.6f, rear + 0.26f, 0.045f),
+            Top(half, rear + 0.3f, 0.05f)], 0.013f, 6), Swatch.Steel);
 
         void Block(float x, float z, float width, float deep, float high, float below, Swatch swatch)
         {

@@ -45,7 +45,8 @@ internal sealed partial class BodyShop
         {
             if (known.TryGetValue(point, out var index)) return index;
             var (place, normal, way) = (patch.Places[point], patch.Normals[point], inward[point]);
-            var (outside, ridge, inside) = (place - way * 0.013f - normal * 0.002f, place - way * 0.007f + normal * 0.007f, place + way * 0.004f + normal * 0.004f);
+            var (outside, ridge, inside) = (place - way * 0.013f - normal * 0.002f, place - way * 0.007f + normal * 0.007f,
+                place + way * 0.004f + normal * 0.004f);
             var first = band.Add(outside, Vector3.Normalize(normal - way));
             band.Add(ridge, Vector3.Normalize(normal - way * 0.6f));
             band.Add(ridge, Vector3.Normalize(normal + way * 0.2f));
@@ -69,7 +70,8 @@ internal sealed partial class BodyShop
             foreach (var line in Lines(patch, heights, (step - 0.5f) * distance))
             {
                 var path = line.Select(point => (point.Place - point.Normal * back, point.Normal, across)).ToList();
-                bars.Add(Forms.Strip(path, [new(0, half), new(back - front - round, half), new(back - front, half - round), new(back - front, round - half), new(back - front - round, -half), new(0, -half)], capped: false));
+                bars.Add(Forms.Strip(path, [new(0, half), new(back - front - round, half), new(back - front, half - round), new(back - front, round - half),
+                    new(back - front - round, -half), new(0, -half)], capped: false));
             }
         }
         return Forms.Join(bars);
@@ -95,7 +97,8 @@ internal sealed partial class BodyShop
             for (var edge = start; next.Remove(edge, out var ways);)
             {
                 var t = (at - heights[edge.Item1]) / (heights[edge.Item2] - heights[edge.Item1]);
-                chain.Add((Vector3.Lerp(patch.Places[edge.Item1], patch.Places[edge.Item2], t), Vector3.Normalize(Vector3.Lerp(patch.Normals[edge.Item1], patch.Normals[edge.Item2], t))));
+                chain.Add((Vector3.Lerp(patch.Places[edge.Item1], patch.Places[edge.Item2], t),
+                    Vector3.Normalize(Vector3.Lerp(patch.Normals[edge.Item1], patch.Normals[edge.Item2], t))));
                 edge = ways.Find(next.ContainsKey);
                 if (edge == default) break;
             }
@@ -269,7 +272,8 @@ internal sealed partial class BodyShop
         var heights = patch.Places.Select(place => place.Y).ToArray();
         var at = Maths.Lerp(heights.Min(), heights.Max(), 0.16f) + 0.0003f;
         return Forms.Join(Lines(patch, heights, at).Select(line =>
-            Forms.Strip([.. line.Select(point => (point.Place - point.Normal * 0.012f, point.Normal, Vector3.UnitY))], [new(0, 0.006f), new(0.009f, 0.006f), new(0.009f, -0.006f), new(0, -0.006f)], capped: false)));
+            Forms.Strip([.. line.Select(point => (point.Place - point.Normal * 0.012f, point.Normal, Vector3.UnitY))],
+                [new(0, 0.006f), new(0.009f, 0.006f), new(0.009f, -0.006f), new(0, -0.006f)], capped: false)));
     }
 
     private static Vector3 Flatten(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
@@ -280,16 +284,20 @@ internal sealed partial class BodyShop
         var places = patch.Places.Select(place => Vector3.Dot(place, along)).ToArray();
         var (low, high) = (places.Min(), places.Max());
         return Forms.Join(((float[])[0.2f, 0.32f, 0.44f]).SelectMany(at => Lines(patch, places, Maths.Lerp(low, high, at) + 0.0003f)).Select(line =>
-            Forms.Strip([.. line.Select(point => (point.Place - point.Normal * 0.012f, point.Normal, along))], [new(0, 0.0035f), new(0.008f, 0.0035f), new(0.008f, -0.0035f), new(0, -0.0035f)], capped: false)));
+            Forms.Strip([.. line.Select(point => (point.Place - point.Normal * 0.012f, point.Normal, along))],
+                [new(0, 0.0035f), new(0.008f, 0.0035f), new(0.008f, -0.0035f), new(0, -0.0035f)], capped: false)));
     }
 
     /// <summary>A reflector: a polished bowl with a capped bulb in it, in a ring that glows on the sports lamp.</summary>
     private void Light(Solid part, Vector3 center, Vector3 forward, float radius, Swatch swatch)
     {
         var deep = Math.Min(radius * 0.5f, 0.03f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.013f, radius * 0.91f), new(0.004f, radius * 0.87f)], 16), variant == 1 ? Swatch.ParkLight : Swatch.Satin);
-        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f), new(-deep, radius * 0.14f)], 16, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6), swatch == Swatch.Indicator ? swatch : Swatch.ParkLight);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.012f, radius), new(0.013f, radius * 0.91f), new(0.004f, radius * 0.87f)], 16),
+            variant == 1 ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f),
+            new(-deep, radius * 0.14f)], 16, smooth: true), swatch);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6), swatch == Swatch.Indicator ? swatch
+            : Swatch.ParkLight);
         part.Add(Forms.Lathe(center, forward, [new(-deep * 0.2f, radius * 0.2f), new(deep * 0.2f, 0)], 8), Swatch.Satin);
     }
 
@@ -297,9 +305,11 @@ internal sealed partial class BodyShop
     private void Projector(Solid part, Vector3 center, Vector3 forward, float radius)
     {
         var deep = Math.Min(radius * 0.5f, 0.026f);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16), variant == 1 || Make == "HALVREN" ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16),
+            variant == 1 || Make == "HALVREN" ? Swatch.ParkLight : Swatch.Satin);
         part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), Swatch.Piano);
-        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f), new(deep * 0.3f, 0)], 16, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
+        part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f),
+            new(deep * 0.3f, 0)], 16, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
     }
 
     private string Make => design.Id.Split('_')[0];

@@ -21,10 +21,12 @@ internal sealed partial class BodyShop
         switch (variant)
         {
             case 1:
-                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f, 0.028f), new(0.016f, 0.018f), new(-0.012f, -0.012f), new(-0.09f, -0.004f)]), Finish.Paint);
+                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f, 0.028f), new(0.016f, 0.018f), new(-0.012f, -0.012f), new(-0.09f, -0.004f)]),
+                    Finish.Paint);
                 break;
             case 2:
-                part.Add(Forms.Strip(edge, [new(-0.01f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f), new(0.056f, 0.06f), new(-0.01f, -0.02f)]), Finish.Paint);
+                part.Add(Forms.Strip(edge, [new(-0.01f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
+                    new(0.056f, 0.06f), new(-0.01f, -0.02f)]), Finish.Paint);
                 break;
             case 3 when HasTallTail:
                 part.Add(Wing(middle + new Vector3(0, 0.05f, -0.06f), side.X * 0.92f, 0.2f, 0.02f), Finish.Paint);
@@ -34,13 +36,16 @@ internal sealed partial class BodyShop
                 // One bow from side to side, as the eighties loved it.
                 var high = 0.15f;
                 List<(Vector3, Vector3, Vector3)> bow = [];
-                foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f), (0.6f, 1f, 0f), (0.9f, 0.94f, -0.4f), (0.99f, 0.55f, -1f), (1f, -0.02f, -1f) })
-                    bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * high, side.Z + 0.06f), -Vector3.UnitZ, Vector3.Normalize(new Vector3(-lean, 1.001f - MathF.Abs(lean), 0))));
+                foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f),
+                    (0.6f, 1f, 0f), (0.9f, 0.94f, -0.4f), (0.99f, 0.55f, -1f), (1f, -0.02f, -1f) })
+                    bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * high, side.Z + 0.06f), -Vector3.UnitZ,
+                        Vector3.Normalize(new Vector3(-lean, 1.001f - MathF.Abs(lean), 0))));
                 part.Add(Forms.Strip(bow, [new(-0.08f, 0), new(0, 0.018f), new(0.09f, 0.012f), new(0.09f, -0.002f), new(0, -0.012f)]), Finish.Paint);
                 break;
             default:
                 var height = HasTallTail ? 0.17f : 0.30f;
-                part.Add(Wing(middle + new Vector3(0, height, HasTallTail ? -0.06f : 0.02f), Math.Min(design.Wheels.Track + 0.06f, 0.86f), 0.26f, 0.03f), Swatch.Carbon);
+                part.Add(Wing(middle + new Vector3(0, height, HasTallTail ? -0.06f : 0.02f), Math.Min(design.Wheels.Track + 0.06f, 0.86f), 0.26f, 0.03f),
+                    Swatch.Carbon);
                 part.Add(Stands(middle + new Vector3(0, height, HasTallTail ? 0.02f : 0.07f), side.X * 0.5f, height + 0.02f), Swatch.Dark);
                 break;
         }
@@ -69,13 +74,16 @@ internal sealed partial class BodyShop
         List<(Vector3, Vector3, Vector3)> span = [];
         foreach (var x in (ReadOnlySpan<float>)[-1, -0.62f, 0.62f, 1])
             span.Add((middle + new Vector3(half * x, MathF.Abs(x) > 0.9f ? 0.012f : 0, 0), -Vector3.UnitZ, Vector3.UnitY));
-        var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thick), new(-0.3f * chord, 0.15f * thick), new(0.1f * chord, 0.5f * thick), new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick)]);
-        var plate = Forms.Plate(middle + new Vector3(half, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.55f * chord, -0.05f), new(0.6f * chord, -0.07f), new(0.6f * chord, 0.075f), new(-0.35f * chord, 0.04f)], 0.008f);
+        var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thick), new(-0.3f * chord, 0.15f * thick), new(0.1f * chord, 0.5f * thick),
+            new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick)]);
+        var plate = Forms.Plate(middle + new Vector3(half, 0, 0), -Vector3.UnitZ, Vector3.UnitY,
+            [new(-0.55f * chord, -0.05f), new(0.6f * chord, -0.07f), new(0.6f * chord, 0.075f), new(-0.35f * chord, 0.04f)], 0.008f);
         return Forms.Join(wing, plate.Both());
     }
 
     private static Patch Stands(Vector3 top, float x, float high) =>
-        Forms.Plate(top + new Vector3(x, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.07f, 0), new(0.04f, 0), new(0.02f, -high), new(-0.13f, -high)], 0.01f).Both();
+        Forms.Plate(top + new Vector3(x, 0, 0), -Vector3.UnitZ, Vector3.UnitY, [new(-0.07f, 0), new(0.04f, 0), new(0.02f, -high), new(-0.13f, -high)], 0.01f)
+            .Both();
 
     // A pick-up carries its bars behind the cab.
     private void BedBar()
@@ -85,7 +93,8 @@ internal sealed partial class BodyShop
         var part = this[Slot.Spoiler];
         var z = front - 0.16f;
         Patch Hoop(float at, float back, float height) => Forms.Tube(
-            [new(-x, edge - 0.02f, at - back), new(-x + 0.04f, height - 0.08f, at), new(-x + 0.14f, height, at), new(x - 0.14f, height, at), new(x - 0.04f, height - 0.08f, at), new(x, edge - 0.02f, at - back)], 0.035f, 8);
+            [new(-x, edge - 0.02f, at - back), new(-x + 0.04f, height - 0.08f, at), new(-x + 0.14f, height, at), new(x - 0.14f, height, at),
+                new(x - 0.04f, height - 0.08f, at), new(x, edge - 0.02f, at - back)], 0.035f, 8);
         switch (variant)
         {
             case 1:
@@ -96,10 +105,12 @@ internal sealed partial class BodyShop
                 break;
             case 3:
                 part.Add(Forms.Join(Hoop(z, 0, top), Hoop(z - 0.18f, 0, top - 0.02f)), Swatch.Black);
-                foreach (var lamp in (ReadOnlySpan<float>)[0.16f, 0.46f]) part.Add(RoundLamp(new Vector3(lamp, top + 0.12f, z + 0.02f), 0.08f).Both(), Swatch.White);
+                foreach (var lamp in (ReadOnlySpan<float>)[0.16f, 0.46f])
+                    part.Add(RoundLamp(new Vector3(lamp, top + 0.12f, z + 0.02f), 0.08f).Both(), Swatch.White);
                 break;
             default:
-                part.Add(Forms.Box(new Vector3(0, edge + 0.012f, (front + rear) / 2), new Vector3(2 * half + 0.04f, 0.05f, front - rear + 0.02f), 0.02f), Swatch.Plastic);
+                part.Add(Forms.Box(new Vector3(0, edge + 0.012f, (front + rear) / 2), new Vector3(2 * half + 0.04f, 0.05f, front - rear + 0.02f), 0.02f),
+                    Swatch.Plastic);
                 break;
         }
     }

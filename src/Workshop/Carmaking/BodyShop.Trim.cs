@@ -11,7 +11,8 @@ internal sealed partial class BodyShop
         if (trim.BumperHeight > 0 && (variant < 2 || trim.Rugged))
         {
             foreach (var front in new[] { true, false })
-                this[front ? Slot.Front : Slot.Rear].Add(Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f), trim.Bumper);
+                this[front ? Slot.Front : Slot.Rear]
+                    .Add(Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f), trim.Bumper);
         }
         if (trim.Strip > 0) this[Slot.Base].Add(DoorStrip(trim.Strip), trim.StripLook);
         if (trim.ArchCladding > 0)
@@ -38,7 +39,8 @@ internal sealed partial class BodyShop
         this[Slot.Front].Add(lamp);
         Light(lamp = new Solid(), (skin.Place + skin.Normal * 0.02f) * new Vector3(-1, 1, 1), forward * new Vector3(-1, 1, 1), radius, Swatch.Reflector);
         this[Slot.Front].Add(lamp);
-        this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward, [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
+        this[Slot.Front].Add(Forms.Lathe(skin.Place - forward * 0.02f, forward,
+            [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
     }
 
     // Every make has a sign of its own.
@@ -62,10 +64,12 @@ internal sealed partial class BodyShop
                 _ => Polygon(4, 0.038f),
             };
             // The drawing's right is the viewer's.
-            this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings].Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
+            this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings]
+                .Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
         }
 
-        static Vector2[] Polygon(int corners, float radius) => [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
+        static Vector2[] Polygon(int corners, float radius) =>
+            [.. Enumerable.Range(0, corners).Select(i => radius * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners)))];
     }
 
     private void SpareWheel(float height)
@@ -74,8 +78,10 @@ internal sealed partial class BodyShop
         var radius = design.Wheels.Radius * 0.97f;
         var hub = skin.Place with { X = 0.1f };
         var sides = detail.Fine ? 24 : 8;
-        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, 0), new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius), new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
-        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f), new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.02f, 0), new(0.02f, radius * 0.9f), new(0.05f, radius), new(0.2f, radius),
+            new(0.235f, radius * 0.92f), new(0.235f, radius * 0.66f)], sides), Swatch.Rubber);
+        this[Slot.Base].Add(Forms.Lathe(hub, -Vector3.UnitZ, [new(0.235f, radius * 0.68f), new(0.25f, radius * 0.6f), new(0.25f, radius * 0.16f),
+            new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Swatch.White);
     }
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
@@ -104,7 +110,8 @@ internal sealed partial class BodyShop
         if (path.Count < 2) return new Patch();
         var (half, round) = (high / 2, Math.Min(high, deep) * 0.28f);
         // Slightly barrelled: chrome then shows sky above and ground below.
-        return Forms.Strip(path, [new(start, half), new(deep - round * 1.3f, half), new(deep - round * 0.35f, half - round), new(deep, half * 0.2f), new(deep - round * 0.15f, -half * 0.4f), new(deep - round, -half), new(start, -half)]);
+        return Forms.Strip(path, [new(start, half), new(deep - round * 1.3f, half), new(deep - round * 0.35f, half - round), new(deep, half * 0.2f),
+            new(deep - round * 0.15f, -half * 0.4f), new(deep - round, -half), new(start, -half)]);
     }
 
     private Patch DoorStrip(float height)
@@ -208,10 +215,13 @@ internal sealed partial class BodyShop
         if (variant >= 2) part.Add(house, Swatch.Carbon);
         else part.Add(house, Finish.Paint);
         if (!detail.Fine) return;
-        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.25f, 0), new Vector3(size.X * 1.03f, size.Y * 0.54f, size.Z * 1.29f), 3.2f, 0.35f, 14, 5).Both(), Swatch.Plastic);
-        part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY), (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
+        part.Add(Forms.Pebble(center - new Vector3(0, size.Y * 0.25f, 0), new Vector3(size.X * 1.03f, size.Y * 0.54f, size.Z * 1.29f), 3.2f, 0.35f, 14, 5)
+            .Both(), Swatch.Plastic);
+        part.Add(Forms.Strip([(skin.Place - new Vector3(0.03f, 0.012f, 0), Vector3.UnitZ, Vector3.UnitY),
+            (center - new Vector3(size.X * 0.2f, size.Y * 0.36f, 0), Vector3.UnitZ, Vector3.UnitY)],
             [new(-0.03f, 0.012f), new(0.03f, 0.006f), new(0.03f, -0.006f), new(-0.03f, -0.012f), new(-0.03f, 0.012f)]).Both(), Swatch.Plastic);
-        part.Add(Forms.Pebble(center - new Vector3(0, 0, size.Z * 0.57f), new Vector3(size.X * 0.86f, size.Y * 0.82f, 0.02f), 3.2f, 0, 14, 3).Both(), Swatch.Mirror);
+        part.Add(Forms.Pebble(center - new Vector3(0, 0, size.Z * 0.57f), new Vector3(size.X * 0.86f, size.Y * 0.82f, 0.02f), 3.2f, 0, 14, 3).Both(),
+            Swatch.Mirror);
     }
 
     private void Pipes()
@@ -227,7 +237,8 @@ internal sealed partial class BodyShop
             var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
                 ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
                 : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
-            var tube = Forms.Lathe(tip, -Vector3.UnitZ, [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f)], detail.Fine ? 14 : 5);
+            var tube = Forms.Lathe(tip, -Vector3.UnitZ,
+                [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.004f, radius * 0.94f), new(0, radius * 0.86f)], detail.Fine ? 14 : 5);
             var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0, radius * 0.86f), new(-0.05f, radius * 0.8f), new(-0.05f, 0)], detail.Fine ? 14 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
             this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Steel);
@@ -247,7 +258,8 @@ internal sealed partial class BodyShop
                 var x = from + (to - from) * i / 3;
                 var along = design.Cabin.Front + design.Cabin.Width[design.Cabin.Front] - MathF.Abs(x);
                 var foot = WindscreenFoot(along) + 0.016f + 0.01f * i;
-                if (cabin.Find(View.Wrap, new Vector2(along, foot)) is { } skin) path.Add((skin.Place + skin.Normal * 0.012f) * new Vector3(MathF.Sign(x), 1, 1));
+                if (cabin.Find(View.Wrap, new Vector2(along, foot)) is { } skin)
+                    path.Add((skin.Place + skin.Normal * 0.012f) * new Vector3(MathF.Sign(x), 1, 1));
             }
             if (path.Count > 1) this[Slot.Base].Add(Forms.Tube(path, 0.007f, 4), Swatch.Black);
         }
@@ -271,7 +283,8 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(end - (front ? 0.002f : -0.002f), height)) is not { } skin) continue;
             var out1 = skin.Normal with { X = 0 };
             var place = skin.Place with { X = 0 } + out1 * 0.012f;
-            if (design.Trim.BumperHeight > 0 && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize) place += out1 * design.Trim.BumperSize * 0.62f;
+            if (design.Trim.BumperHeight > 0 && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize)
+                place += out1 * design.Trim.BumperSize * 0.62f;
             // Below the winch.
             if (front && design.Trim.Rugged && variant >= 2) place.Y -= 0.13f;
             plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));

@@ -105,9 +105,27 @@ internal sealed partial class BodyShop
         yield return Box(View.Top, Slot.FrontWings, seams.Front, 9);
         yield return Box(View.Side, Slot.RearWings, -9, seams.Rear);
         yield return Box(View.Top, Slot.RearWings, -9, seams.Rear);
-        if (seams.Sill > 0) yield return new Area { View = View.Side, Panel = Slot.Sides, Round = 0, Points = [[design.Wheels.Front, -1], [design.Wheels.Front, seams.Sill], [design.Wheels.Rear, seams.Sill], [design.Wheels.Rear, -1]] };
-        if (seams.FrontBumper.Length > 0) yield return new Area { View = View.Wrap, Panel = Slot.Front, Round = 0.03f, Points = [[design.Wheels.Front, -1], .. seams.FrontBumper, [9, seams.FrontBumper[^1][1]], [9, -1]] };
-        if (seams.RearBumper.Length > 0) yield return new Area { View = View.Wrap, Panel = Slot.Rear, Round = 0.03f, Points = [[design.Wheels.Rear, -1], .. seams.RearBumper, [-9, seams.RearBumper[^1][1]], [-9, -1]] };
+        if (seams.Sill > 0) yield return new Area
+        {
+            View = View.Side,
+            Panel = Slot.Sides,
+            Round = 0,
+            Points = [[design.Wheels.Front, -1], [design.Wheels.Front, seams.Sill], [design.Wheels.Rear, seams.Sill], [design.Wheels.Rear, -1]]
+        };
+        if (seams.FrontBumper.Length > 0) yield return new Area
+        {
+            View = View.Wrap,
+            Panel = Slot.Front,
+            Round = 0.03f,
+            Points = [[design.Wheels.Front, -1], .. seams.FrontBumper, [9, seams.FrontBumper[^1][1]], [9, -1]]
+        };
+        if (seams.RearBumper.Length > 0) yield return new Area
+        {
+            View = View.Wrap,
+            Panel = Slot.Rear,
+            Round = 0.03f,
+            Points = [[design.Wheels.Rear, -1], .. seams.RearBumper, [-9, seams.RearBumper[^1][1]], [-9, -1]]
+        };
 
         static Area Box(View view, Slot slot, float from, float to) => new()
         {
@@ -151,7 +169,8 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look)
+                && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -163,8 +182,10 @@ internal sealed partial class BodyShop
                 var under = regions[old];
                 // Parts of a lamp never leave it.
                 if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
-                var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i) : under with { Look = area.Look, Area = i };
-                if (IsLamp(area.Look)) region = new Region(area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights, IsLamp(under.Look) ? under.Panel : 1000 + i, area.Look, i);
+                var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i)
+                    : under with { Look = area.Look, Area = i };
+                if (IsLamp(area.Look)) region = new Region(area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights, IsLamp(under.Look) ? under.Panel
+                    : 1000 + i, area.Look, i);
                 if (known.TryGetValue(region, out var index)) return index;
                 regions.Add(region);
                 return known[region] = regions.Count - 1;
@@ -201,7 +222,8 @@ internal sealed partial class BodyShop
             var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);
             foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half, -0.45f * crease.Low, 0.45f * crease.High])
             {
-                var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces)).Select(z => new Vector2(z, crease.Line[z] + side));
+                var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces))
+                    .Select(z => new Vector2(z, crease.Line[z] + side));
                 sheet.Score(crease.Top ? View.Top : View.Side, [.. crease.Top ? line.Select(point => new Vector2(point.Y, point.X)) : line]);
             }
         }
@@ -279,7 +301,8 @@ internal sealed partial class BodyShop
         var opening = alone ? seams : [.. seams.Where(edge => IsOpen(region) || IsOpen(regions[patch.Beyond[edge]]))];
         var inward = patch.Inward(opening);
         var groove = new Patch();
-        Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
+        Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth
+            : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
         // A lamp has walls of its own.
         if (region.Look != Look.Glass && !IsLamp(region.Look)) part.Add(groove, Swatch.Black);
 

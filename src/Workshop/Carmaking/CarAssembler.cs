@@ -55,7 +55,13 @@ internal sealed partial class CarAssembler
         var whole = Hulls.Closed(shops[0]);
         parts[Path("Collider", 0)] = new TuningPart { TuningPointName = "Collider", PaintableMeshes = [hull] };
         parts[Path("Effects", 0)] = new TuningPart { TuningPointName = "Effects", PaintableMeshes = [whole] };
-        parts[Path("Placeholder", 0)] = new TuningPart { TuningPointName = "Placeholder", OtherMeshes = [whole], OtherMeshesMaterials = [CarMaterials.Placeholder], OtherMeshesMaterialIndices = [0] };
+        parts[Path("Placeholder", 0)] = new TuningPart
+        {
+            TuningPointName = "Placeholder",
+            OtherMeshes = [whole],
+            OtherMeshesMaterials = [CarMaterials.Placeholder],
+            OtherMeshesMaterialIndices = [0]
+        };
         return new CarModel(Configure(), parts);
     }
 
@@ -69,7 +75,11 @@ internal sealed partial class CarAssembler
         var part = Riders(Meshes(Slots[(int)slot].Name, shop[slot], hinge.Place), shop, slot);
         part.TRS = new TRS(hinge.Place, Quaternion.Identity);
         part.UseTRSDelta = true;
-        part.TRSDelta = new TRSDelta(new TRS(part.TRS), new TRS(hinge.Place, Maths.AxisAngle(Vector3.UnitX, hinge.Angle)), hinge.Seconds) { tag = hinge.Tag, payloadTag = hinge.Tag };
+        part.TRSDelta = new TRSDelta(new TRS(part.TRS), new TRS(hinge.Place, Maths.AxisAngle(Vector3.UnitX, hinge.Angle)), hinge.Seconds)
+        {
+            tag = hinge.Tag,
+            payloadTag = hinge.Tag
+        };
         return part;
     }
 
@@ -91,7 +101,8 @@ internal sealed partial class CarAssembler
         }
         var meshes = Meshes(Slots[1].Name, whole, Vector3.Zero);
         (kit.TuningPointName, kit.PaintableMeshes, kit.WindowsMeshes) = (meshes.TuningPointName, meshes.PaintableMeshes, meshes.WindowsMeshes);
-        (kit.OtherMeshes, kit.OtherMeshesMaterials, kit.OtherMeshesMaterialIndices) = (meshes.OtherMeshes, meshes.OtherMeshesMaterials, meshes.OtherMeshesMaterialIndices);
+        (kit.OtherMeshes, kit.OtherMeshesMaterials, kit.OtherMeshesMaterialIndices) = (meshes.OtherMeshes, meshes.OtherMeshesMaterials,
+            meshes.OtherMeshesMaterialIndices);
         return kit;
     }
 
@@ -126,7 +137,8 @@ internal sealed partial class CarAssembler
     private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
     {
         part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
-            .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)), light.Type == Tarvo_Light.LightType.Indicator ? 80 : 60))];
+            .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)), light.Type == Tarvo_Light.LightType.Indicator
+                ? 80 : 60))];
         if (shop.PlatePlaces.TryGetValue(slot, out var plate)) part.Plates = [.. part.Plates, new TRS(plate.Place, plate.Turn)];
         if (slot != Slot.Rear || shop.ExhaustPlaces.Count == 0) return part;
         var back = Maths.LookRotation(-Vector3.UnitZ);

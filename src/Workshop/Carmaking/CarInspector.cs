@@ -61,13 +61,15 @@ public static class CarInspector
                 // An open car has no seams left where its roof was.
                 if (slot == Slot.Roof && design.SoftTop.Length > 0) continue;
                 var (away, place) = new[] { Away(other.Seams(slot), stock.Seams(slot)), Away(stock.Seams(slot), other.Seams(slot)) }.MaxBy(gap => gap.Length);
-                if (away > 0.002f) faults.Add($"{slot} {variant} lies {away * 1000:0.0} mm off its seam near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}).");
+                if (away > 0.002f) faults.Add(
+                    $"{slot} {variant} lies {away * 1000:0.0} mm off its seam near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}).");
             }
         }
         return faults;
 
         static (float Length, Vector3 Place) Away(IReadOnlyList<(Vector3 From, Vector3 To)> lines, IReadOnlyList<(Vector3 From, Vector3 To)> from) =>
-            lines.Select(line => (from.Select(other => Distance(line.From, other.From, other.To)).DefaultIfEmpty(1).Min(), line.From)).DefaultIfEmpty().MaxBy(gap => gap.Item1);
+            lines.Select(line => (from.Select(other => Distance(line.From, other.From, other.To)).DefaultIfEmpty(1).Min(), line.From)).DefaultIfEmpty()
+                .MaxBy(gap => gap.Item1);
 
         static float Distance(Vector3 point, Vector3 from, Vector3 to)
         {
@@ -93,7 +95,8 @@ public static class CarInspector
         void Collect(TuningPart part)
         {
             // From afar nobody looks through a window.
-            foreach (var mesh in part.PaintableMeshes.Concat(low ? part.WindowsMeshes : []).Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
+            foreach (var mesh in part.PaintableMeshes.Concat(low ? part.WindowsMeshes : []).Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(
+                nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
             part.ChildParts.ForEach(Collect);
         }
     }
@@ -115,22 +118,26 @@ public static class CarInspector
     /// </summary>
     public static List<string> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, int least)
     {
-        Vector3[] sides = [new(1, 0, 0), new(-1, 0.05f, 0), new(0, 0.08f, 1), new(0, 0.08f, -1), new(0.02f, 1, 0), new(1, 0.5f, 1), new(-1, 0.6f, -1), new(1, 0.25f, -0.5f), new(-0.5f, 0.3f, 1)];
+        Vector3[] sides = [new(1, 0, 0), new(-1, 0.05f, 0), new(0, 0.08f, 1), new(0, 0.08f, -1), new(0.02f, 1, 0), new(1, 0.5f, 1), new(-1, 0.6f, -1),
+            new(1, 0.25f, -0.5f), new(-0.5f, 0.3f, 1)];
         var found = new List<string>();
         Parallel.ForEach(sides, new ParallelOptions { MaxDegreeOfParallelism = 4 }, side =>
         {
             foreach (var (name, place, count) in Holes(meshes, Vector3.Normalize(side), least))
-                lock (found) found.Add($"{count} pixels of {name} are seen from behind near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}), looking from ({side.X}, {side.Y}, {side.Z}).");
+                lock (found) found.Add(
+                    $"{count} pixels of {name} are seen from behind near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}), looking from ({side.X}, {side.Y}, {side.Z}).");
         });
         found.Sort(StringComparer.Ordinal);
         return found;
     }
 
-    private static IEnumerable<(string Name, Vector3 Place, int Count)> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, Vector3 side, int least)
+    private static IEnumerable<(string Name, Vector3 Place, int Count)> Holes(IReadOnlyList<(string Name, Mesh Mesh, Vector3 Place)> meshes, Vector3 side,
+        int least)
     {
         var right = Vector3.Normalize(Vector3.Cross(side, MathF.Abs(side.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY));
         var up = Vector3.Cross(right, side);
-        var flat = meshes.Select(item => item.Mesh.Positions.Select(point => point + item.Place).Select(point => new Vector3(Vector3.Dot(point, right), Vector3.Dot(point, up), Vector3.Dot(point, side))).ToArray()).ToArray();
+        var flat = meshes.Select(item => item.Mesh.Positions.Select(point => point + item.Place)
+            .Select(point => new Vector3(Vector3.Dot(point, right), Vector3.Dot(point, up), Vector3.Dot(point, side))).ToArray()).ToArray();
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var points in flat)
             foreach (var point in points) (low, high) = (Vector3.Min(low, point), Vector3.Max(high, point));
@@ -202,7 +209,8 @@ public static class CarInspector
     // A wheel at one end of each range, the others as usual, may not reach into painted metal.
     private static IEnumerable<string> Rubbing(CarConfig config)
     {
-        var skin = Meshes(config, new int[13]).Where(item => item.Mesh.Name.EndsWith("Paint")).SelectMany(item => item.Mesh.Positions.Select(point => point + item.Place)).ToArray();
+        var skin = Meshes(config, new int[13]).Where(item => item.Mesh.Name.EndsWith("Paint"))
+            .SelectMany(item => item.Mesh.Positions.Select(point => point + item.Place)).ToArray();
         for (var i = 0; i < 4; i += 2)
         {
             var wheel = config.wheels[i]!;

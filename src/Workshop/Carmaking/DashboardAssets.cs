@@ -45,7 +45,8 @@ public static class DashboardAssets
             (made.leftPoint, made.rightPoint) = (Hand("LeftPoint", -1), Hand("RightPoint", 1));
             made.addedPoint = Hand("AddedPoint", 0);
             var dials = new SceneObject("Dials", dashboard);
-            dials.Transform.LocalPosition = PlaceOfFace(config) - dashboard.Transform.LocalPosition;
+            // A hair behind the cluster, which lies over them.
+            dials.Transform.LocalPosition = PlaceOfFace(config) - dashboard.Transform.LocalPosition + new Vector3(0, 0, 0.003f);
             dials.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
             AnalogFaces.Build(Clusters.NameFor(config.CarName), dials, made);
         });
@@ -77,10 +78,12 @@ public static class DashboardAssets
         var (side, roof, depth) = isSlim ? (0.012f, 0.012f, 0.02f) : (0.026f, 0.03f, 0.09f);
         var housing = new Solid();
         housing.Add(Forms.Box(new Vector3(0, 0, 0.045f), new Vector3(width + side, height + side, 0.08f), 0.02f), Swatch.Plastic);
-        housing.Add(Forms.Box(new Vector3(0, height / 2 + roof / 2, 0.03f - depth / 2), new Vector3(width + 2 * side, roof, 0.1f + depth), roof * 0.45f), Swatch.Plastic);
+        housing.Add(Forms.Box(new Vector3(0, height / 2 + roof / 2, 0.03f - depth / 2), new Vector3(width + 2 * side, roof, 0.1f + depth), roof * 0.45f),
+            Swatch.Plastic);
         if (!isSlim)
             foreach (var x in (ReadOnlySpan<int>)[-1, 1])
-                housing.Add(Forms.Box(new Vector3(x * (width + side) / 2, 0.004f, 0.02f), new Vector3(side, height + 0.01f, 0.1f), side * 0.4f), Swatch.Plastic);
+                housing.Add(Forms.Box(new Vector3(x * (width + side) / 2, 0.004f, 0.02f), new Vector3(side, height + 0.01f, 0.1f), side * 0.4f),
+                    Swatch.Plastic);
         housing.Add(Forms.Box(new Vector3(0, -0.2f, 0.07f), new Vector3(width - 0.06f, 0.34f, 0.1f), 0.03f), Swatch.Plastic);
         return housing[Finish.Details]!;
     }

@@ -18,8 +18,18 @@ internal static partial class Decals
             case 2: body.All(c => Weave(c, dark, SKColor.Parse("#232529"), 0.045f)); break;
             case 3: body.All(c => Hexagons(c, dark, 0.11f)); break;
             case 4: body.All(c => Triangles(c, dice, 0.26f)); break;
-            case 5: body.All(c => { for (var i = -20; i < 20; i++) Shape(c, i % 2 == 0 ? light : dark, i * 0.3f, -1, i * 0.3f + 0.3f, -1, i * 0.3f + 1.8f, 2, i * 0.3f + 1.5f, 2); }); break;
-            case 6: body.All(c => { using var paint = Fill(light); for (var i = -24; i < 24; i++) for (var k = -8; k < 16; k++) c.DrawCircle(i * 0.14f + (k & 1) * 0.07f, k * 0.12f, 0.036f, paint); }); break;
+            case 5:
+                body.All(c =>
+                {
+                    for (var i = -20; i < 20; i++) Shape(c, i % 2 == 0 ? light
+                : dark, i * 0.3f, -1, i * 0.3f + 0.3f, -1, i * 0.3f + 1.8f, 2, i * 0.3f + 1.5f, 2);
+                }); break;
+            case 6:
+                body.All(c =>
+                {
+                    using var paint = Fill(light); for (var i = -24; i < 24; i++) for (var k = -8; k < 16; k++) c.DrawCircle(
+                i * 0.14f + (k & 1) * 0.07f, k * 0.12f, 0.036f, paint);
+                }); break;
             case 7: body.All(c => Tartan(c)); break;
             case 8: body.All(c => { using var paint = Line(light, 0.035f); for (var k = -10; k < 22; k++) Wave(c, k * 0.1f, paint); }); break;
             default: body.All(c => Blobs(c, dice, [SKColor.Parse("#D9DDE3"), SKColor.Parse("#35393F"), SKColor.Parse("#8A93A0")], 0.42f, round: false)); break;
@@ -38,20 +48,40 @@ internal static partial class Decals
         switch (number % 5)
         {
             case 0:
-                body.Sides(c => { Box(c, a, -Reach, -1, Reach, 2); Shape(c, b, -Reach, 0, 1.2f, 0, -0.6f, 2, -Reach, 2); Shape(c, a, -1.9f, 0, -1.6f, 0, -2.6f, 2, -2.9f, 2); });
+                body.Sides(c =>
+                {
+                    Box(c, a, -Reach, -1, Reach, 2); Shape(c, b, -Reach, 0, 1.2f, 0, -0.6f, 2, -Reach, 2); Shape(c, a, -1.9f, 0, -1.6f, 0, -2.6f,
+                    2, -2.9f, 2);
+                });
                 body.Top(c => { Box(c, a, -Reach, -1, Reach, 1); Box(c, b, -Reach, -1, -0.5f, 1); });
                 break;
             case 1:
-                body.Sides(c => { Box(c, a, -Reach, -1, Reach, 2); Shape(c, b, Reach, 0.3f, -1, 0.52f, -Reach, 0.9f, -Reach, 0.62f, -1, 0.34f, Reach, 0.18f); });
+                body.Sides(c =>
+                {
+                    Box(c, a, -Reach, -1, Reach, 2); Shape(c, b, Reach, 0.3f, -1, 0.52f, -Reach, 0.9f, -Reach, 0.62f, -1, 0.34f, Reach,
+                    0.18f);
+                });
                 body.Top(c => { Box(c, a, -Reach, -1, Reach, 1); Box(c, b, -Reach, -0.2f, Reach, 0.2f); });
                 break;
             case 2:
-                body.Sides(c => { Box(c, a, -Reach, 0.5f, Reach, 2); Box(c, b, -Reach, -1, Reach, 0.5f); Box(c, SKColors.White, -Reach, 0.49f, Reach, 0.52f); });
+                body.Sides(c =>
+                {
+                    Box(c, a, -Reach, 0.5f, Reach, 2); Box(c, b, -Reach, -1, Reach, 0.5f); Box(c, SKColors.White, -Reach, 0.49f, Reach,
+                    0.52f);
+                });
                 body.Top(c => Box(c, a, -Reach, -1, Reach, 1));
                 break;
             case 3:
-                body.Sides(c => { Box(c, a, -Reach, -1, Reach, 2); for (var i = 0; i < 5; i++) Shape(c, b, 0.4f - i * 0.5f, 0, 0.7f - i * 0.5f, 0, 1.3f - i * 0.5f, 1.3f, 1.0f - i * 0.5f, 1.3f); });
-                body.Top(c => { Box(c, a, -Reach, -1, Reach, 1); for (var i = 0; i < 4; i++) Shape(c, b, 2.4f - i * 0.3f, 0, 1.8f - i * 0.3f, 1, 1.65f - i * 0.3f, 1, 2.25f - i * 0.3f, 0, 1.65f - i * 0.3f, -1, 1.8f - i * 0.3f, -1); });
+                body.Sides(c =>
+                {
+                    Box(c, a, -Reach, -1, Reach, 2); for (var i = 0; i < 5; i++) Shape(c, b, 0.4f - i * 0.5f, 0, 0.7f - i * 0.5f, 0,
+                    1.3f - i * 0.5f, 1.3f, 1.0f - i * 0.5f, 1.3f);
+                });
+                body.Top(c =>
+                {
+                    Box(c, a, -Reach, -1, Reach, 1); for (var i = 0; i < 4; i++) Shape(c, b, 2.4f - i * 0.3f, 0, 1.8f - i * 0.3f, 1,
+                    1.65f - i * 0.3f, 1, 2.25f - i * 0.3f, 0, 1.65f - i * 0.3f, -1, 1.8f - i * 0.3f, -1);
+                });
                 break;
             default:
                 body.All(c =>
@@ -69,12 +99,34 @@ internal static partial class Decals
         var dice = new Random(number + 90);
         switch (number % 6)
         {
-            case 0: body.All(c => { Box(c, SKColor.Parse("#24472F"), -Reach, -1, Reach, 2); Leaves(c, dice, ["#3F7A4B", "#6FA35A", "#1B3524"], 0.3f, 0.1f, 220); }); break;
+            case 0:
+                body.All(c =>
+                { Box(c, SKColor.Parse("#24472F"), -Reach, -1, Reach, 2); Leaves(c, dice, ["#3F7A4B", "#6FA35A", "#1B3524"], 0.3f, 0.1f, 220); }); break;
             case 1: body.All(c => Leaves(c, dice, ["#F7B7CC", "#F48FB1", "#FFE3EC"], 0.09f, 0.05f, 260)); break;
-            case 2: body.All(c => { Box(c, SKColor.Parse("#F2EFE6"), -Reach, -1, Reach, 2); using var paint = Line(Ink, 0.07f); for (var i = -22; i < 22; i++) Stripe(c, i * 0.17f, dice, paint); }); break;
-            case 3: body.All(c => { Box(c, SKColor.Parse("#D99A3D"), -Reach, -1, Reach, 2); Blobs(c, dice, [SKColor.Parse("#6B3E1C")], 0.2f, round: true); }); break;
-            case 4: body.All(c => { Box(c, SKColor.Parse("#1B4F8A"), -Reach, -1, Reach, 2); using var paint = Line(new SKColor(190, 225, 250, 150), 0.02f); for (var k = -12; k < 26; k++) Wave(c, k * 0.08f + 0.03f * dice.NextSingle(), paint); }); break;
-            default: body.All(c => { Box(c, SKColor.Parse("#0C1020"), -Reach, -1, Reach, 2); for (var i = 0; i < 420; i++) { using var paint = Fill(new SKColor(255, 255, 255, (byte)(60 + dice.Next(195)))); c.DrawCircle(Spot(dice), 0.004f + 0.009f * dice.NextSingle(), paint); } }); break;
+            case 2:
+                body.All(c =>
+                {
+                    Box(c, SKColor.Parse("#F2EFE6"), -Reach, -1, Reach, 2); using var paint = Line(Ink,
+                0.07f); for (var i = -22; i < 22; i++) Stripe(c, i * 0.17f, dice, paint);
+                }); break;
+            case 3:
+                body.All(c =>
+                { Box(c, SKColor.Parse("#D99A3D"), -Reach, -1, Reach, 2); Blobs(c, dice, [SKColor.Parse("#6B3E1C")], 0.2f, round: true); }); break;
+            case 4:
+                body.All(c =>
+                {
+                    Box(c, SKColor.Parse("#1B4F8A"), -Reach, -1, Reach, 2); using var paint = Line(new SKColor(190, 225, 250, 150),
+                0.02f); for (var k = -12; k < 26; k++) Wave(c, k * 0.08f + 0.03f * dice.NextSingle(), paint);
+                }); break;
+            default:
+                body.All(c =>
+                {
+                    Box(c, SKColor.Parse("#0C1020"), -Reach, -1, Reach, 2); for (var i = 0; i < 420; i++)
+                    {
+                        using var paint = Fill(
+                new SKColor(255, 255, 255, (byte)(60 + dice.Next(195)))); c.DrawCircle(Spot(dice), 0.004f + 0.009f * dice.NextSingle(), paint);
+                    }
+                }); break;
         }
     }
 
@@ -105,7 +157,8 @@ internal static partial class Decals
         var patches = Enumerable.Range(0, 260).Select(_ => (At: Spot(dice), Color: colors[dice.Next(colors.Length)])).ToArray();
         for (var x = -Reach; x < Reach; x += size)
             for (var y = -1f; y < 2; y += size)
-                Box(canvas, patches.MinBy(patch => MathF.Abs(patch.At.X - x) * 0.6f + MathF.Abs(patch.At.Y - y)).Color, x, y, x + size + 0.002f, y + size + 0.002f);
+                Box(canvas, patches.MinBy(patch => MathF.Abs(patch.At.X - x) * 0.6f + MathF.Abs(patch.At.Y - y)).Color, x, y, x + size + 0.002f,
+                    y + size + 0.002f);
     }
 
     private static void Weave(SKCanvas canvas, SKColor first, SKColor second, float size)
@@ -124,7 +177,8 @@ internal static partial class Decals
             {
                 using var path = new SKPath();
                 var (x, y) = (i * size * 1.5f - Reach, k * size * 1.732f - 1 + (i & 1) * size * 0.866f);
-                path.AddPoly([.. Enumerable.Range(0, 6).Select(corner => new SKPoint(x + size * 0.94f * MathF.Cos(corner * MathF.PI / 3), y + size * 0.94f * MathF.Sin(corner * MathF.PI / 3)))]);
+                path.AddPoly([.. Enumerable.Range(0, 6)
+                    .Select(corner => new SKPoint(x + size * 0.94f * MathF.Cos(corner * MathF.PI / 3), y + size * 0.94f * MathF.Sin(corner * MathF.PI / 3)))]);
                 canvas.DrawPath(path, paint);
             }
         }

@@ -30,7 +30,8 @@ internal static partial class Decals
     private static Texture? Draw(string name, Dictionary<string, Action<BodyCanvas, int>> groups)
     {
         var words = name.Split('/');
-        if (words.Length != 2 || !groups.TryGetValue(words[0], out var draw) || !int.TryParse(words[1].Split('_')[^1], out var number) || number < 0) return null;
+        if (words.Length != 2 || !groups.TryGetValue(words[0], out var draw) || !int.TryParse(words[1].Split('_')[^1], out var number) || number < 0)
+            return null;
         using var canvas = new BodyCanvas();
         draw(canvas, number);
         return canvas.ToTexture(name);
@@ -50,7 +51,8 @@ internal static partial class Decals
         canvas.DrawPath(path, paint);
     }
 
-    private static void Box(SKCanvas canvas, SKColor color, float left, float low, float right, float high) => Shape(canvas, color, left, low, right, low, right, high, left, high);
+    private static void Box(SKCanvas canvas, SKColor color, float left, float low, float right, float high) =>
+        Shape(canvas, color, left, low, right, low, right, high, left, high);
 
     private static void Stripes(BodyCanvas body, int number)
     {
@@ -62,8 +64,15 @@ internal static partial class Decals
             case 3: body.Sides(c => { Box(c, White, -3, 0.28f, 3, 0.40f); Box(c, White, -3, 0.43f, 3, 0.45f); }); break;
             case 4: body.Sides(c => { Box(c, White, -3, 0.72f, 3, 0.735f); Box(c, White, -3, 0.755f, 3, 0.77f); }); break;
             // The stick of the muscle years: along the door, then up over the hips.
-            case 5: body.Sides(c => Shape(c, White, 1.6f, 0.72f, -0.9f, 0.72f, -1.25f, 0.95f, -2.6f, 0.95f, -2.6f, 0.83f, -1.2f, 0.83f, -0.85f, 0.62f, 1.75f, 0.68f)); break;
-            case 6: body.Sides(c => { for (var i = 0; i < 6; i++) Shape(c, White, -0.9f - i * 0.22f, 0.2f, -0.8f - i * 0.22f, 0.2f, -0.4f - i * 0.22f, 1.1f, -0.5f - i * 0.22f, 1.1f); }); break;
+            case 5:
+                body.Sides(c =>
+                Shape(c, White, 1.6f, 0.72f, -0.9f, 0.72f, -1.25f, 0.95f, -2.6f, 0.95f, -2.6f, 0.83f, -1.2f, 0.83f, -0.85f, 0.62f, 1.75f, 0.68f)); break;
+            case 6:
+                body.Sides(c =>
+                {
+                    for (var i = 0; i < 6; i++) Shape(c, White, -0.9f - i * 0.22f, 0.2f, -0.8f - i * 0.22f, 0.2f, -0.4f - i * 0.22f, 1.1f,
+                -0.5f - i * 0.22f, 1.1f);
+                }); break;
             case 7: body.Sides(c => Shape(c, White, 2.2f, 0.55f, -1.4f, 0.3f, -2.6f, 0.3f, -2.6f, 0.8f, -1.5f, 0.74f)); break;
             case 8:
                 body.Sides(c =>
@@ -80,8 +89,15 @@ internal static partial class Decals
                     body.Sides(c => Shape(c, color, 2.6f, at - 0.1f, 0.4f, at, -2.6f, at + 0.08f, -2.6f, at + 0.15f, 0.4f, at + 0.06f, 2.6f, at - 0.06f));
                 }
                 break;
-            case 10: body.Top(c => { foreach (var side in new[] { 1, -1 }) Shape(c, White, 2.4f, side * 0.3f, 0.6f, side * 0.62f, 0.6f, side * 0.74f, 2.4f, side * 0.46f); }); break;
-            default: body.Sides(c => Shape(c, White, 2.4f, 0.62f, 0.9f, 0.5f, 1.0f, 0.66f, -0.6f, 0.46f, -0.45f, 0.64f, -2.6f, 0.42f, -0.85f, 0.78f, -0.9f, 0.62f, 0.6f, 0.84f, 0.55f, 0.66f)); break;
+            case 10:
+                body.Top(c =>
+                {
+                    foreach (var side in new[] { 1, -1 }) Shape(c, White, 2.4f, side * 0.3f, 0.6f, side * 0.62f, 0.6f, side * 0.74f, 2.4f,
+                side * 0.46f);
+                }); break;
+            default:
+                body.Sides(c => Shape(c, White, 2.4f, 0.62f, 0.9f, 0.5f, 1.0f, 0.66f, -0.6f, 0.46f, -0.45f, 0.64f, -2.6f, 0.42f, -0.85f, 0.78f, -0.9f,
+                0.62f, 0.6f, 0.84f, 0.55f, 0.66f)); break;
         }
     }
 
@@ -130,7 +146,8 @@ internal static partial class Decals
             }
             path.LineTo(nose, high);
             path.Close();
-            using var shader = SKShader.CreateLinearGradient(new SKPoint(nose, 0), new SKPoint(nose - length, 0), [SKColor.Parse(from), SKColor.Parse(to)], SKShaderTileMode.Clamp);
+            using var shader = SKShader.CreateLinearGradient(new SKPoint(nose, 0), new SKPoint(nose - length, 0), [SKColor.Parse(from), SKColor.Parse(to)],
+                SKShaderTileMode.Clamp);
             using var paint = new SKPaint { Shader = shader, IsAntialias = true };
             canvas.DrawPath(path, paint);
         }
@@ -158,7 +175,8 @@ internal static partial class Decals
                 break;
             default:
                 foreach (var side in new[] { 1, -1 })
-                    for (var i = 0; i < 5; i++) sign.AddPoly([new(side * 0.1f, 0.5f - i * 0.24f), new(side * (1.5f - i * 0.22f), 0.85f - i * 0.3f), new(side * (1.3f - i * 0.2f), 0.66f - i * 0.3f), new(side * 0.1f, 0.34f - i * 0.24f)]);
+                    for (var i = 0; i < 5; i++) sign.AddPoly([new(side * 0.1f, 0.5f - i * 0.24f), new(side * (1.5f - i * 0.22f), 0.85f - i * 0.3f),
+                        new(side * (1.3f - i * 0.2f), 0.66f - i * 0.3f), new(side * 0.1f, 0.34f - i * 0.24f)]);
                 break;
         }
         void Put(SKCanvas canvas, float x, float y, float size, float turn)
@@ -167,7 +185,8 @@ internal static partial class Decals
             canvas.Translate(x, y);
             canvas.RotateDegrees(turn);
             canvas.Scale(size);
-            using var gold = SKShader.CreateLinearGradient(new SKPoint(0, 1), new SKPoint(0, -1), [SKColor.Parse("#FFE58A"), SKColor.Parse("#D08A1D")], SKShaderTileMode.Clamp);
+            using var gold = SKShader.CreateLinearGradient(new SKPoint(0, 1), new SKPoint(0, -1), [SKColor.Parse("#FFE58A"), SKColor.Parse("#D08A1D")],
+                SKShaderTileMode.Clamp);
             using var paint = new SKPaint { Shader = gold, IsAntialias = true };
             canvas.DrawPath(sign, paint);
             canvas.Restore();
@@ -186,10 +205,13 @@ internal static partial class Decals
     {
         (string Text, string Back, string Front)[] names =
         [
-            ("ORVO GARAGE", "#FF7A1A", "#FFFFFF"), ("GRIPHAWK", "#15171A", "#F3C623"), ("NITRA FUEL", "#D7263D", "#FFFFFF"), ("VOLTZ AUDIO", "#35B4FF", "#15171A"),
-            ("KERB KINGS", "#F4F5F2", "#15171A"), ("LOW & SLOW", "#9B6BFF", "#FFFFFF"), ("MIDNIGHT CLUB", "#12182B", "#FF4B9E"), ("TARMACA", "#35C989", "#15171A"),
+            ("ORVO GARAGE", "#FF7A1A", "#FFFFFF"), ("GRIPHAWK", "#15171A", "#F3C623"), ("NITRA FUEL", "#D7263D", "#FFFFFF"),
+            ("VOLTZ AUDIO", "#35B4FF", "#15171A"),
+            ("KERB KINGS", "#F4F5F2", "#15171A"), ("LOW & SLOW", "#9B6BFF", "#FFFFFF"), ("MIDNIGHT CLUB", "#12182B", "#FF4B9E"),
+            ("TARMACA", "#35C989", "#15171A"),
             ("BOOST BROS", "#F3C623", "#15171A"), ("APEX LAB", "#F4F5F2", "#D7263D"), ("SIDEWAYS", "#15171A", "#35B4FF"), ("TORQ OIL", "#1F5A3A", "#F3C623"),
-            ("HANDMADE", "#C8D3E0", "#15171A"), ("DRIFT SCHOOL", "#FF4B5C", "#FFFFFF"), ("OLD BUT GOLD", "#8C6A2F", "#FFF2B0"), ("SUNDAY DRIVER", "#7FA3B8", "#FFFFFF"),
+            ("HANDMADE", "#C8D3E0", "#15171A"), ("DRIFT SCHOOL", "#FF4B5C", "#FFFFFF"), ("OLD BUT GOLD", "#8C6A2F", "#FFF2B0"),
+            ("SUNDAY DRIVER", "#7FA3B8", "#FFFFFF"),
         ];
         var (text, back, front) = names[number % names.Length];
         foreach (var (z, y, height) in new[] { (0.25f, 0.36f, 0.075f), (1.75f, 0.46f, 0.045f), (-1.75f, 0.56f, 0.045f) })

@@ -31,12 +31,15 @@ internal static class EffectAssets
         cat.Add(Forms.Pebble(new Vector3(0, 0.163f, -0.073f), new Vector3(0.011f, 0.008f, 0.008f), 2, 0, 6, 4), Swatch.Red);
         foreach (var x in (ReadOnlySpan<int>)[-1, 1])
         {
-            cat.Add(Forms.Lathe(new Vector3(x * 0.027f, 0.19f, -0.026f), Vector3.Normalize(new Vector3(x * 0.35f, 1, 0)), [new(0, 0.017f), new(0.034f, 0)], 8), Swatch.Amber);
+            cat.Add(Forms.Lathe(new Vector3(x * 0.027f, 0.19f, -0.026f), Vector3.Normalize(new Vector3(x * 0.35f, 1, 0)), [new(0, 0.017f), new(0.034f, 0)], 8),
+                Swatch.Amber);
             cat.Add(Forms.Pebble(new Vector3(x * 0.019f, 0.174f, -0.061f), new Vector3(0.015f, 0.017f, 0.01f), 2, 0, 8, 6), Swatch.Green);
             cat.Add(Forms.Pebble(new Vector3(x * 0.019f, 0.174f, -0.0655f), new Vector3(0.005f, 0.014f, 0.006f), 2, 0, 6, 4), Swatch.Black);
-            cat.Add(Forms.Tube([new Vector3(x * 0.02f, 0.09f, -0.04f), new Vector3(x * 0.021f, 0.008f, -0.046f), new Vector3(x * 0.021f, 0.006f, -0.062f)], 0.0105f, 8), Swatch.White);
+            cat.Add(Forms.Tube([new Vector3(x * 0.02f, 0.09f, -0.04f), new Vector3(x * 0.021f, 0.008f, -0.046f), new Vector3(x * 0.021f, 0.006f, -0.062f)],
+                0.0105f, 8), Swatch.White);
         }
-        cat.Add(Forms.Tube([new Vector3(0.02f, 0.012f, 0.06f), new Vector3(0.065f, 0.012f, 0.045f), new Vector3(0.075f, 0.012f, 0), new Vector3(0.055f, 0.012f, -0.04f), new Vector3(0.03f, 0.014f, -0.055f)], 0.01f, 8), Swatch.Amber);
+        cat.Add(Forms.Tube([new Vector3(0.02f, 0.012f, 0.06f), new Vector3(0.065f, 0.012f, 0.045f), new Vector3(0.075f, 0.012f, 0),
+            new Vector3(0.055f, 0.012f, -0.04f), new Vector3(0.03f, 0.014f, -0.055f)], 0.01f, 8), Swatch.Amber);
         return cat[Finish.Details]!;
     }
 

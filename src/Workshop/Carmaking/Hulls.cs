@@ -74,6 +74,7 @@ internal static class Hulls
 
         int Farthest(Func<Vector3, float> measure) => Enumerable.Range(0, points.Length).MaxBy(i => measure(points[i]));
         Vector3 Normal((int A, int B, int C) face) => Vector3.Normalize(Vector3.Cross(points[face.B] - points[face.A], points[face.C] - points[face.A]));
-        void Face(int a, int b, int c) => faces.Add(Vector3.Dot(Vector3.Cross(points[b] - points[a], points[c] - points[a]), points[a] - inside) > 0 ? (a, b, c) : (a, c, b));
+        void Face(int a, int b, int c) =>
+            faces.Add(Vector3.Dot(Vector3.Cross(points[b] - points[a], points[c] - points[a]), points[a] - inside) > 0 ? (a, b, c) : (a, c, b));
     }
 }

@@ -148,7 +148,14 @@ internal sealed class ModelFile
             for (var i = 0; i < meshes.Length; i++)
             {
                 var (name, corners, triangles) = (reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
-                meshes[i] = new Mesh { Name = name, Positions = Numbers<Vector3>(corners), Normals = Numbers<Vector3>(corners), Uv = Numbers<Vector2>(corners), Triangles = [Numbers<int>(triangles)] };
+                meshes[i] = new Mesh
+                {
+                    Name = name,
+                    Positions = Numbers<Vector3>(corners),
+                    Normals = Numbers<Vector3>(corners),
+                    Uv = Numbers<Vector2>(corners),
+                    Triangles = [Numbers<int>(triangles)]
+                };
             }
             return meshes;
         }

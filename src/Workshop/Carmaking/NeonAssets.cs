@@ -24,7 +24,8 @@ internal static class NeonAssets
         canvas.DrawRoundRect(22, 26, 84, 204, 14, 14, soft);
         using var hard = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 3) };
         foreach (var y in (ReadOnlySpan<float>)[-1, 1])
-            foreach (var x in (ReadOnlySpan<float>)[-1, 1]) canvas.DrawRoundRect(64 + x * 64 * CarShade.WheelsAcross - 9, 128 + y * 128 * CarShade.WheelsAlong - 12, 18, 24, 4, 4, hard);
+            foreach (var x in (ReadOnlySpan<float>)[-1, 1])
+                canvas.DrawRoundRect(64 + x * 64 * CarShade.WheelsAcross - 9, 128 + y * 128 * CarShade.WheelsAlong - 12, 18, 24, 4, 4, hard);
     }
 
     // Brightest below the sills, where the tubes are.
@@ -35,7 +36,10 @@ internal static class NeonAssets
         {
             using var tube = new SKPaint
             {
-                Color = SKColors.White.WithAlpha((byte)strength), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 14,
+                Color = SKColors.White.WithAlpha((byte)strength),
+                IsAntialias = true,
+                Style = SKPaintStyle.Stroke,
+                StrokeWidth = 14,
                 MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, soft),
             };
             canvas.DrawRoundRect(inset, inset + 6, Width - 2 * inset, Height - 2 * inset - 12, 16, 16, tube);

@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>A number plate, 52 by 11 centimetres, facing forward.</summary>
 public static class NumberPlate
 {
-    private const int Width = 512, Height = 108;
+    private const int Width = 512, Height = 108, Kept = 64;
 
     private static readonly ConcurrentDictionary<string, Material> Made = [];
 
@@ -19,8 +19,13 @@ public static class NumberPlate
         plate.Add<PlateText>(static text => text.Paint = Material);
     });
 
-    public static Material Material(string text) =>
-        Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text)).Set("_Smoothness", 0.5f));
+    public static Material Material(string text)
+    {
+        // A player meets thousands of cars, and sees few at a time.
+        if (Made.Count >= Kept) Made.Clear();
+        return Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text))
+            .Set("_Smoothness", 0.5f));
+    }
 
     public static Texture Picture(string text)
     {
@@ -54,7 +59,8 @@ public static class NumberPlate
             Positions = [.. corners, .. corners, .. back],
             Normals = [.. Enumerable.Repeat(Vector3.UnitZ, 4), .. corners.Concat(back).Select(Vector3.Normalize)],
             Uv = [new(0, 0), new(1, 0), new(1, 1), new(0, 1), .. Enumerable.Repeat(new Vector2(0.002f, 0.5f), 8)],
-            Triangles = [[0, 1, 2, 0, 2, 3, .. Enumerable.Range(0, 4).SelectMany(i => new[] { 4 + i, 8 + i, 8 + (i + 1) % 4, 4 + i, 8 + (i + 1) % 4, 4 + (i + 1) % 4 })]],
+            Triangles = [[0, 1, 2, 0, 2, 3, .. Enumerable.Range(0, 4)
+                .SelectMany(i => new[] { 4 + i, 8 + i, 8 + (i + 1) % 4, 4 + i, 8 + (i + 1) % 4, 4 + (i + 1) % 4 })]],
         };
     }
 }

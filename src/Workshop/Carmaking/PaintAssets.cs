@@ -38,7 +38,8 @@ public static class PaintAssets
         Map("DefaultVinylMetallicSmoothness", 255);
 
         static void Map(string name, byte value) =>
-            Assets.Add($"CarPainting/Textures/{name}", () => new Texture(1, 1, [value, value, value, value]) { Name = name, IsColor = name.EndsWith("Albedo") });
+            Assets.Add($"CarPainting/Textures/{name}",
+                () => new Texture(1, 1, [value, value, value, value]) { Name = name, IsColor = name.EndsWith("Albedo") });
     }
 
     private static CarPaintManager Catalogue() => new()
@@ -48,11 +49,14 @@ public static class PaintAssets
             Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f).Set("_Flakes", 0)),
             Type("Matte", new Material(Shader).Set("_Metallic", 0.25f).Set("_Smoothness", 0.42f).Set("_ClearCoat", 0.35f).Set("_Flakes", 0)),
             Type("Metallic", new Material(Shader).Set("_Metallic", 0.6f).Set("_Smoothness", 0.93f).Set("_Flakes", 0.45f)),
-            Type("Composite", new Material(Shader).Set("_Metallic", 0.35f).Set("_Smoothness", 0.7f).Set("_ClearCoat", 0.8f).Set("_Flakes", 0.8f).Set("_FlakeSize", 6)),
-            Type("Chameleon", new Material(Shader).Set("_Metallic", 0.65f).Set("_Smoothness", 0.95f).Set("_Flakes", 0.3f).Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
+            Type("Composite", new Material(Shader).Set("_Metallic", 0.35f).Set("_Smoothness", 0.7f).Set("_ClearCoat", 0.8f).Set("_Flakes", 0.8f)
+                .Set("_FlakeSize", 6)),
+            Type("Chameleon", new Material(Shader).Set("_Metallic", 0.65f).Set("_Smoothness", 0.95f).Set("_Flakes", 0.3f)
+                .Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
             Type("Flakes", new Material(Shader).Set("_Metallic", 0.55f).Set("_Smoothness", 0.95f).Set("_Flakes", 1.6f).Set("_FlakeSize", 2.6f)),
         ],
-        _texturePaintedDetails = [.. Enumerable.Range(1, 4).Select(number => new TexturePaintedDetail(TunningType.acsry, $"acsry_0_{number}", $"Accessory{number}"))],
+        _texturePaintedDetails = [.. Enumerable.Range(1, 4)
+            .Select(number => new TexturePaintedDetail(TunningType.acsry, $"acsry_0_{number}", $"Accessory{number}"))],
     };
 
     /// <summary>Price, tool and who may wear it are the workshop's, by the paint's number.</summary>

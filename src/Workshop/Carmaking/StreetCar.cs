@@ -39,7 +39,8 @@ internal sealed class StreetCar
     public static Mesh Simpler(Mesh car, Vector3 cell)
     {
         var cells = new Dictionary<(int, int, int), (Vector3 Sum, int Count)>();
-        var cellOf = Array.ConvertAll(car.Positions, place => ((int)MathF.Round(place.X / cell.X), (int)MathF.Round(place.Y / cell.Y), (int)MathF.Round(place.Z / cell.Z)));
+        var cellOf = Array.ConvertAll(car.Positions,
+            place => ((int)MathF.Round(place.X / cell.X), (int)MathF.Round(place.Y / cell.Y), (int)MathF.Round(place.Z / cell.Z)));
         for (var i = 0; i < cellOf.Length; i++)
         {
             var (sum, count) = cells.GetValueOrDefault(cellOf[i]);
@@ -82,8 +83,10 @@ internal sealed class StreetCar
     {
         const int Sides = 10;
         var half = axle.Width / 2;
-        (Vector2 Place, Vector2 Normal)[] tyre = [(new(axle.Radius * 0.72f, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitX), (new(axle.Radius, -half), Vector2.UnitX)];
-        (Vector2 Place, Vector2 Normal)[] face = [(new(0, half - 0.03f), Vector2.UnitY), (new(axle.Radius * 0.68f, half - 0.05f), Vector2.UnitY), (new(axle.Radius * 0.72f, half), -Vector2.UnitX)];
+        (Vector2 Place, Vector2 Normal)[] tyre = [(new(axle.Radius * 0.72f, half), Vector2.UnitY), (new(axle.Radius, half), Vector2.UnitY),
+            (new(axle.Radius, half), Vector2.UnitX), (new(axle.Radius, -half), Vector2.UnitX)];
+        (Vector2 Place, Vector2 Normal)[] face = [(new(0, half - 0.03f), Vector2.UnitY), (new(axle.Radius * 0.68f, half - 0.05f), Vector2.UnitY),
+            (new(axle.Radius * 0.72f, half), -Vector2.UnitX)];
         var pose = Maths.Pose(new Vector3(side * axle.Track, axle.Radius, axle.Z), Maths.FromAngles(0, 0, -90 * side), Vector3.One);
         Add(Shapes.Turn("Street tyre", Sides, tyre.Length, ring => (new(tyre[ring].Place.X, tyre[ring].Place.Y), tyre[ring].Normal)), pose, _ => Tyre);
         Add(Shapes.Turn("Street rim", Sides, face.Length, ring => (new(face[ring].Place.X, face[ring].Place.Y), face[ring].Normal)), pose, _ => rim);
@@ -110,5 +113,6 @@ internal sealed class StreetCar
         corners.AddRange(mesh.Triangles.SelectMany(part => part).Select(corner => start + corner));
     }
 
-    private Mesh ToMesh() => new() { Positions = [.. places], Normals = [.. normals], Uv = new Vector2[places.Count], Colors = [.. colors], Triangles = [[.. corners]] };
+    private Mesh ToMesh() =>
+        new() { Positions = [.. places], Normals = [.. normals], Uv = new Vector2[places.Count], Colors = [.. colors], Triangles = [[.. corners]] };
 }

@@ -15,9 +15,11 @@ public static class WheelAssets
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
     public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
 
-    public static Material TyreMaterial { get; } = new Material("Lit") { Name = "Tire_Common" }.Set("_MainTex", WheelPictures.Tyre(null)).Set("_Smoothness", 0.22f);
+    public static Material TyreMaterial { get; } = new Material("Lit") { Name = "Tire_Common" }.Set("_MainTex", WheelPictures.Tyre(null))
+        .Set("_Smoothness", 0.22f);
 
-    public static Material BigfootMaterial { get; } = new Material("Lit") { Name = "Tire_Bigfoot" }.Set("_MainTex", WheelPictures.Tyre("BIGFOOT  MUDLORD")).Set("_Smoothness", 0.12f);
+    public static Material BigfootMaterial { get; } = new Material("Lit") { Name = "Tire_Bigfoot" }.Set("_MainTex", WheelPictures.Tyre("BIGFOOT  MUDLORD"))
+        .Set("_Smoothness", 0.12f);
 
     internal static void Register()
     {
@@ -40,7 +42,8 @@ public static class WheelAssets
         var caliper = new SceneObject("Caliper", wheel);
         caliper.Add<BrakeCaliper>(static caliper => caliper.Angle = Wheelwright.CaliperAngle);
         var (_, mesh) = Make($"caliper {design.Caliper}", () => Wheelwright.Caliper(design.Caliper))[0];
-        caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off, [new DetailLevel(2 * FarFrom, null)]));
+        caliper.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Levels) = (mesh, CarMaterials.Details, Shadows.Off,
+            [new DetailLevel(2 * FarFrom, null)]));
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
         settings._speener = spinner.Transform;
@@ -48,7 +51,8 @@ public static class WheelAssets
     };
 
     private static Action<SceneObject> Tyre(TyreKind kind, int step) => wheel =>
-        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"tyre {kind}{step}", () => Wheelwright.Tyre(kind, step)), Make($"tyre {kind}{step} far", () => Wheelwright.Tyre(kind, step, far: true)))];
+        wheel.Add<TireSettings>().Renderers = [.. Put(wheel, Make($"tyre {kind}{step}", () => Wheelwright.Tyre(kind, step)),
+            Make($"tyre {kind}{step} far", () => Wheelwright.Tyre(kind, step, far: true)))];
 
     // Equal wheels share their meshes, so that they are drawn in one go.
     private static (Finish Finish, Mesh Mesh)[] Make(string key, Func<Solid> make) => Made.GetOrAdd(key, _ => new(() => [.. make().Meshes])).Value;

@@ -44,7 +44,8 @@ internal static class WheelPictures
             // Once above and once below the hub.
             var length = font.MeasureText(text);
             var around = radius * MathF.Tau;
-            foreach (var at in new[] { 0.25f, 0.75f }) canvas.DrawTextOnPath(text, circle, new SKPoint(at * around - length / 2, 0), SKTextAlign.Left, font, ink);
+            foreach (var at in new[] { 0.25f, 0.75f })
+                canvas.DrawTextOnPath(text, circle, new SKPoint(at * around - length / 2, 0), SKTextAlign.Left, font, ink);
         }
         using var image = surface.Snapshot();
         using var pixels = image.PeekPixels();

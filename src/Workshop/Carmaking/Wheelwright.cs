@@ -62,7 +62,15 @@ public static class Wheelwright
     {
         var sides = far ? 12 : 28;
         // Behind a spinner stands a plain deep wheel.
-        if (design.Spinner) design = new RimDesign { Spokes = 10, Width = [0.1f, 0.08f, 0.1f], Depth = [0.34f, 0.28f, 0.2f], Lip = 0.1f, PolishedLip = true, Cap = design.Cap };
+        if (design.Spinner) design = new RimDesign
+        {
+            Spokes = 10,
+            Width = [0.1f, 0.08f, 0.1f],
+            Depth = [0.34f, 0.28f, 0.2f],
+            Lip = 0.1f,
+            PolishedLip = true,
+            Cap = design.Cap
+        };
         var rim = new Solid();
         var layout = Layout.Wheel(RimRadius);
         float Out(float depth) => -Half + depth * RimRadius * 2;
@@ -71,11 +79,13 @@ public static class Wheelwright
         var lip = 0.965f - design.Lip;
         Vector2[] profile = far
             ? [new(Out(0.02f), lip * RimRadius), new(Out(0), 0.965f * RimRadius), new(Out(0), RimRadius), new(Out(0.05f), RimRadius)]
-            : [new(Out(0.07f), (lip - 0.012f) * RimRadius), new(Out(0.035f), lip * RimRadius), new(Out(0), 0.96f * RimRadius), new(Out(0), 0.99f * RimRadius), new(Out(0.03f), RimRadius)];
+            : [new(Out(0.07f), (lip - 0.012f) * RimRadius), new(Out(0.035f), lip * RimRadius), new(Out(0), 0.96f * RimRadius), new(Out(0), 0.99f * RimRadius),
+                new(Out(0.03f), RimRadius)];
         var edge = Forms.Lathe(Vector3.Zero, Vector3.UnitX, profile, sides);
         if (design.PolishedLip) rim.Add(edge, Swatch.Chrome);
         else rim.Add(edge, Finish.Paint, layout);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(far ? 0.02f : 0.06f), lip * RimRadius)], sides), Swatch.Plastic);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Half, 0.86f * RimRadius), new(Out(far ? 0.02f : 0.06f), lip * RimRadius)], sides),
+            Swatch.Plastic);
 
         if (design.Wires > 0) Wires(rim, design, Out);
         else
@@ -88,7 +98,8 @@ public static class Wheelwright
         }
 
         var (front, radius) = (Out(design.Depth[0]), design.Hub * RimRadius);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius), new(front + 0.12f, radius)], far ? 6 : 16), Finish.Paint, layout);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front, 0.5f * radius), new(front, 0.9f * radius), new(front + 0.012f, radius),
+            new(front + 0.12f, radius)], far ? 6 : 16), Finish.Paint, layout);
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.14f, 0), new(0.14f, 0.9f * RimRadius)], far ? 8 : 16), Swatch.Black);
 
         // The brake disc turns with the wheel: a bright ring around a dark hat, with slots.
@@ -96,7 +107,8 @@ public static class Wheelwright
         if (far) return rim;
         rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(0.03f, 0), new(0.03f, 0.36f * RimRadius), new(DiscFace, 0.4f * RimRadius)], 14), Swatch.Dark);
         rim.Add(Slots(), Swatch.Dark);
-        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.016f, 0), new(front - 0.014f, 0.4f * radius), new(front, 0.5f * radius)], 14), design.Cap);
+        rim.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(front - 0.016f, 0), new(front - 0.014f, 0.4f * radius), new(front, 0.5f * radius)], 14),
+            design.Cap);
         for (var i = 0; i < design.Bolts; i++)
         {
             // Each bolt sits in a hole of its own.
@@ -173,7 +185,8 @@ public static class Wheelwright
         var (spokes, faces) = Spokes(design with { Thick = 0.05f, Lip = 0.08f }, Out);
         face.Add(Forms.Join(spokes, faces), Finish.Paint, Layout.Wheel(RimRadius));
         var radius = design.Hub * RimRadius;
-        face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true), design.Cap);
+        face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true),
+            design.Cap);
         return face;
     }
 
@@ -205,14 +218,18 @@ public static class Wheelwright
                     rows[i] =
                     [
                         patch.Add(At(back, -width), -side), patch.Add(At(front + bevel, -width), -side),
-                        patch.Add(At(front + bevel, -width), Vector3.Normalize(-side + flat)), patch.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.7f + flat)),
-                        patch.Add(At(front, width - bevel), Vector3.Normalize(side * 0.7f + flat)), patch.Add(At(front + bevel, width), Vector3.Normalize(side + flat)),
+                        patch.Add(At(front + bevel, -width), Vector3.Normalize(-side + flat)),
+                        patch.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.7f + flat)),
+                        patch.Add(At(front, width - bevel), Vector3.Normalize(side * 0.7f + flat)),
+                        patch.Add(At(front + bevel, width), Vector3.Normalize(side + flat)),
                         patch.Add(At(front + bevel, width), side), patch.Add(At(back, width), side),
                     ];
                     faceRows[i] =
                     [
-                        faces.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.35f + flat)), faces.Add(At(front - ridge, 0), Vector3.Normalize(-side * 0.25f + flat)),
-                        faces.Add(At(front - ridge, 0), Vector3.Normalize(side * 0.25f + flat)), faces.Add(At(front, width - bevel), Vector3.Normalize(side * 0.35f + flat)),
+                        faces.Add(At(front, -width + bevel), Vector3.Normalize(-side * 0.35f + flat)),
+                        faces.Add(At(front - ridge, 0), Vector3.Normalize(-side * 0.25f + flat)),
+                        faces.Add(At(front - ridge, 0), Vector3.Normalize(side * 0.25f + flat)),
+                        faces.Add(At(front, width - bevel), Vector3.Normalize(side * 0.35f + flat)),
                     ];
                     if (i == 0) continue;
                     for (var k = 0; k < 8; k += 2) patch.Quad(rows[i - 1][k], rows[i - 1][k + 1], rows[i][k + 1], rows[i][k]);
@@ -260,7 +277,8 @@ public static class Wheelwright
         List<Vector2> inner = [new((belly + crown) / 2 + 0.006f, r - 0.22f * high), new(belly, hole + 0.3f * high), new(0.9f * Half, hole)];
         List<Vector2> wall = far
             ? [.. inner.AsEnumerable().Reverse().Select(point => point with { X = -point.X })]
-            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * high), new(-belly - 0.012f, hole + 0.15f * high), new(-belly, hole + 0.2f * high), new(-belly, hole + 0.42f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * high)];
+            : [new(-0.9f * Half, hole), new(-belly - 0.012f, hole + 0.07f * high), new(-belly - 0.012f, hole + 0.15f * high), new(-belly, hole + 0.2f * high),
+                new(-belly, hole + 0.42f * high), new(-(belly + crown) / 2 - 0.006f, r - 0.2f * high)];
         var shoulder = r - 0.05f * high - (lugs > 0 ? deep : 0);
         List<Vector2> profile = [.. wall, new(-crown, shoulder), new(-crown + 0.03f, tread)];
         if (lugs == 0 && !far)
@@ -278,7 +296,8 @@ public static class Wheelwright
                 var length = kind == TyreKind.Bigfoot ? 1.15f : 0.8f;
                 var place = Vector3.Transform(new Vector3(side * crown * (1.04f - length / 2), r - deep * 0.6f, 0), turn);
                 var lean = Maths.AxisAngle(Vector3.UnitY, side * (kind == TyreKind.Bigfoot ? 24 : 12));
-                tyre.Add(Forms.Box(place, new Vector3(crown * length, deep * 1.4f, r * MathF.Tau / lugs * 0.52f), 0.004f, 0, turn * lean), Finish.Paint, layout);
+                tyre.Add(Forms.Box(place, new Vector3(crown * length, deep * 1.4f, r * MathF.Tau / lugs * 0.52f), 0.004f, 0, turn * lean), Finish.Paint,
+                    layout);
             }
         }
         return tyre;

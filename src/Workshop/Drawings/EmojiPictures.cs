@@ -11,10 +11,12 @@ internal static class EmojiPictures
     private const float Middle = Side / 2f;
     private static readonly Color Ink = Color.Hex("#3A1B0A"), Tongue = Color.Hex("#FF5C6C"), Tear = Color.Hex("#4FC3FF");
 
-    public static readonly Action<SKCanvas>[] Faces = [Smile, Laugh, Wink, Angry, Cool, Cry, Love, OnFire, Dizzy, Party, Asleep, Proud, Shocked, Champion, Cheeky, Devil];
+    public static readonly Action<SKCanvas>[] Faces = [Smile, Laugh, Wink, Angry, Cool, Cry, Love, OnFire, Dizzy, Party, Asleep, Proud, Shocked, Champion,
+        Cheeky, Devil];
 
     public static Sprite? Make(string name) =>
-        name.StartsWith("emoji") && int.TryParse(name.AsSpan(5), out var number) && number >= 1 && number <= Faces.Length ? Draw(Side, Side, Faces[number - 1]) : null;
+        name.StartsWith("emoji") && int.TryParse(name.AsSpan(5), out var number) && number >= 1 && number <= Faces.Length ? Draw(Side, Side, Faces[number - 1])
+            : null;
 
     private static void Smile(SKCanvas canvas)
     {
@@ -82,10 +84,12 @@ internal static class EmojiPictures
     private static void OnFire(SKCanvas canvas)
     {
         using var outer = Fade(new(0, 20), new(0, 240), Theme.Bad, Theme.Accent, Theme.Gold);
-        using var flame = SKPath.ParseSvgPathData("M132 12 Q150 62 190 96 Q232 138 212 190 Q190 244 128 246 Q64 244 44 190 Q28 138 66 100 Q74 126 94 130 Q84 66 132 12 Z");
+        using var flame = SKPath.ParseSvgPathData(
+            "M132 12 Q150 62 190 96 Q232 138 212 190 Q190 244 128 246 Q64 244 44 190 Q28 138 66 100 Q74 126 94 130 Q84 66 132 12 Z");
         canvas.DrawPath(flame, outer);
         using var inner = Fade(new(0, 120), new(0, 240), Theme.Gold, Color.Hex("#FFF3C4"));
-        using var core = SKPath.ParseSvgPathData("M134 116 Q142 150 166 172 Q180 200 160 224 Q128 246 96 224 Q78 200 94 176 Q104 186 112 184 Q108 150 134 116 Z");
+        using var core = SKPath.ParseSvgPathData(
+            "M134 116 Q142 150 166 172 Q180 200 160 224 Q128 246 96 224 Q78 200 94 176 Q104 186 112 184 Q108 150 134 116 Z");
         canvas.DrawPath(core, inner);
     }
 
@@ -108,7 +112,8 @@ internal static class EmojiPictures
         using var hat = Fade(new(90, 0), new(170, 80), Theme.Premium, Theme.Info);
         using var cone = SKPath.ParseSvgPathData("M128 2 L176 78 Q128 56 80 78 Z");
         canvas.DrawPath(cone, hat);
-        foreach (var (x, y, color) in new[] { (30, 60, Theme.Good), (222, 44, Theme.Bad), (238, 120, Theme.Gold), (14, 130, Theme.Info), (200, 16, Theme.Gold), (52, 22, Theme.Bad) })
+        foreach (var (x, y, color) in new[] { (30, 60, Theme.Good), (222, 44, Theme.Bad), (238, 120, Theme.Gold), (14, 130, Theme.Info), (200, 16, Theme.Gold),
+            (52, 22, Theme.Bad) })
         {
             using var paper = Fill(color);
             canvas.DrawRoundRect(x - 8, y - 5, 17, 10, 3, 3, paper);

@@ -26,7 +26,8 @@ internal static class EngineParts
         var spring = new Sculpted(MathF.Max(coil, MathF.Abs(p.Y - 0.12f) - 0.58f), Matter.Red);
         var damper = new Sculpted(Disc(p + new Vector3(0, 0.32f, 0), 0.155f, 0.4f, 0.02f), Matter.Iron);
         var piston = new Sculpted(Disc(p - new Vector3(0, 0.3f, 0), 0.06f, 0.55f, 0.01f), Matter.Steel);
-        var seats = new Sculpted(MathF.Min(Disc(p - new Vector3(0, 0.73f, 0), 0.34f, 0.035f, 0.02f), Disc(p + new Vector3(0, 0.49f, 0), 0.34f, 0.035f, 0.02f)), Matter.Cast);
+        var seats = new Sculpted(MathF.Min(Disc(p - new Vector3(0, 0.73f, 0), 0.34f, 0.035f, 0.02f), Disc(p + new Vector3(0, 0.49f, 0), 0.34f, 0.035f, 0.02f)),
+            Matter.Cast);
         var eye = p + new Vector3(0, 0.82f, 0);
         var ring = new Sculpted(MathF.Max(Barrel(eye, 0.13f, 0.07f, 0.015f), 0.06f - new Vector2(eye.X, eye.Y).Length()), Matter.Steel);
         return spring | damper | piston | seats | ring | new Sculpted(Disc(p - new Vector3(0, 0.86f, 0), 0.09f, 0.08f, 0.02f), Matter.Steel);
@@ -50,12 +51,14 @@ internal static class EngineParts
         var head = p - new Vector3(0, 0.5f, 0);
         var round = new Vector2(p.X, p.Z).Length();
         var groove = 0f;
-        foreach (var y in (ReadOnlySpan<float>)[0.2f, 0.11f, 0.02f]) groove = MathF.Max(groove, 0.03f * Math.Clamp(1.6f - MathF.Abs(head.Y - y) / 0.014f, 0, 1));
+        foreach (var y in (ReadOnlySpan<float>)[0.2f, 0.11f, 0.02f])
+            groove = MathF.Max(groove, 0.03f * Math.Clamp(1.6f - MathF.Abs(head.Y - y) / 0.014f, 0, 1));
         var crown = MathF.Max(Disc(head, 0.5f - groove, 0.3f, 0.015f), -Disc(head + new Vector3(0, 0.2f, 0), 0.41f, 0.3f, 0.01f));
         // The skirt is cut away where the pin goes through.
         crown = MathF.Max(crown, -Barrel(p - new Vector3(0, 0.26f, 0), 0.13f, 1, 0));
         crown = MathF.Max(crown, 0.07f - new Vector3(head.X, (head.Y - 0.34f) * 2.2f, head.Z).Length() + 0.1f);
-        var pin = new Sculpted(MathF.Max(Barrel(p - new Vector3(0, 0.26f, 0), 0.115f, 0.4f, 0.01f), 0.07f - new Vector2(p.X, p.Y - 0.26f).Length()), Matter.Brass);
+        var pin = new Sculpted(MathF.Max(Barrel(p - new Vector3(0, 0.26f, 0), 0.115f, 0.4f, 0.01f), 0.07f - new Vector2(p.X, p.Y - 0.26f).Length()),
+            Matter.Brass);
         var rod = new Sculpted(MathF.Max(Box(p + new Vector3(0, 0.15f, 0), new Vector3(0.1f + (0.2f - p.Y) * 0.05f, 0.36f, 0.05f), 0.015f),
             -Box(p + new Vector3(0, 0.12f, MathF.CopySign(0.06f, -p.Z)), new Vector3(0.045f, 0.26f, 0.03f), 0.01f)), Matter.Cast);
         var end = p + new Vector3(0, 0.66f, 0);
@@ -94,7 +97,8 @@ internal static class EngineParts
             plate = MathF.Max(plate, size - new Vector2(q.X, q.Z).Length());
         }
         var bolts = Repeat(p, 6, 0.7f, 30);
-        return ring | new Sculpted(plate, round is > 0.42f and < 0.66f ? Matter.Steel : Matter.Cast) | new Sculpted(Disc(bolts - new Vector3(0, 0.11f, 0), 0.032f, 0.03f, 0.006f), Matter.Brass);
+        return ring | new Sculpted(plate, round is > 0.42f and < 0.66f ? Matter.Steel
+            : Matter.Cast) | new Sculpted(Disc(bolts - new Vector3(0, 0.11f, 0), 0.032f, 0.03f, 0.006f), Matter.Brass);
     }
 
     public static Sculpted Turbine(Vector3 p)
@@ -122,9 +126,11 @@ internal static class EngineParts
         var isField = MathF.Abs(p.X) < 0.5f && MathF.Abs(p.Z) < 0.4f;
         var body = new Sculpted(Box(p, new Vector3(0.66f, 0.13f, 0.5f), 0.035f) - (isField ? fins : 0), Matter.Cast);
         var feet = p with { X = MathF.Abs(p.X) - 0.73f, Z = MathF.Abs(p.Z) - 0.36f };
-        var ears = new Sculpted(MathF.Max(Disc(feet + new Vector3(0, 0.12f, 0), 0.1f, 0.02f, 0.005f), 0.045f - new Vector2(feet.X, feet.Z).Length()), Matter.Steel);
+        var ears = new Sculpted(MathF.Max(Disc(feet + new Vector3(0, 0.12f, 0), 0.1f, 0.02f, 0.005f), 0.045f - new Vector2(feet.X, feet.Z).Length()),
+            Matter.Steel);
         var plugs = p with { X = MathF.Abs(p.X) - 0.3f };
-        var socket = MathF.Max(Box(plugs + new Vector3(0, 0.01f, 0.56f), new Vector3(0.22f, 0.09f, 0.1f), 0.015f), -Box(plugs + new Vector3(0, 0.01f, 0.66f), new Vector3(0.19f, 0.065f, 0.1f), 0.01f));
+        var socket = MathF.Max(Box(plugs + new Vector3(0, 0.01f, 0.56f), new Vector3(0.22f, 0.09f, 0.1f), 0.015f),
+            -Box(plugs + new Vector3(0, 0.01f, 0.66f), new Vector3(0.19f, 0.065f, 0.1f), 0.01f));
         var pins = new Vector3(p.X - MathF.Round(p.X / 0.06f) * 0.06f, MathF.Abs(p.Y + 0.01f) - 0.03f, p.Z + 0.58f);
         var contacts = new Sculpted(MathF.Max(Box(pins, new Vector3(0.009f, 0.009f, 0.05f), 0), MathF.Abs(plugs.X) - 0.17f), Matter.Brass);
         return body | ears | new Sculpted(socket, Matter.Black) | contacts;
@@ -138,14 +144,17 @@ internal static class EngineParts
         var web = MathF.Min(Box(spokes, new Vector3(0.26f, 0.045f, 0.085f), 0.02f), Slab(MathF.Abs(round - 0.66f) - 0.05f, p.Y, 0.06f));
         var hub = MathF.Max(Disc(p, 0.24f, 0.13f, 0.02f), 0.1f - round);
         var bolt = Repeat(p, 5, 0.17f, 36);
-        return new Sculpted(rim, Matter.Steel) | new Sculpted(web, Matter.Red) | new Sculpted(hub, Matter.Cast) | new Sculpted(Disc(bolt - new Vector3(0, 0.13f, 0), 0.035f, 0.025f, 0.005f), Matter.Brass);
+        return new Sculpted(rim, Matter.Steel) | new Sculpted(web, Matter.Red) | new Sculpted(hub,
+            Matter.Cast) | new Sculpted(Disc(bolt - new Vector3(0, 0.13f, 0), 0.035f, 0.025f, 0.005f), Matter.Brass);
     }
 
     // Cylinders: Disc stands upright, Rod lies along x, Barrel along z.
     private static float Disc(Vector3 p, float radius, float half, float edge) => Slab(new Vector2(p.X, p.Z).Length() - radius + edge, p.Y, half - edge) - edge;
     private static float Rod(Vector3 p, float radius, float half, float edge) => Slab(new Vector2(p.Y, p.Z).Length() - radius + edge, p.X, half - edge) - edge;
-    private static float Barrel(Vector3 p, float radius, float half, float edge) => Slab(new Vector2(p.X, p.Y).Length() - radius + edge, p.Z, half - edge) - edge;
-    private static float Pipe(Vector3 p, float outside, float inside, float half) => MathF.Max(Rod(p, outside, half, 0.008f), inside - new Vector2(p.Y, p.Z).Length());
+    private static float Barrel(Vector3 p, float radius, float half, float edge) =>
+        Slab(new Vector2(p.X, p.Y).Length() - radius + edge, p.Z, half - edge) - edge;
+    private static float Pipe(Vector3 p, float outside, float inside, float half) =>
+        MathF.Max(Rod(p, outside, half, 0.008f), inside - new Vector2(p.Y, p.Z).Length());
     private static float Ring(Vector3 p, float radius, float thick) => new Vector2(new Vector2(p.X, p.Z).Length() - radius, p.Y).Length() - thick;
 
     private static float Box(Vector3 p, Vector3 half, float edge)

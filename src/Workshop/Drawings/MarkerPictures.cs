@@ -64,7 +64,8 @@ internal static class MarkerPictures
         using var body = new SKPaint
         {
             IsAntialias = true,
-            Shader = SKShader.CreateRadialGradient(new(42, 56), 70, [Paint(Color.Lerp(Theme.Bad, Color.White, 0.35f)), Paint(Theme.Bad), Paint(Theme.Bad * 0.45f)], SKShaderTileMode.Clamp),
+            Shader = SKShader.CreateRadialGradient(new(42, 56), 70,
+                [Paint(Color.Lerp(Theme.Bad, Color.White, 0.35f)), Paint(Theme.Bad), Paint(Theme.Bad * 0.45f)], SKShaderTileMode.Clamp),
         };
         canvas.DrawCircle(56, 74, 42, body);
         using var neck = Fill(Theme.Bad * 0.6f);

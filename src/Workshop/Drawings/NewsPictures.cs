@@ -36,7 +36,11 @@ internal static class NewsPictures
     {
         using (var sky = Fade(new(0, 0), new(0, Horizon), high, Color.Lerp(high, low, 0.55f), low)) canvas.DrawRect(0, 0, Width, Horizon + 2, sky);
         var at = new SKPoint(1240, Horizon - 70);
-        using (var glow = new SKPaint { Shader = SKShader.CreateRadialGradient(at, 620, [Paint(sun.WithAlpha(0.75f)), Paint(sun.WithAlpha(0))], SKShaderTileMode.Clamp) })
+        using (var glow = new SKPaint
+        {
+            Shader = SKShader.CreateRadialGradient(at, 620, [Paint(sun.WithAlpha(0.75f)), Paint(sun.WithAlpha(0))],
+            SKShaderTileMode.Clamp)
+        })
             canvas.DrawRect(0, 0, Width, Horizon + 2, glow);
         using (var disc = Fill(Color.Lerp(sun, Color.White, 0.5f))) canvas.DrawCircle(at, 74, disc);
 
@@ -46,7 +50,8 @@ internal static class NewsPictures
             using var paint = Fill(Color.Lerp(low, high * 0.55f, 0.35f + range * 0.2f));
             canvas.DrawPath(hills, paint);
         }
-        using (var ground = Fade(new(0, Horizon), new(0, Height), Color.Lerp(high, low, 0.25f) * 0.5f, high * 0.3f)) canvas.DrawRect(0, Horizon, Width, Height - Horizon, ground);
+        using (var ground = Fade(new(0, Horizon), new(0, Height), Color.Lerp(high, low, 0.25f) * 0.5f, high * 0.3f))
+            canvas.DrawRect(0, Horizon, Width, Height - Horizon, ground);
         Road(canvas, new SKPoint(1130, Horizon), low, high);
     }
 

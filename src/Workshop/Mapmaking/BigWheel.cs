@@ -15,7 +15,8 @@ internal sealed class BigWheel : Component
     protected override void OnWake()
     {
         rim = Add("Rim", Rim()).Transform;
-        var cabin = new Clay().Box("#FFFFFF", new Vector3(0, -1.5f, 0), new Vector3(2, 2, 1.9f)).Box("#39424C", new Vector3(0, -1.3f, 0), new Vector3(2.06f, 0.8f, 1.96f));
+        var cabin = new Clay().Box("#FFFFFF", new Vector3(0, -1.5f, 0), new Vector3(2, 2, 1.9f))
+            .Box("#39424C", new Vector3(0, -1.3f, 0), new Vector3(2.06f, 0.8f, 1.96f));
         for (var i = 0; i < cabins.Length; i++)
         {
             var thing = Add("Cabin", cabin);
@@ -50,7 +51,8 @@ internal sealed class BigWheel : Component
                 clay.Bar("#E9E4D6", a + Vector3.UnitZ * z, b + Vector3.UnitZ * z, 0.16f, 3);
                 if (i % 2 == 0) clay.Bar("#C9C4B8", Vector3.UnitZ * z, a + Vector3.UnitZ * z, 0.07f, 3);
             }
-            clay.Of("Lamps").Box(i % 2 == 0 ? "#FF50E8" : "#FFE2A8", a, new Vector3(0.45f, 0.45f, 3.2f)).Box("#FF8A3A", (a + b) / 2, new Vector3(0.35f, 0.35f, 3.2f));
+            clay.Of("Lamps").Box(i % 2 == 0 ? "#FF50E8" : "#FFE2A8", a, new Vector3(0.45f, 0.45f, 3.2f))
+                .Box("#FF8A3A", (a + b) / 2, new Vector3(0.35f, 0.35f, 3.2f));
         }
         return clay;
     }

@@ -9,7 +9,8 @@ internal sealed class Canyon : Land
     private static readonly float[] Tiers = [13.2f, 13.2f, 14];
 
     private static readonly Color Yard = Color.Hex("#77706A"), Shoulder = Color.Hex("#C58F63");
-    private static readonly Color Sand = Color.Hex("#D89A66"), PaleSand = Color.Hex("#E8BC8A"), RedSand = Color.Hex("#B9683F"), Scrub = Color.Hex("#A89A5E"), Bed = Color.Hex("#EBCBA0"), Rock = Color.Hex("#DDA27E");
+    private static readonly Color Sand = Color.Hex("#D89A66"), PaleSand = Color.Hex("#E8BC8A"), RedSand = Color.Hex("#B9683F"), Scrub = Color.Hex("#A89A5E"),
+        Bed = Color.Hex("#EBCBA0"), Rock = Color.Hex("#DDA27E");
 
     private readonly LandmarkDesign[] arches, towers, things;
     private readonly float[] lie;
@@ -25,7 +26,8 @@ internal sealed class Canyon : Land
         var inner = design.Reach + 140;
         Steps =
         [
-            .. Enumerable.Range(0, Tiers.Length).Select(tier => new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + Noise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
+            .. Enumerable.Range(0, Tiers.Length).Select(tier =>
+                new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + Noise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
             // A broad body with a narrower head.
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place), _ => tower.Length * 0.66f, inner, 5)),
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place) - Math.Max(7, tower.Size * 0.36f), _ => tower.Length * 0.34f, inner, 5)),
@@ -99,7 +101,8 @@ internal sealed class Canyon : Land
     }
 
     /// <summary>Tablelands behind the part in which one drives.</summary>
-    private float BehindHorizon(Vector2 place, float higher) => Math.Min((Noise.Layers(place * 0.0028f, 2, Seed + 71) - 0.06f - higher) * 330, Outside(place) - 170 - higher * 100);
+    private float BehindHorizon(Vector2 place, float higher) =>
+        Math.Min((Noise.Layers(place * 0.0028f, 2, Seed + 71) - 0.06f - higher) * 330, Outside(place) - 170 - higher * 100);
 
     /// <summary>Keeps walls off yards and whatever stands on the canyon's floor.</summary>
     private float Clear(Vector2 place, float behind)

@@ -5,8 +5,15 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Level ground between streets, with water, parks and yards where the design has them.</summary>
 internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design, roads)
 {
-    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
+    private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"),
+        Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8");
+
+    // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
+    private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
+    private const float WaterDepth = 4;
+    /// <summary>How far the green belt reaches into the city, across and along.</summary>
+    private const float BeltAcross = 105, BeltAlong = 175;
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
     private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
@@ -17,13 +24,13 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         height += Hill(place);
         // A steep bank ends the city where one sees it; woods and hills follow.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
-        height += Maths.Smooth(away / 6) * Numbers.Number("edge", 0) + Maths.Smooth((away - 40) / 380) * 34 * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
+        height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0) + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
         foreach (var area in Numbers.Areas)
         {
             if (area.Kind != "water") continue;
             // The bed begins behind the edge of the quay.
             var inside = -Areas.Distance(area.Points, place);
-            height = Maths.LerpFree(height, area.Height - 4, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
+            height = Maths.LerpFree(height, area.Height - WaterDepth, Maths.Smooth((inside - (away > 0 ? -25 : 0.4f)) / (away > 0 ? 30 : 2.4f)));
         }
         return height;
     }
@@ -45,7 +52,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
             case "sand": return new GroundLook("Sand", "Sand", Sand);
             case "snow": return new GroundLook("Snow", "Snow", Snow);
         }
-        return IsGreen(flat, roadDistance) ? Grass() : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
+        return IsGreen(flat, roadDistance) ? Grass()
+            : new GroundLook("Paving", "Concrete", Color.Lerp(Pavement, Shaded, 0.5f + Noise.Layers(flat * 0.03f, 2, Seed + 3)));
 
         GroundLook Grass() => new("Grass", "Grass", Color.Lerp(Lawn, DryLawn, 0.5f + Noise.Layers(flat * 0.02f, 2, Seed + 8)));
     }
@@ -55,7 +63,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         const float Courtyard = 27;
         if (IsMeadow) return true;
-        var (x, z) = (place.X / (Design.Reach - 105), place.Y / (Design.Reach - 175));
+        var (x, z) = (place.X / (Design.Reach - BeltAcross), place.Y / (Design.Reach - BeltAlong));
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
         if (UseAt(place) is not null) return false;
         var houses = Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0)?.Houses ?? [];

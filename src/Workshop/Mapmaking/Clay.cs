@@ -49,11 +49,18 @@ internal sealed class Clay
     public Clay Blade(string color, Vector3 foot, Vector3 tip, float width)
     {
         var across = Vector3.Normalize(Vector3.Cross(tip - foot, Vector3.UnitY)) * (width / 2);
-        var mesh = new Mesh { Positions = [foot - across, tip, foot + across], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Uv = new Vector2[3], Triangles = [[0, 1, 2, 2, 1, 0]] };
+        var mesh = new Mesh
+        {
+            Positions = [foot - across, tip, foot + across],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Uv = new Vector2[3],
+            Triangles = [[0, 1, 2, 2, 1, 0]]
+        };
         return Add(mesh, Matrix4x4.Identity, color);
     }
 
-    public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) => Add(Shapes.Sphere(1, sides), Maths.Pose(center, Quaternion.Identity, size), color);
+    public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) =>
+        Add(Shapes.Sphere(1, sides), Maths.Pose(center, Quaternion.Identity, size), color);
 
     /// <summary>A lump with flat faces, different for every seed.</summary>
     public Clay Lump(string color, Vector3 center, Vector3 size, int seed, int sides = 7, float rough = 0.35f)
@@ -62,7 +69,8 @@ internal sealed class Clay
         for (var i = 0; i < ball.Positions.Length; i++)
         {
             var p = ball.Positions[i];
-            var grown = 1 + rough * (Noise.At(new Vector2(p.X * 1.7f + p.Y, p.Z * 1.7f - p.Y * 0.6f), seed) + 0.5f * Noise.At(new Vector2(p.X * 3.1f - p.Z, p.Y * 3.3f), seed + 5));
+            var grown = 1 + rough * (
+                Noise.At(new Vector2(p.X * 1.7f + p.Y, p.Z * 1.7f - p.Y * 0.6f), seed) + 0.5f * Noise.At(new Vector2(p.X * 3.1f - p.Z, p.Y * 3.3f), seed + 5));
             ball.Positions[i] = p * grown;
         }
         return Add(Faceted(ball), Maths.Pose(center, Quaternion.Identity, size), color);
@@ -89,7 +97,8 @@ internal sealed class Clay
         return (size.X > Thin ? 1 : 0) + (size.Y > Thin ? 1 : 0) + (size.Z > Thin ? 1 : 0) > 1;
     }
 
-    private static (string, Mesh)[] ToParts(Dictionary<string, MeshPage> book) => [.. book.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
+    private static (string, Mesh)[] ToParts(Dictionary<string, MeshPage> book) =>
+        [.. book.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
 
     /// <summary>Light flows over the edges between faces of one colour, as over pressed steel; sharp corners stay.</summary>
     public static Mesh Rounded(Mesh mesh)
@@ -98,7 +107,8 @@ internal sealed class Clay
         var normals = new Vector3[mesh.Normals.Length];
         foreach (var meeting in Enumerable.Range(0, normals.Length).GroupBy(i => (mesh.Positions[i], mesh.Colors[i])))
             foreach (var i in meeting)
-                normals[i] = Vector3.Normalize(meeting.Select(other => mesh.Normals[other]).Where(normal => Vector3.Dot(normal, mesh.Normals[i]) > Sharp).Aggregate(Vector3.Add));
+                normals[i] = Vector3.Normalize(meeting.Select(other => mesh.Normals[other]).Where(normal => Vector3.Dot(normal, mesh.Normals[i]) > Sharp)
+                    .Aggregate(Vector3.Add));
         mesh.Normals = normals;
         return mesh;
     }
@@ -107,7 +117,13 @@ internal sealed class Clay
     public static Mesh Faceted(Mesh mesh)
     {
         var list = mesh.Triangles[0];
-        var made = new Mesh { Positions = new Vector3[list.Length], Normals = new Vector3[list.Length], Uv = new Vector2[list.Length], Triangles = [[.. Enumerable.Range(0, list.Length)]] };
+        var made = new Mesh
+        {
+            Positions = new Vector3[list.Length],
+            Normals = new Vector3[list.Length],
+            Uv = new Vector2[list.Length],
+            Triangles = [[.. Enumerable.Range(0, list.Length)]]
+        };
         for (var i = 0; i + 2 < list.Length; i += 3)
         {
             var (a, b, c) = (mesh.Positions[list[i]], mesh.Positions[list[i + 1]], mesh.Positions[list[i + 2]]);

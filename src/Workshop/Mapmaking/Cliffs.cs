@@ -38,7 +38,8 @@ internal sealed class Cliffs
     public Cliffs(Land land)
     {
         this.land = land;
-        walls.AddRange(land.Steps.AsParallel().AsOrdered().SelectMany(step => Contours.Trace(step.Behind, step.Half, step.Cell).Select(line => Raise(land, step, line))));
+        walls.AddRange(land.Steps.AsParallel().AsOrdered()
+            .SelectMany(step => Contours.Trace(step.Behind, step.Half, step.Cell).Select(line => Raise(land, step, line))));
         foreach (var wall in walls)
             foreach (var column in wall.Columns)
             {
@@ -50,7 +51,8 @@ internal sealed class Cliffs
     }
 
     /// <summary>What the ground has to keep to, each with the number of its wall.</summary>
-    public IEnumerable<(Vector3 Place, int Wall)> Points => walls.SelectMany((wall, i) => wall.Columns.SelectMany(column => new[] { (column.Foot, i), (column.Edge, i) }));
+    public IEnumerable<(Vector3 Place, int Wall)> Points =>
+        walls.SelectMany((wall, i) => wall.Columns.SelectMany(column => new[] { (column.Foot, i), (column.Edge, i) }));
 
     /// <summary>Other points of the ground would show before the rock here.</summary>
     public bool IsNear(Vector2 place) => near.Contains((Square(place.X), Square(place.Y)));
@@ -67,7 +69,8 @@ internal sealed class Cliffs
         var (pillar, left) = (0f, 0);
         for (var i = 0; i < count; i++)
         {
-            var (before, after) = line.Closed ? (points[(i + count - 1) % count], points[(i + 1) % count]) : (points[Math.Max(i - 1, 0)], points[Math.Min(i + 1, count - 1)]);
+            var (before, after) = line.Closed ? (points[(i + count - 1) % count], points[(i + 1) % count])
+                : (points[Math.Max(i - 1, 0)], points[Math.Min(i + 1, count - 1)]);
             var way = Vector2.Normalize(after - before);
             var outwards = new Vector2(way.Y, -way.X);
             var (foot, edge) = (points[i] + outwards * (depth * 0.3f), points[i] - outwards * (depth * 0.7f));
@@ -75,7 +78,8 @@ internal sealed class Cliffs
             // Pillars with flat faces, and a cleft between one and the next.
             var isCleft = left-- == 0;
             if (isCleft) (pillar, left) = (0.6f + random.NextSingle() * 1.6f, random.Next(2, 9));
-            columns[i] = new Column(new Vector3(foot.X, low, foot.Y), new Vector3(edge.X, low + step.Height(points[i]), edge.Y), new Vector3(outwards.X, 0, outwards.Y),
+            columns[i] = new Column(new Vector3(foot.X, low, foot.Y), new Vector3(edge.X, low + step.Height(points[i]), edge.Y),
+                new Vector3(outwards.X, 0, outwards.Y),
                 isCleft ? pillar * 0.3f : pillar + random.NextSingle() * 0.35f, isCleft ? 0.78f : 1);
         }
         return new Wall(columns, line.Closed, spacing);
@@ -140,7 +144,8 @@ internal sealed class Cliffs
         var cover = book.At(Sight.Cliff, top.Material, a.Foot).Near;
         cover.Quad(Ground(lastA), Ground(a.Edge), Ground(b.Edge), Ground(lastB));
 
-        int Ground(Vector3 place) => cover.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / 9, land.Look(place, Vector3.UnitY, float.MaxValue).Color);
+        int Ground(Vector3 place) =>
+            cover.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / 9, land.Look(place, Vector3.UnitY, float.MaxValue).Color);
 
         Vector3 At(Column column, float height, float stand)
         {
@@ -154,7 +159,8 @@ internal sealed class Cliffs
             var normal = Vector3.Cross(c - a, d - b);
             if (normal.LengthSquared() < 1e-3f) return;
             normal = Vector3.Normalize(normal);
-            page.Quad(Corner(a, along, bottom * lightA), Corner(b, along, top * lightA), Corner(c, along + spacing, top * lightB), Corner(d, along + spacing, bottom * lightB));
+            page.Quad(Corner(a, along, bottom * lightA), Corner(b, along, top * lightA), Corner(c, along + spacing, top * lightB),
+                Corner(d, along + spacing, bottom * lightB));
 
             int Corner(Vector3 place, float u, float light) => page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * light);
         }
@@ -177,5 +183,6 @@ internal sealed class Cliffs
         }
     }
 
-    private static Color Tone(Vector3 place) => Color.Lerp(Color.White, Color.Hex("#E9B9A0"), 0.5f + 0.5f * Noise.At(new Vector2(place.X, place.Z) * 0.02f, 62));
+    private static Color Tone(Vector3 place) =>
+        Color.Lerp(Color.White, Color.Hex("#E9B9A0"), 0.5f + 0.5f * Noise.At(new Vector2(place.X, place.Z) * 0.02f, 62));
 }

@@ -64,13 +64,15 @@ internal static class Contours
         }
     }
 
-    private static (int, int, bool) SideOf(int x, int z, int number) => number switch { 0 => (x, z, false), 1 => (x + 1, z, true), 2 => (x, z + 1, false), _ => (x, z, true) };
+    private static (int, int, bool) SideOf(int x, int z, int number) =>
+        number switch { 0 => (x, z, false), 1 => (x + 1, z, true), 2 => (x, z + 1, false), _ => (x, z, true) };
 
     private static List<Vector2> Soften(List<Vector2> points, bool closed)
     {
         var made = new List<Vector2>(points.Count);
         for (var i = 0; i < points.Count; i++)
-            made.Add(!closed && (i == 0 || i == points.Count - 1) ? points[i] : (points[(i + points.Count - 1) % points.Count] + points[i] * 2 + points[(i + 1) % points.Count]) / 4);
+            made.Add(!closed && (i == 0 || i == points.Count - 1) ? points[i]
+                : (points[(i + points.Count - 1) % points.Count] + points[i] * 2 + points[(i + 1) % points.Count]) / 4);
         return made;
     }
 

@@ -1,6 +1,7 @@
 namespace Orvo.Workshop.Mapmaking;
 
-/// <summary>A way along the roads, cut every few metres, from its line to its end. A little road before the line belongs to it, for the grid, and behind its end, to brake.</summary>
+/// <summary>A way along the roads, cut every few metres, from its line to its end. A little road before the line belongs to it, for the grid, and behind its
+/// end, to brake.</summary>
 internal sealed class Course
 {
     private readonly List<Spot> spots;
@@ -35,7 +36,8 @@ internal sealed class Course
         if (i == 0) return spots[0];
         var t = Maths.Fraction(distances[i - 1], distances[i], distance);
         var (a, b) = (spots[i - 1], spots[i]);
-        return new Spot(Vector3.Lerp(a.Place, b.Place, t), Vector3.Normalize(Vector3.Lerp(a.Forward, b.Forward, t)), Vector3.Normalize(Vector3.Lerp(a.Right, b.Right, t)),
+        return new Spot(Vector3.Lerp(a.Place, b.Place, t), Vector3.Normalize(Vector3.Lerp(a.Forward, b.Forward, t)),
+            Vector3.Normalize(Vector3.Lerp(a.Right, b.Right, t)),
             a.Half + (b.Half - a.Half) * t, a.Bend + (b.Bend - a.Bend) * t, distance - Before);
     }
 

@@ -54,7 +54,8 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         Spot At(float away) => arm.Way > 0 ? arm.Road.At(arm.At + arm.Cut + away) : arm.Road.At(arm.At - arm.Cut - away).Reversed();
     }
 
-    private static int Point(MeshPage page, Spot spot, float across, Color color) => page.Corner(spot.At(across) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(across, spot.Distance) / 4.5f, color);
+    private static int Point(MeshPage page, Spot spot, float across, Color color) =>
+        page.Corner(spot.At(across) + Vector3.UnitY * Lift, Vector3.UnitY, new Vector2(across, spot.Distance) / 4.5f, color);
 
     /// <summary>A wheel with eight spokes in the middle of a large crossing: the sign of the city.</summary>
     private void Rose(Vector3 center)

@@ -26,14 +26,17 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
             for (var x = -cells; x <= cells; x++)
             {
                 var place = new Vector2(x + random.NextSingle() - 0.5f, z + random.NextSingle() - 0.5f) * dressing.Spacing;
-                var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f, random.Next(props.Length));
+                var (chance, turn, size, kind) = (random.NextSingle(), random.NextSingle() * 360, 0.75f + random.NextSingle() * 0.6f,
+                    random.Next(props.Length));
                 if (Noise.Layers(place * 0.012f, 2, seed) * 0.5f + 0.5f < 1 - dressing.Share * (0.35f + chance * 0.65f)) continue;
                 var away = dressing.Where == "wall" ? -land.FromWall(place) : land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
                 if (dressing.Where == "wash" && land.WashAt(place) < 0.5f) continue;
-                if (area is null ? dressing.Where is not ("ground" or "wall" or "wash") || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
+                if (area is null ? dressing.Where is not ("ground" or "wall" or "wash")
+                    || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
                 var prop = props[kind];
-                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f && dressing.Where != "wall") continue;
+                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f && dressing.Where != "wall")
+                    continue;
                 if (!Take(place, prop.Radius * size * dressing.Size)) continue;
                 book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, size * dressing.Size);
             }
@@ -54,12 +57,14 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
             {
                 if (spot.Distance - section.Spots[0].Distance < next) continue;
                 next += dressing.Spacing;
-                if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around) continue;
+                if (dressing.Near is [var x, var z, var around] && Vector2.Distance(new Vector2(x, z), new Vector2(spot.Place.X, spot.Place.Z)) > around)
+                    continue;
                 foreach (var way in dressing.Share >= 1 ? [-1, 1] : new[] { side = -side })
                 {
                     var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
-                    if (dressing.From > section.Road.Kind.SideWidth && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
+                    if (dressing.From > section.Road.Kind.SideWidth
+                        && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
                     if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;
                     var variant = random.Next(props.Length);
                     if (!Take(new Vector2(edge.X, edge.Z), Math.Max(0.4f, props[variant].Radius * 0.8f))) continue;

@@ -24,7 +24,8 @@ internal sealed class Esplanade(MapDesign design, Floor floor, MeshBook book)
         Vector2[] corners = [from, from + new Vector2(0, Piece), from + new Vector2(band.Width, Piece), from + new Vector2(band.Width, 0)];
         var heights = new float[4];
         for (var i = 0; i < 4; i++)
-            if (Areas.Distance(area.Points, corners[i]) > -1 || !floor.At(corners[i], out heights[i], out _) || MathF.Abs(heights[i] - area.Height) > 0.05f) return;
+            if (Areas.Distance(area.Points, corners[i]) > -1 || !floor.At(corners[i], out heights[i], out _) || MathF.Abs(heights[i] - area.Height) > 0.05f)
+                return;
         var page = book.At(Sight.Road, "Paving", new Vector3(from.X, 0, from.Y)).Near;
         page.Quad(Corner(0), Corner(1), Corner(2), Corner(3));
 

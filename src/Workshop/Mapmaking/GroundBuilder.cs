@@ -18,7 +18,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     {
         var borders = Borders();
         var walls = cliffs.Points.ToArray();
-        var points = walls.Select(point => point.Place).Concat(pavement.Rim).Concat(borders.Values).Concat(Beds()).Concat(Wild().Where(point => IsAlone(borders, point) && !cliffs.IsNear(Flat(point)))).ToArray();
+        var points = walls.Select(point => point.Place).Concat(pavement.Rim).Concat(borders.Values).Concat(Beds())
+            .Concat(Wild().Where(point => IsAlone(borders, point) && !cliffs.IsNear(Flat(point)))).ToArray();
         var triangles = Triangulation.Join([.. points.Select(Flat)]);
         var normals = new Vector3[points.Length];
         var kept = new List<(int A, int B, int C, Vector3 Normal)>(triangles.Length / 3);
@@ -29,7 +30,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             if (pavement.Covers(Flat((points[a] + points[b] + points[c]) / 3))) continue;
             var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             if (normal.Length() < 1e-4f) continue;
-            if (Math.Max(a, Math.Max(b, c)) < walls.Length && walls[a].Wall == walls[b].Wall && walls[b].Wall == walls[c].Wall && normal.Y < 0.6f * normal.Length())
+            if (Math.Max(a, Math.Max(b, c)) < walls.Length && walls[a].Wall == walls[b].Wall && walls[b].Wall == walls[c].Wall
+                && normal.Y < 0.6f * normal.Length())
             {
                 // Rock stands before it.
                 Carry("Concrete", points[a], points[b], points[c]);
@@ -84,7 +86,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         foreach (var area in design.Land.Areas)
             for (var i = 0; i < area.Points.Length; i++)
             {
-                var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]), new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
+                var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]),
+                    new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
                 var pieces = Math.Max(1, (int)(Vector2.Distance(a, b) / 3.2f));
                 for (var piece = 0; piece < pieces; piece++)
                 {
@@ -102,7 +105,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         foreach (var area in design.Land.Areas.Where(area => area.Kind == "water"))
             for (var i = 0; i < area.Points.Length; i++)
             {
-                var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]), new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
+                var (a, b) = (new Vector2(area.Points[i][0], area.Points[i][1]),
+                    new Vector2(area.Points[(i + 1) % area.Points.Length][0], area.Points[(i + 1) % area.Points.Length][1]));
                 var way = Vector2.Normalize(b - a);
                 var inwards = new Vector2(-way.Y, way.X);
                 if (Areas.Distance(area.Points, (a + b) / 2 + inwards) > 0) inwards = -inwards;
@@ -128,14 +132,18 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private IEnumerable<Vector3> Wild()
     {
         var side = MathF.Ceiling((design.Reach + Beyond) / Largest);
-        var roots = from x in Enumerable.Range((int)-side, (int)side * 2) from z in Enumerable.Range((int)-side, (int)side * 2) select new Vector2(x, z) * Largest;
+        var roots = from x in Enumerable.Range((int)-side, (int)side * 2)
+                    from z in Enumerable.Range((int)-side, (int)side * 2)
+                    select new Vector2(x, z)
+            * Largest;
         var found = roots.AsParallel().AsOrdered().SelectMany(corner =>
         {
             var points = new HashSet<Vector2>();
             Divide(corner, Largest, points);
             return points;
         });
-        return found.Distinct().Select(Shift).AsParallel().AsOrdered().Where(IsFree).Select(place => new Vector3(place.X, land.HeightAt(place), place.Y)).ToArray();
+        return found.Distinct().Select(Shift).AsParallel().AsOrdered().Where(IsFree).Select(place => new Vector3(place.X, land.HeightAt(place), place.Y))
+            .ToArray();
 
         // Rows and columns would show.
         Vector2 Shift(Vector2 corner) => corner + new Vector2(Noise.At(corner * 0.37f, 91), Noise.At(corner * 0.41f, 92)) * 1.3f;
@@ -146,7 +154,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var middle = corner + new Vector2(size / 2);
         var away = Math.Max(0, land.DistanceToRoad(middle) - size * 0.7f);
         var outside = Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Y)) > design.Reach + 80;
-        var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f) : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f) : away < 129 ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
+        var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f) : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f) : away < 129
+            ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
         if (!outside && land.IsLit(middle)) largest = Math.Min(largest, 8);
         if (size > smallest && (size > largest || Error() > tolerance))
         {
@@ -165,7 +174,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         // How far the true land lies from a flat piece over this square.
         float Error()
         {
-            var (a, b, c, d) = (land.LowAt(corner), land.LowAt(corner + new Vector2(size, 0)), land.LowAt(corner + new Vector2(0, size)), land.LowAt(corner + new Vector2(size)));
+            var (a, b, c, d) = (land.LowAt(corner), land.LowAt(corner + new Vector2(size, 0)), land.LowAt(corner + new Vector2(0, size)),
+                land.LowAt(corner + new Vector2(size)));
             var worst = MathF.Abs(land.LowAt(middle) - (a + b + c + d) / 4);
             worst = Math.Max(worst, MathF.Abs(land.LowAt(corner + new Vector2(size / 2, 0)) - (a + b) / 2));
             return Math.Max(worst, MathF.Abs(land.LowAt(corner + new Vector2(0, size / 2)) - (a + c) / 2));

@@ -70,7 +70,8 @@ public static class GroundSurvey
         IEnumerable<int> Next(int at)
         {
             foreach (var (x, z) in Around)
-                if (at % columns + x is var column && at / columns + z is var row && column >= 0 && row >= 0 && column < columns && row < rows) yield return row * columns + column;
+                if (at % columns + x is var column && at / columns + z is var row && column >= 0 && row >= 0 && column < columns && row < rows)
+                    yield return row * columns + column;
         }
 
         Vector3 At(int i) => new(area.Min.X + (i % columns + 0.5f) * Cell, heights[i], area.Min.Z + (i / columns + 0.5f) * Cell);

@@ -5,13 +5,20 @@ internal sealed record HouseKind(string Name, string Facade)
 {
     public static readonly HouseKind[] All =
     [
-        new("brick", "Brick") { Width = (12, 22), Depth = (14, 20), Floors = (3, 6), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.5f, HasStairs = true, Tints = ["#B4694E", "#A35A45", "#C28A68", "#8F5546", "#BBA086", "#9A6A55"] },
-        new("theatre", "Brick") { Width = (14, 22), Depth = (14, 20), Floors = (2, 4), Street = MapMaterials.StreetFloors.Clubs, Cornice = 0.7f, HasStairs = true, IsLoud = true, Tints = ["#7A4A5C", "#5F5578", "#8A5A48", "#4F6478", "#A0705A"] },
-        new("painted", "Brick") { Width = (9, 16), Depth = (13, 18), Floors = (2, 5), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.5f, Tints = ["#F0A898", "#F5D58C", "#9CCFBE", "#A8C6EA", "#E9B4D0", "#F2EBDD", "#E88A6A"] },
-        new("stone", "Stone") { Width = (18, 30), Depth = (18, 26), Floors = (7, 15), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.8f, Steps = 2, Tints = ["#D2C2A4", "#BFB4A0", "#C9AE8C", "#AFA79A"] },
-        new("glass", "Glass") { Width = (24, 34), Depth = (24, 32), Floors = (16, 34), Street = MapMaterials.StreetFloors.Halls, Steps = 1, Crowns = ["#FFE2B0", "#2FA0FF", "#FF7A1A", "#FF50E8", "#3CE8A0"], Tints = ["#DCE6EA", "#BFD3D8", "#E6E0D6", "#C3CEDB", "#D9C7B0"] },
-        new("warehouse", "Metal") { Width = (26, 44), Depth = (22, 34), Floors = (1, 2), Street = MapMaterials.StreetFloors.Gates, Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
-        new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5, Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
+        new("brick", "Brick") { Width = (12, 22), Depth = (14, 20), Floors = (3, 6), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.5f,
+            HasStairs = true, Tints = ["#B4694E", "#A35A45", "#C28A68", "#8F5546", "#BBA086", "#9A6A55"] },
+        new("theatre", "Brick") { Width = (14, 22), Depth = (14, 20), Floors = (2, 4), Street = MapMaterials.StreetFloors.Clubs, Cornice = 0.7f,
+            HasStairs = true, IsLoud = true, Tints = ["#7A4A5C", "#5F5578", "#8A5A48", "#4F6478", "#A0705A"] },
+        new("painted", "Brick") { Width = (9, 16), Depth = (13, 18), Floors = (2, 5), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.5f,
+            Tints = ["#F0A898", "#F5D58C", "#9CCFBE", "#A8C6EA", "#E9B4D0", "#F2EBDD", "#E88A6A"] },
+        new("stone", "Stone") { Width = (18, 30), Depth = (18, 26), Floors = (7, 15), Street = MapMaterials.StreetFloors.Shops, Cornice = 0.8f, Steps = 2,
+            Tints = ["#D2C2A4", "#BFB4A0", "#C9AE8C", "#AFA79A"] },
+        new("glass", "Glass") { Width = (24, 34), Depth = (24, 32), Floors = (16, 34), Street = MapMaterials.StreetFloors.Halls, Steps = 1,
+            Crowns = ["#FFE2B0", "#2FA0FF", "#FF7A1A", "#FF50E8", "#3CE8A0"], Tints = ["#DCE6EA", "#BFD3D8", "#E6E0D6", "#C3CEDB", "#D9C7B0"] },
+        new("warehouse", "Metal") { Width = (26, 44), Depth = (22, 34), Floors = (1, 2), Street = MapMaterials.StreetFloors.Gates,
+            Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
+        new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5,
+            Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
     ];
 
     public (float Least, float Most) Width { get; init; }
@@ -43,5 +50,6 @@ internal sealed record HouseKind(string Name, string Facade)
     public string[] Crowns { get; init; } = [];
 
     public static HouseKind Find(string name) =>
-        All.FirstOrDefault(kind => kind.Name == name) ?? throw new InvalidDataException($"There is no family of houses \"{name}\"; there are {string.Join(", ", All.Select(kind => kind.Name))}.");
+        All.FirstOrDefault(kind => kind.Name == name)
+            ?? throw new InvalidDataException($"There is no family of houses \"{name}\"; there are {string.Join(", ", All.Select(kind => kind.Name))}.");
 }

@@ -55,7 +55,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
         var top = (hasShops ? MapMaterials.StreetFloors.Shops : kind.Street) / (float)MapMaterials.StreetFloors.Rows;
         // The foot below the pavement shows the lowest line again.
         Walls("Street floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
-            corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width), top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / MapMaterials.StreetFloors.Rows), MapMaterials.StreetFloors.Width);
+            corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width),
+                top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / MapMaterials.StreetFloors.Rows), MapMaterials.StreetFloors.Width);
         var count = Math.Max(1, (int)MathF.Round(lot.Width / MapMaterials.StreetFloors.Width));
         var width = lot.Width / count;
         // What shines out of the windows lies on the pavement.
@@ -92,7 +93,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
             near.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
             far.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
         }
-        book.At(Sight.Dressing, "Plain", lot.Middle).Near.Add(Shapes.Box(new Vector3(0.16f, 5.1f, 1.35f)), Maths.Pose(foot, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Color.Hex("#23282E"));
+        book.At(Sight.Dressing, "Plain", lot.Middle).Near.Add(Shapes.Box(new Vector3(0.16f, 5.1f, 1.35f)),
+            Maths.Pose(foot, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Color.Hex("#23282E"));
     }
 
     /// <summary>A lit picture on the roof, towards the street.</summary>
@@ -106,7 +108,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
         near.Add(picture, pose, Color.White);
         far.Add(picture, pose, Color.White);
         var (plain, plainFar) = book.At(Sight.Building, "Plain", lot.Middle);
-        foreach (var page in new[] { plain, plainFar }) page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
+        foreach (var page in new[] { plain, plainFar })
+            page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
         foreach (var x in (ReadOnlySpan<float>)[-5, 0, 5])
             plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
     }
@@ -155,9 +158,11 @@ internal sealed class HouseMason(MeshBook book, Random random)
             Put(new Vector3(4, 0.08f, 1.2f), up, 0, 0);
             Put(new Vector3(4, 0.07f, 0.05f), up + 0.95f, 0.58f, 0);
             Put(new Vector3(4, 0.05f, 0.05f), up + 0.5f, 0.58f, 0);
-            Both(far, iron, lot.At(across + 2, -1.2f, up), lot.At(across + 2, -1.2f, up + 0.6f), lot.At(across - 2, -1.2f, up + 0.6f), lot.At(across - 2, -1.2f, up));
+            Both(far, iron, lot.At(across + 2, -1.2f, up), lot.At(across + 2, -1.2f, up + 0.6f), lot.At(across - 2, -1.2f, up + 0.6f),
+                lot.At(across - 2, -1.2f, up));
             var slope = floor % 2 == 0 ? 1.7f : -1.7f;
-            if (floor + 1 < floors) Both(far, iron, lot.At(across - slope, -0.8f, up), lot.At(across - slope, -0.8f, up + 0.3f), lot.At(across + slope, -0.8f, up + Floor + 0.3f), lot.At(across + slope, -0.8f, up + Floor));
+            if (floor + 1 < floors) Both(far, iron, lot.At(across - slope, -0.8f, up), lot.At(across - slope, -0.8f, up + 0.3f),
+                lot.At(across + slope, -0.8f, up + Floor + 0.3f), lot.At(across + slope, -0.8f, up + Floor));
             if (floor + 1 < floors) Put(new Vector3(4.4f, 0.1f, 0.55f), up + Floor / 2, 0.2f, floor % 2 == 0 ? 42 : -42);
         }
 
@@ -206,7 +211,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
                 }
 
                 int Corner(float t, float up) =>
-                    page.Corner(lot.At(start.X + (end.X - start.X) * t, start.Z + (end.Z - start.Z) * t, up), normal, picture(new WallCorner(t * along, up - from)), tint);
+                    page.Corner(lot.At(start.X + (end.X - start.X) * t, start.Z + (end.Z - start.Z) * t, up), normal,
+                        picture(new WallCorner(t * along, up - from)), tint);
             }
         }
     }
@@ -221,7 +227,8 @@ internal sealed class HouseMason(MeshBook book, Random random)
         if (!isLast) return;
         Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, true);
         for (var i = 0; i < 3; i++)
-            Put(new Vector3(1.8f, 1.2f, 1.5f), new Vector3((random.NextSingle() - 0.5f) * width * 0.7f, 0.9f, (random.NextSingle() - 0.3f) * depth * 0.5f), Grey, false);
+            Put(new Vector3(1.8f, 1.2f, 1.5f), new Vector3((random.NextSingle() - 0.5f) * width * 0.7f, 0.9f, (random.NextSingle() - 0.3f) * depth * 0.5f),
+                Grey, false);
         if (height is > 12 and < 34 && random.Next(4) == 0) WaterTank(middle + lot.Side * (-width * 0.2f));
         if (height > 60) Put(new Vector3(0.5f, 16, 0.5f), Vector3.UnitY * 8, Grey, true);
 
@@ -260,16 +267,21 @@ internal sealed class HouseMason(MeshBook book, Random random)
         var tiles = Color.Hex(random.Next(2) == 0 ? "#7A4A3C" : "#5B5A5E");
         foreach (var page in new[] { near, far })
         {
-            Face(page, tiles, lot.At(half + over, -over, height - 0.3f), lot.At(half + over, lot.Depth / 2, height + rise), lot.At(-half - over, lot.Depth / 2, height + rise), lot.At(-half - over, -over, height - 0.3f));
-            Face(page, tiles, lot.At(-half - over, lot.Depth + over, height - 0.3f), lot.At(-half - over, lot.Depth / 2, height + rise), lot.At(half + over, lot.Depth / 2, height + rise), lot.At(half + over, lot.Depth + over, height - 0.3f));
-            Face(page, tint, lot.At(-half, 0, height), lot.At(-half, lot.Depth / 2, height + rise - 0.2f), lot.At(-half, lot.Depth / 2, height + rise - 0.2f), lot.At(-half, lot.Depth, height));
-            Face(page, tint, lot.At(half, lot.Depth, height), lot.At(half, lot.Depth / 2, height + rise - 0.2f), lot.At(half, lot.Depth / 2, height + rise - 0.2f), lot.At(half, 0, height));
+            Face(page, tiles, lot.At(half + over, -over, height - 0.3f), lot.At(half + over, lot.Depth / 2, height + rise),
+                lot.At(-half - over, lot.Depth / 2, height + rise), lot.At(-half - over, -over, height - 0.3f));
+            Face(page, tiles, lot.At(-half - over, lot.Depth + over, height - 0.3f), lot.At(-half - over, lot.Depth / 2, height + rise),
+                lot.At(half + over, lot.Depth / 2, height + rise), lot.At(half + over, lot.Depth + over, height - 0.3f));
+            Face(page, tint, lot.At(-half, 0, height), lot.At(-half, lot.Depth / 2, height + rise - 0.2f), lot.At(-half, lot.Depth / 2, height + rise - 0.2f),
+                lot.At(-half, lot.Depth, height));
+            Face(page, tint, lot.At(half, lot.Depth, height), lot.At(half, lot.Depth / 2, height + rise - 0.2f),
+                lot.At(half, lot.Depth / 2, height + rise - 0.2f), lot.At(half, 0, height));
         }
 
         static void Face(MeshPage page, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
             var normal = Vector3.Normalize(Vector3.Cross(b - a, d - a));
-            page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color), page.Corner(c, normal, Vector2.Zero, color), page.Corner(d, normal, Vector2.Zero, color));
+            page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color), page.Corner(c, normal, Vector2.Zero, color),
+                page.Corner(d, normal, Vector2.Zero, color));
         }
     }
 }

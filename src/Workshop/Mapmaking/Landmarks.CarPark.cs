@@ -48,14 +48,18 @@ internal sealed partial class Landmarks
         for (var level = 0; level <= 2; level++)
             for (var x = -Half + 4.45f; x < Half - 4; x += 2.9f)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                    if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2) && MathF.Abs(Maths.Repeat(x + Half - 4 + 7, 14) - 7) > 1.6f)
-                        book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose), landmark.Turn + 90 * side);
+                    if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2)
+                        && MathF.Abs(Maths.Repeat(x + Half - 4 + 7, 14) - 7) > 1.6f)
+                        book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose),
+                            landmark.Turn + 90 * side);
         Climb(-1, 0, -Half + 2, 8);
         Climb(1, Storey, Half - 12, -Half + 14);
 
         Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Storey * 2, 0), pose), landmark.Turn + 90, 0.7f);
-        var sign = new Clay().Box(Dark, new Vector3(0, Storey * 2 + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f)).Box(Dark, new Vector3(-6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f)).Box(Dark, new Vector3(6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
-        sign.Of("Signs").Add(Signs.Board("PARKING", 14, 3.5f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep - 0.32f), "#FFFFFF").Add(Signs.Board("PARKING", 14, 3.5f), Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep + 0.12f), "#FFFFFF");
+        var sign = new Clay().Box(Dark, new Vector3(0, Storey * 2 + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f)).Box(Dark, new Vector3(-6, Storey * 2 + 0.6f,
+            -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f)).Box(Dark, new Vector3(6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
+        sign.Of("Signs").Add(Signs.Board("PARKING", 14, 3.5f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Storey * 2 + 3,
+            -Deep - 0.32f), "#FFFFFF").Add(Signs.Board("PARKING", 14, 3.5f), Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep + 0.12f), "#FFFFFF");
         Put(sign, pose.Translation, landmark.Turn);
         book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * Storey, new Vector3(Half * 2, Storey * 2, Deep * 2), landmark.Turn));
         for (var x = -Half - 4; x <= Half + 4; x += 1.4f)
@@ -74,7 +78,8 @@ internal sealed partial class Landmarks
             }
 
         // Where a ramp ends or begins, the parapet leaves a gap.
-        bool IsOpen(int level, int side, float x) => level == 1 ? side < 0 ? x is > 8 and < 20 : x is > Half - 12 and < Half : side > 0 && x is > -Half and < -Half + 12;
+        bool IsOpen(int level, int side, float x) =>
+            level == 1 ? side < 0 ? x is > 8 and < 20 : x is > Half - 12 and < Half : side > 0 && x is > -Half and < -Half + 12;
 
         // A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.
         void Climb(int side, float low, float from, float to)
@@ -131,7 +136,8 @@ internal sealed partial class Landmarks
         void Line(float left, float back, float right, float front, float up)
         {
             var lift = up + 0.015f;
-            Flat([new(left, lift, Math.Min(back, front)), new(left, lift, Math.Max(back, front)), new(right, lift, Math.Max(back, front)), new(right, lift, Math.Min(back, front))], paint, Vector3.UnitY);
+            Flat([new(left, lift, Math.Min(back, front)), new(left, lift, Math.Max(back, front)), new(right, lift, Math.Max(back, front)),
+                new(right, lift, Math.Min(back, front))], paint, Vector3.UnitY);
         }
 
         void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface, Vector3 outwards)
@@ -148,7 +154,8 @@ internal sealed partial class Landmarks
             normal = Vector3.TransformNormal(normal, pose);
             foreach (var page in new[] { near, far })
             {
-                var found = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color)).ToArray();
+                var found = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
+                    .ToArray();
                 page.Quad(found[0], found[1], found[2], found[3]);
             }
         }

@@ -7,7 +7,8 @@ internal sealed partial class Landmarks
     /// <summary>Two towers over the longest bridge near by, with cables that hold its deck and carry lights at night.</summary>
     private void Suspension(Spot near)
     {
-        var section = net.Sections.Where(section => section.IsBridge).MinBy(section => section.Spots.Min(spot => Vector3.DistanceSquared(spot.Place, near.Place)))
+        var section = net.Sections.Where(section => section.IsBridge)
+            .MinBy(section => section.Spots.Min(spot => Vector3.DistanceSquared(spot.Place, near.Place)))
             ?? throw new InvalidDataException("There is no bridge to hang on cables.");
         var (spots, reach) = (section.Spots, section.Road.Half + section.Road.Kind.SideWidth + 1.1f);
         var (first, last) = ((int)(spots.Length * 0.24f), (int)(spots.Length * 0.76f));
@@ -19,7 +20,8 @@ internal sealed partial class Landmarks
             var clay = new Clay();
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                clay.Of("Plain").Box(BridgeRed, new Vector3(side * reach, Height / 2, 0), new Vector3(1.7f, Height, 2.6f)).Box(BridgeRed, new Vector3(side * reach, Height + 0.5f, 0), new Vector3(2.3f, 1, 3.2f))
+                clay.Of("Plain").Box(BridgeRed, new Vector3(side * reach, Height / 2, 0), new Vector3(1.7f, Height, 2.6f))
+                    .Box(BridgeRed, new Vector3(side * reach, Height + 0.5f, 0), new Vector3(2.3f, 1, 3.2f))
                     .Box(PaleStone, new Vector3(side * reach, -8, 0), new Vector3(4.4f, 16, 5.6f));
                 clay.Of("Lamps").Ball("#FF5040", new Vector3(side * reach, Height + 1.6f, 0), new Vector3(0.5f), 6);
                 book.Boxes.Add(new MapBox("Metal", spot.Place + spot.Side * (side * reach) + Vector3.UnitY * 3, new Vector3(1.7f, 14, 2.6f), turn));
@@ -27,7 +29,8 @@ internal sealed partial class Landmarks
             clay.Of("Plain");
             foreach (var up in (ReadOnlySpan<float>)[10, 21, 31]) clay.Box(BridgeRed, new Vector3(0, up, 0), new Vector3(reach * 2, 1.5f, 1.5f));
             // Crossed beams between the upper two.
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar(BridgeRed, new Vector3(side * reach, 21.5f, 0), new Vector3(-side * reach, 30.5f, 0), 0.35f, 4);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                clay.Bar(BridgeRed, new Vector3(side * reach, 21.5f, 0), new Vector3(-side * reach, 30.5f, 0), 0.35f, 4);
             Put(clay, spot.Place, turn);
         }
 
@@ -44,7 +47,8 @@ internal sealed partial class Landmarks
         // The cables hang down to the deck in the middle and at both ends.
         float Hang(int i)
         {
-            var t = i < first ? i / (float)first : i > last ? (spots.Length - 1f - i) / (spots.Length - 1 - last) : MathF.Abs(2f * (i - first) / (last - first) - 1);
+            var t = i < first ? i / (float)first : i > last ? (spots.Length - 1f - i) / (spots.Length - 1 - last)
+                : MathF.Abs(2f * (i - first) / (last - first) - 1);
             return 0.9f + (Height - 0.9f) * t * t;
         }
     }
@@ -57,7 +61,8 @@ internal sealed partial class Landmarks
         // Nothing stands in the way of a run and a landing.
         var (sin, cos) = MathF.SinCos(landmark.Turn * Maths.ToRadians);
         for (var along = -30f; along < 85; along += 0.8f)
-            for (var across = -4.8f; across <= 4.8f; across += 0.8f) dresser.Take(place + new Vector2(sin, cos) * along + new Vector2(cos, -sin) * across, 0.3f);
+            for (var across = -4.8f; across <= 4.8f; across += 0.8f)
+                dresser.Take(place + new Vector2(sin, cos) * along + new Vector2(cos, -sin) * across, 0.3f);
     }
 
     private void Kicker(Vector3 place, float turn, float size)
@@ -94,7 +99,8 @@ internal sealed partial class Landmarks
             if (normal.LengthSquared() < 1e-6f) normal = Vector3.Cross(c - a, d - a);
             normal = Vector3.Normalize(normal);
             foreach (var page in new[] { near, far })
-                page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color), page.Corner(c, normal, Vector2.Zero, color), page.Corner(d, normal, Vector2.Zero, color));
+                page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color),
+                    page.Corner(c, normal, Vector2.Zero, color), page.Corner(d, normal, Vector2.Zero, color));
             book.SolidQuad(surface, a, b, c, d);
         }
     }
@@ -103,8 +109,10 @@ internal sealed partial class Landmarks
     private static Vector3? WheelLegs(Clay clay)
     {
         foreach (var z in (ReadOnlySpan<float>)[-2.2f, 2.2f])
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar("#E9E4D6", new Vector3(side * 11, 0, z * 2.2f), new Vector3(0, BigWheel.Hub, z), 0.5f, 6, 0.35f);
-        clay.Bar("#8E969C", new Vector3(0, BigWheel.Hub, -3), new Vector3(0, BigWheel.Hub, 3), 0.9f, 10).Box("#8D8981", new Vector3(0, 0.25f, 0), new Vector3(27, 0.5f, 13));
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                clay.Bar("#E9E4D6", new Vector3(side * 11, 0, z * 2.2f), new Vector3(0, BigWheel.Hub, z), 0.5f, 6, 0.35f);
+        clay.Bar("#8E969C", new Vector3(0, BigWheel.Hub, -3), new Vector3(0, BigWheel.Hub, 3), 0.9f, 10)
+            .Box("#8D8981", new Vector3(0, 0.25f, 0), new Vector3(27, 0.5f, 13));
         return new Vector3(26, 3, 12);
     }
 
@@ -113,25 +121,30 @@ internal sealed partial class Landmarks
     {
         foreach (var x in (ReadOnlySpan<float>)[-7, 7])
         {
-            foreach (var z in (ReadOnlySpan<float>)[-6, 6]) clay.Box(BridgeRed, new Vector3(x, 13, z), new Vector3(1.1f, 26, 1.1f)).Box("#33383D", new Vector3(x, 0.6f, z), new Vector3(1.8f, 1.2f, 3));
+            foreach (var z in (ReadOnlySpan<float>)[-6, 6])
+                clay.Box(BridgeRed, new Vector3(x, 13, z), new Vector3(1.1f, 26, 1.1f)).Box("#33383D", new Vector3(x, 0.6f, z), new Vector3(1.8f, 1.2f, 3));
             clay.Bar(BridgeRed, new Vector3(x, 9, -6), new Vector3(x, 25, 6), 0.35f, 4).Box(BridgeRed, new Vector3(x, 9, 0), new Vector3(0.8f, 0.9f, 12));
         }
         clay.Box(BridgeRed, new Vector3(0, 25, 6), new Vector3(15, 1.2f, 1.2f)).Box(BridgeRed, new Vector3(0, 25, -6), new Vector3(15, 1.2f, 1.2f));
         foreach (var x in (ReadOnlySpan<float>)[-2, 2]) clay.Box(BridgeRed, new Vector3(x, 26.6f, 10), new Vector3(0.7f, 1.6f, 58));
-        clay.Box("#E9E4D6", new Vector3(0, 28.6f, -12), new Vector3(6, 4, 9)).Bar(BridgeRed, new Vector3(0, 26, -2), new Vector3(0, 40, -2), 0.5f, 4).Bar("#55595D", new Vector3(0, 40, -2), new Vector3(0, 27, 36), 0.12f, 3).Bar("#55595D", new Vector3(0, 40, -2), new Vector3(0, 28, -18), 0.12f, 3);
+        clay.Box("#E9E4D6", new Vector3(0, 28.6f, -12), new Vector3(6, 4, 9)).Bar(BridgeRed, new Vector3(0, 26, -2), new Vector3(0, 40, -2), 0.5f, 4)
+            .Bar("#55595D", new Vector3(0, 40, -2), new Vector3(0, 27, 36), 0.12f, 3).Bar("#55595D", new Vector3(0, 40, -2), new Vector3(0, 28, -18), 0.12f, 3);
         clay.Box("#F2B01E", new Vector3(0, 25.6f, 24), new Vector3(4.6f, 0.8f, 3)).Box("#2F7FB8", new Vector3(0, 17, 24), new Vector3(2.5f, 2.6f, 6.1f));
         foreach (var x in (ReadOnlySpan<float>)[-1, 1]) clay.Bar("#55595D", new Vector3(x, 18, 24), new Vector3(x, 25.4f, 24), 0.06f, 3);
-        clay.Of("Lamps").Ball("#FF5040", new Vector3(0, 40.4f, -2), new Vector3(0.45f), 6).Box("#FFF3DC", new Vector3(0, 24.2f, 0), new Vector3(10, 0.2f, 0.5f));
+        clay.Of("Lamps").Ball("#FF5040", new Vector3(0, 40.4f, -2), new Vector3(0.45f), 6)
+            .Box("#FFF3DC", new Vector3(0, 24.2f, 0), new Vector3(10, 0.2f, 0.5f));
         return null;
     }
 
     private static Vector3? Fountain(Clay clay)
     {
-        clay.Post(PaleStone, Vector3.Zero, 7, 0.7f, 20).Post("#6FA3AC", new Vector3(0, 0.7f, 0), 6.4f, 0.04f, 20).Post(PaleStone, Vector3.Zero, 0.8f, 2.2f, 10).Post(PaleStone, new Vector3(0, 2, 0), 1, 0.5f, 12, 2.6f).Post("#8FC0C8", new Vector3(0, 2.5f, 0), 2.4f, 0.05f, 12);
+        clay.Post(PaleStone, Vector3.Zero, 7, 0.7f, 20).Post("#6FA3AC", new Vector3(0, 0.7f, 0), 6.4f, 0.04f, 20).Post(PaleStone, Vector3.Zero, 0.8f, 2.2f, 10)
+            .Post(PaleStone, new Vector3(0, 2, 0), 1, 0.5f, 12, 2.6f).Post("#8FC0C8", new Vector3(0, 2.5f, 0), 2.4f, 0.05f, 12);
         for (var i = 0; i < 10; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 10);
-            clay.Bar("#DCEDEF", new Vector3(sin * 5.6f, 0.7f, cos * 5.6f), new Vector3(sin * 3.6f, 3.2f, cos * 3.6f), 0.07f, 3, 0.03f).Bar("#DCEDEF", new Vector3(sin * 3.6f, 3.2f, cos * 3.6f), new Vector3(sin * 2, 2.6f, cos * 2), 0.03f, 3, 0.07f);
+            clay.Bar("#DCEDEF", new Vector3(sin * 5.6f, 0.7f, cos * 5.6f), new Vector3(sin * 3.6f, 3.2f, cos * 3.6f), 0.07f, 3, 0.03f)
+                .Bar("#DCEDEF", new Vector3(sin * 3.6f, 3.2f, cos * 3.6f), new Vector3(sin * 2, 2.6f, cos * 2), 0.03f, 3, 0.07f);
         }
         clay.Bar("#EAF6F6", new Vector3(0, 2.5f, 0), new Vector3(0, 5, 0), 0.16f, 5, 0.04f);
         return new Vector3(10.5f, 1.4f, 10.5f);
@@ -140,7 +153,9 @@ internal sealed partial class Landmarks
     /// <summary>A column with a golden wheel on top, in the middle of a circle that begs to be driven sideways.</summary>
     private static Vector3? Monument(Clay clay)
     {
-        clay.Post(PaleStone, Vector3.Zero, 7.5f, 0.5f, 16).Post(PaleStone, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16).Box("#D8D0C2", new Vector3(0, 2.6f, 0), new Vector3(4, 3.4f, 4)).Post("#E4DBC8", new Vector3(0, 4.3f, 0), 1.25f, 15, 12, 1).Box("#D8D0C2", new Vector3(0, 19.6f, 0), new Vector3(2.8f, 0.8f, 2.8f));
+        clay.Post(PaleStone, Vector3.Zero, 7.5f, 0.5f, 16).Post(PaleStone, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16)
+            .Box("#D8D0C2", new Vector3(0, 2.6f, 0), new Vector3(4, 3.4f, 4)).Post("#E4DBC8", new Vector3(0, 4.3f, 0), 1.25f, 15, 12, 1)
+            .Box("#D8D0C2", new Vector3(0, 19.6f, 0), new Vector3(2.8f, 0.8f, 2.8f));
         for (var i = 0; i < 16; i++)
         {
             var (a, b) = (Rim(i), Rim(i + 1));
@@ -172,16 +187,19 @@ internal sealed partial class Landmarks
             {
                 var mesh = Shapes.Quad(width, height);
                 // Whole windows: four of them are 12 m wide, four floors 13.2 m high.
-                for (var corner = 0; corner < mesh.Uv.Length; corner++) mesh.Uv[corner] = new Vector2(mesh.Positions[corner].X / width * MathF.Round(width / 3) / 4, -mesh.Positions[corner].Y / 13.2f);
+                for (var corner = 0; corner < mesh.Uv.Length; corner++)
+                    mesh.Uv[corner] = new Vector2(mesh.Positions[corner].X / width * MathF.Round(width / 3) / 4, -mesh.Positions[corner].Y / 13.2f);
                 clay.At(new Vector3(0, from + height / 2, 0), side * 90).Add(mesh, Matrix4x4.CreateTranslation(0, 0, -width / 2), "#DCC8A2");
                 clay.Of("Plain");
-                foreach (var x in (ReadOnlySpan<float>)[-0.5f, -0.17f, 0.17f, 0.5f]) clay.Box("#E9DDC2", new Vector3(x * width, 0.8f, width / 2), new Vector3(1.1f, height + 1.6f, 0.9f));
+                foreach (var x in (ReadOnlySpan<float>)[-0.5f, -0.17f, 0.17f, 0.5f])
+                    clay.Box("#E9DDC2", new Vector3(x * width, 0.8f, width / 2), new Vector3(1.1f, height + 1.6f, 0.9f));
                 clay.Of("Lamps").Box("#FFD08A", new Vector3(0, height / 2 + 0.4f, width / 2 + 0.1f), new Vector3(width * 0.9f, 0.3f, 0.3f)).Of("Stone");
             }
             clay.At(Vector3.Zero).Of("Plain").Box("#6B6661", new Vector3(0, tops[i], 0), new Vector3(width, 0.4f, width));
             from = tops[i];
         }
-        clay.Post("#3E6F6A", new Vector3(0, 168, 0), 9, 13, 8, 2.4f).Post("#C9B98E", new Vector3(0, 181, 0), 0.7f, 22, 6, 0.1f).Of("Lamps").Ball("#FF5040", new Vector3(0, 203, 0), new Vector3(0.8f), 6).Post("#FFC070", new Vector3(0, 167, 0), 9.2f, 1, 8);
+        clay.Post("#3E6F6A", new Vector3(0, 168, 0), 9, 13, 8, 2.4f).Post("#C9B98E", new Vector3(0, 181, 0), 0.7f, 22, 6, 0.1f).Of("Lamps")
+            .Ball("#FF5040", new Vector3(0, 203, 0), new Vector3(0.8f), 6).Post("#FFC070", new Vector3(0, 167, 0), 9.2f, 1, 8);
         return new Vector3(30, 60, 30);
     }
 
@@ -202,7 +220,8 @@ internal sealed partial class Landmarks
     {
         foreach (var x in (ReadOnlySpan<float>)[-4, 4]) clay.Box(Dark, new Vector3(x, 4.5f, 0), new Vector3(0.5f, 9, 0.5f));
         clay.Box(Dark, new Vector3(0, 10, 0), new Vector3(14.6f, 7.4f, 0.5f));
-        clay.Of("Posters").Add(Posters.Wide(text, 14, 7), Matrix4x4.CreateTranslation(0, 10, 0.28f), "#FFFFFF").Add(Posters.Wide(text, 14, 7), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 10, -0.28f), "#FFFFFF");
+        clay.Of("Posters").Add(Posters.Wide(text, 14, 7), Matrix4x4.CreateTranslation(0, 10, 0.28f), "#FFFFFF")
+            .Add(Posters.Wide(text, 14, 7), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 10, -0.28f), "#FFFFFF");
         return new Vector3(8.6f, 9, 0.7f);
     }
 }

@@ -11,14 +11,17 @@ internal sealed partial class Landmarks
         foreach (var x in (ReadOnlySpan<float>)[-5, 5])
         {
             clay.Post(Cream, new Vector3(x, 0, 4), 0.25f, 5, 8).Box("#B8B2A6", new Vector3(x, 0.1f, 4), new Vector3(1.6f, 0.2f, 5));
-            foreach (var z in (ReadOnlySpan<float>)[2.8f, 5.2f]) clay.Box("#D8472F", new Vector3(x, 0.95f, z), new Vector3(0.7f, 1.5f, 0.5f)).Box("#F3EFE4", new Vector3(x, 1.4f, z), new Vector3(0.74f, 0.4f, 0.54f));
+            foreach (var z in (ReadOnlySpan<float>)[2.8f, 5.2f]) clay.Box("#D8472F", new Vector3(x, 0.95f, z), new Vector3(0.7f, 1.5f, 0.5f))
+                .Box("#F3EFE4", new Vector3(x, 1.4f, z), new Vector3(0.74f, 0.4f, 0.54f));
         }
         clay.Box(Cream, new Vector3(0, 2, -7), new Vector3(15, 4, 7)).Box("#D8472F", new Vector3(0, 4.1f, -7), new Vector3(15.6f, 0.5f, 7.6f));
-        clay.Of("Lamps").Box("#FFF3DC", new Vector3(0, 4.82f, 4), new Vector3(9, 0.08f, 1.2f)).Box("#FFE2B0", new Vector3(0, 1.9f, -3.48f), new Vector3(11, 2, 0.06f));
+        clay.Of("Lamps").Box("#FFF3DC", new Vector3(0, 4.82f, 4), new Vector3(9, 0.08f, 1.2f))
+            .Box("#FFE2B0", new Vector3(0, 1.9f, -3.48f), new Vector3(11, 2, 0.06f));
         clay.Of("Plain");
         for (var i = -2; i <= 2; i++) clay.Box(Dark, new Vector3(i * 2.75f, 1.9f, -3.44f), new Vector3(0.16f, 2.1f, 0.08f));
         clay.Post(Steel, new Vector3(11, 0, 9), 0.3f, 13, 8).Box(Dark, new Vector3(11, 14, 9), new Vector3(8.4f, 2.5f, 0.5f));
-        clay.Of("Signs").Add(Signs.Board(text, 8, 2.1f), Matrix4x4.CreateTranslation(11, 14, 9.27f), "#FFFFFF").Add(Signs.Board(text, 8, 2.1f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(11, 14, 8.73f), "#FFFFFF")
+        clay.Of("Signs").Add(Signs.Board(text, 8, 2.1f), Matrix4x4.CreateTranslation(11, 14, 9.27f), "#FFFFFF")
+            .Add(Signs.Board(text, 8, 2.1f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(11, 14, 8.73f), "#FFFFFF")
             .Add(Signs.Board("DINER", 5.6f, 1.4f), Matrix4x4.CreateTranslation(0, 5, -3.1f), "#FFFFFF");
         return null;
     }
@@ -34,9 +37,12 @@ internal sealed partial class Landmarks
     private static Vector3? WaterTower(Clay clay, string text)
     {
         foreach (var x in (ReadOnlySpan<float>)[-1, 1])
-            foreach (var z in (ReadOnlySpan<float>)[-1, 1]) clay.Bar(Steel, new Vector3(x * 3.6f, -0.5f, z * 3.6f), new Vector3(x * 2.4f, 15, z * 2.4f), 0.22f, 6);
-        for (var i = 0; i < 3; i++) clay.Box(Steel, new Vector3(0, 4 + i * 4, 0), new Vector3(6.6f - i * 0.7f, 0.16f, 0.16f)).Box(Steel, new Vector3(0, 4 + i * 4, 0), new Vector3(0.16f, 0.16f, 6.6f - i * 0.7f));
-        clay.Post("#D9CDB6", new Vector3(0, 15, 0), 4.2f, 6, 16).Post("#B4432B", new Vector3(0, 17.3f, 0), 4.26f, 1.2f, 16).Post("#A39883", new Vector3(0, 21, 0), 4.5f, 2, 16, 0.3f).Post(Steel, Vector3.Zero, 0.4f, 15, 6);
+            foreach (var z in (ReadOnlySpan<float>)[-1, 1])
+                clay.Bar(Steel, new Vector3(x * 3.6f, -0.5f, z * 3.6f), new Vector3(x * 2.4f, 15, z * 2.4f), 0.22f, 6);
+        for (var i = 0; i < 3; i++) clay.Box(Steel, new Vector3(0, 4 + i * 4, 0), new Vector3(6.6f - i * 0.7f, 0.16f, 0.16f))
+            .Box(Steel, new Vector3(0, 4 + i * 4, 0), new Vector3(0.16f, 0.16f, 6.6f - i * 0.7f));
+        clay.Post("#D9CDB6", new Vector3(0, 15, 0), 4.2f, 6, 16).Post("#B4432B", new Vector3(0, 17.3f, 0), 4.26f, 1.2f, 16)
+            .Post("#A39883", new Vector3(0, 21, 0), 4.5f, 2, 16, 0.3f).Post(Steel, Vector3.Zero, 0.4f, 15, 6);
         clay.Of("Signs").Add(Signs.Board(text, 7, 1.8f), Matrix4x4.CreateTranslation(0, 19.4f, 4.3f), "#FFFFFF");
         return new Vector3(7, 8, 7);
     }
@@ -44,13 +50,15 @@ internal sealed partial class Landmarks
     private static Vector3? WindPump(Clay clay)
     {
         foreach (var x in (ReadOnlySpan<float>)[-1, 1])
-            foreach (var z in (ReadOnlySpan<float>)[-1, 1]) clay.Bar("#7A6A5A", new Vector3(x * 1.3f, -0.4f, z * 1.3f), new Vector3(x * 0.2f, 10, z * 0.2f), 0.08f, 4);
+            foreach (var z in (ReadOnlySpan<float>)[-1, 1])
+                clay.Bar("#7A6A5A", new Vector3(x * 1.3f, -0.4f, z * 1.3f), new Vector3(x * 0.2f, 10, z * 0.2f), 0.08f, 4);
         for (var i = 0; i < 12; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
             clay.At(new Vector3(0, 10.3f, 0.9f), 0, 0, i * 30).Box("#B9BDBD", new Vector3(0, 1.1f, 0), new Vector3(0.46f, 1.5f, 0.05f), 25);
         }
-        clay.At(Vector3.Zero).Bar("#7A6A5A", new Vector3(0, 10.3f, 0.9f), new Vector3(0, 10.3f, -2), 0.06f, 4).Box("#B4432B", new Vector3(0, 10.4f, -2.5f), new Vector3(0.05f, 1.1f, 1.4f));
+        clay.At(Vector3.Zero).Bar("#7A6A5A", new Vector3(0, 10.3f, 0.9f), new Vector3(0, 10.3f, -2), 0.06f, 4)
+            .Box("#B4432B", new Vector3(0, 10.4f, -2.5f), new Vector3(0.05f, 1.1f, 1.4f));
         return new Vector3(2.4f, 8, 2.4f);
     }
 
@@ -80,10 +88,13 @@ internal sealed partial class Landmarks
         void Spectator(Vector3 at, float lift, string shirt, string skin, string hair)
         {
             var lean = random.NextSingle() * 16 - 8;
-            clay.Add(Shapes.Cylinder(0.2f, 0.15f, 0.62f, 5), Maths.Pose(at + new Vector3(0, 0.32f + lift, 0), Maths.FromAngles(0, random.Next(72), lean), new Vector3(1.15f, 1, 0.75f)), shirt);
-            clay.Ball(skin, at + new Vector3(-lean * 0.004f, 0.77f + lift, 0.02f), new Vector3(0.12f, 0.15f, 0.13f), 5).Ball(hair, at + new Vector3(-lean * 0.004f, 0.83f + lift, -0.02f), new Vector3(0.135f, 0.12f, 0.14f), 4);
+            clay.Add(Shapes.Cylinder(0.2f, 0.15f, 0.62f, 5),
+                Maths.Pose(at + new Vector3(0, 0.32f + lift, 0), Maths.FromAngles(0, random.Next(72), lean), new Vector3(1.15f, 1, 0.75f)), shirt);
+            clay.Ball(skin, at + new Vector3(-lean * 0.004f, 0.77f + lift, 0.02f), new Vector3(0.12f, 0.15f, 0.13f), 5)
+                .Ball(hair, at + new Vector3(-lean * 0.004f, 0.83f + lift, -0.02f), new Vector3(0.135f, 0.12f, 0.14f), 4);
             if (random.Next(4) != 0) return;
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar(skin, at + new Vector3(side * 0.2f, 0.55f + lift, 0), at + new Vector3(side * (0.2f + random.NextSingle() * 0.16f), 1.05f + lift, 0.05f), 0.045f, 3);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1]) clay.Bar(skin, at + new Vector3(side * 0.2f, 0.55f + lift, 0),
+                at + new Vector3(side * (0.2f + random.NextSingle() * 0.16f), 1.05f + lift, 0.05f), 0.045f, 3);
         }
     }
 

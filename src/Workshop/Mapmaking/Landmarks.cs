@@ -50,7 +50,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
-        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in") book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
+        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in")
+            book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
     }
@@ -97,7 +98,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 var (y, z) = Around(i / (float)ring, length);
                 var height = (bottom + top) / 2 + y * (top - bottom) / 2;
                 var rough = side < 1.05f && y < 0 ? 0.25f : 0.9f;
-                mesh.Positions[column * ring + i] = new Vector3(x, height, z * depth / 2 * (1 + 0.12f * Math.Min(1, 10 / length) * MathF.Sin(height * 1.1f + seed))) + new Vector3(0, 0, Noise.At(new Vector2(x * 0.3f, height * 0.35f), seed) * rough * 1.3f);
+                mesh.Positions[column * ring + i] = new Vector3(x, height, z * depth / 2 * (1 + 0.12f * Math.Min(1, 10 / length)
+                    * MathF.Sin(height * 1.1f + seed))) + new Vector3(0, 0, Noise.At(new Vector2(x * 0.3f, height * 0.35f), seed) * rough * 1.3f);
             }
         }
         var triangles = new List<int>();
@@ -115,7 +117,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         Put(new Clay().Of("Rock").Add(rock, Matrix4x4.Identity, "#F6E6DA"), spot.Place, turn);
         var pose = Maths.Pose(spot.Place, Maths.FromAngles(0, turn, 0), Vector3.One);
         for (var i = 0; i < triangles.Count; i += 3)
-            book.Solid("Sand", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose), Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
+            book.Solid("Sand", Vector3.Transform(mesh.Positions[triangles[i]], pose), Vector3.Transform(mesh.Positions[triangles[i + 1]], pose),
+                Vector3.Transform(mesh.Positions[triangles[i + 2]], pose));
         var crest = ceiling + 4 + size * 4;
         book.Shades.Add(new MapBox("", spot.Place + Vector3.UnitY * (crest / 2), new Vector3((opening + reach) * 0.95f, crest, length), turn));
         if (length > 25) LightTunnel(spot, length, ceiling);
@@ -148,7 +151,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         var clay = new Clay();
         for (var along = -length / 2 + 6; along < length / 2; along += 11)
         {
-            clay.Of("Plain").Box("#343A41", new Vector3(0, ceiling - 0.75f, along), new Vector3(0.9f, 0.5f, 2.6f)).Of("Lamps").Box("#FFF3DC", new Vector3(0, ceiling - 1.04f, along), new Vector3(0.6f, 0.1f, 2.3f));
+            clay.Of("Plain").Box("#343A41", new Vector3(0, ceiling - 0.75f, along), new Vector3(0.9f, 0.5f, 2.6f)).Of("Lamps")
+                .Box("#FFF3DC", new Vector3(0, ceiling - 1.04f, along), new Vector3(0.6f, 0.1f, 2.3f));
             book.Lamps.Add(new MapLamp(spot.Place + spot.Forward * along + Vector3.UnitY * (ceiling - 1.4f), 16));
         }
         Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
@@ -162,13 +166,15 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         var clay = new Clay();
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            clay.Box("#FF7A1A", new Vector3(side * reach, 0.5f, 0), new Vector3(1.5f, 1, 1.5f)).Box(Steel, new Vector3(side * reach, 4.2f, 0), new Vector3(0.7f, 8.4f, 0.7f));
+            clay.Box("#FF7A1A", new Vector3(side * reach, 0.5f, 0), new Vector3(1.5f, 1, 1.5f))
+                .Box(Steel, new Vector3(side * reach, 4.2f, 0), new Vector3(0.7f, 8.4f, 0.7f));
             var corner = spot.Place + spot.Side * (side * reach);
             book.Boxes.Add(new MapBox("Metal", corner + Vector3.UnitY * 2, new Vector3(1.4f, 5, 1.4f), 0));
         }
         clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(reach * 2 + 1.4f, 0.4f, 0.9f)).Box(Steel, new Vector3(0, 6, 0), new Vector3(reach * 2, 0.25f, 0.9f));
         var (width, height) = (7.2f, 1.8f);
-        clay.Of("Signs").Add(Signs.Board(text, width, height), Matrix4x4.CreateTranslation(0, 7, 0.48f), "#FFFFFF").Add(Signs.Board(text, width, height), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 7, -0.48f), "#FFFFFF");
+        clay.Of("Signs").Add(Signs.Board(text, width, height), Matrix4x4.CreateTranslation(0, 7, 0.48f), "#FFFFFF")
+            .Add(Signs.Board(text, width, height), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 7, -0.48f), "#FFFFFF");
         clay.Of("Lamps");
         for (var i = -3; i <= 3; i++) clay.Box("#FFF3DC", new Vector3(i * reach / 3.6f, 5.8f, 0), new Vector3(0.9f, 0.12f, 0.4f));
         Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);

@@ -63,7 +63,8 @@ internal static class MapBuilder
                 for (var column = Index(box.Center.X - reach); column <= Index(box.Center.X + reach) + 1; column++)
                 {
                     if (column < 0 || row < 0 || column >= side || row >= side) continue;
-                    var local = Vector3.Transform(new Vector3((column - side / 2f) * ShadeGrid.Spacing - box.Center.X, 0, (row - side / 2f) * ShadeGrid.Spacing - box.Center.Z), turn);
+                    var local = Vector3.Transform(
+                        new Vector3((column - side / 2f) * ShadeGrid.Spacing - box.Center.X, 0, (row - side / 2f) * ShadeGrid.Spacing - box.Center.Z), turn);
                     if (MathF.Abs(local.X) <= box.Size.X / 2 && MathF.Abs(local.Z) <= box.Size.Z / 2)
                         tops[row * side + column] = Math.Max(tops[row * side + column], box.Center.Y + box.Size.Y / 2);
                 }

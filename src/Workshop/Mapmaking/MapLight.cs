@@ -32,7 +32,8 @@ internal sealed class MapLight
     public static List<MapPiece> Bake(MapModel map, MapDesign design)
     {
         var lights = MapSkies.Times.Select(time => new MapLight(map, MapSkies.Of(design, time))).ToArray();
-        return [.. map.Pieces.AsParallel().AsOrdered().Select(piece => piece with { Light = On(piece.Mesh, piece.Sight), FarLight = piece.Far is { } far ? On(far, piece.Sight) : [] })];
+        return [.. map.Pieces.AsParallel().AsOrdered()
+            .Select(piece => piece with { Light = On(piece.Mesh, piece.Sight), FarLight = piece.Far is { } far ? On(far, piece.Sight) : [] })];
 
         byte[][] On(Mesh mesh, Sight sight) =>
         [

@@ -183,7 +183,8 @@ internal static partial class MapMaterials
         Bar(canvas, 96, 24, 14, 72, "#4E6672");
     }, 0.5f);
 
-    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Sixteen pieces of 6 m lie side by side.</summary>
+    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Sixteen pieces of 6 m lie side by
+    /// side.</summary>
     internal static partial class StreetFloors
     {
         public const int Pieces = 16;
@@ -192,14 +193,17 @@ internal static partial class MapMaterials
 
         private static readonly (string Name, string Neon, string Wall)[] Late =
         [
-            ("NEON OWL", "#FF5FA2", "#2B2438"), ("THE FLAT TYRE", "#FFB43A", "#3A2620"), ("ARCADE 88", "#4FE3FF", "#1E2B3E"), ("MIDNIGHT SOUP", "#FF6A4A", "#33211F"),
-            ("CINE LUX", "#FFE07A", "#4A1A28"), ("BOWL-O-RAMA", "#7BFF9E", "#1F3330"), ("DISCO GARAGE", "#C98BFF", "#2A2140"), ("SLOW DANCE", "#FF8FC8", "#3B1F33"),
+            ("NEON OWL", "#FF5FA2", "#2B2438"), ("THE FLAT TYRE", "#FFB43A", "#3A2620"), ("ARCADE 88", "#4FE3FF", "#1E2B3E"),
+            ("MIDNIGHT SOUP", "#FF6A4A", "#33211F"),
+            ("CINE LUX", "#FFE07A", "#4A1A28"), ("BOWL-O-RAMA", "#7BFF9E", "#1F3330"), ("DISCO GARAGE", "#C98BFF", "#2A2140"),
+            ("SLOW DANCE", "#FF8FC8", "#3B1F33"),
         ];
 
         internal static Material Make()
         {
             var (day, night) = (Drawing.Texture(4096, 1024, canvas => Paint(canvas, false)), Drawing.Texture(4096, 1024, canvas => Paint(canvas, true)));
-            return new Material("Scenery") { Name = "Street floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.Hex("#FFE6C0") * 1.25f);
+            return new Material("Scenery") { Name = "Street floors" }.Set("_MainTex", day).Set("_EmissionMap", night)
+                .Set("_EmissionColor", Color.Hex("#FFE6C0") * 1.25f);
         }
 
         private static void Paint(SKCanvas canvas, bool isNight)
@@ -265,7 +269,8 @@ internal static partial class MapMaterials
                     case 2: room.Box(0.18f, 0.3f, 0.64f, 0.26f, "#F3EFE4").Box(0.24f, 0.32f, 0.52f, 0.22f, Goods[(i + pane) % Goods.Length]); break;
                     case 3: room.Box(0.08f, 0.7f, 0.84f, 0.1f, "#8C3A2E").Box(0.08f, 0.6f, 0.84f, 0.12f, "#A84A38").Guest(0.3f, 0.52f, "#E9E4D6"); break;
                     case 4:
-                        for (var step = 0; step < 6; step++) room.Box(0.1f + step * 0.13f, 0.78f - step * 0.08f, 0.8f - step * 0.13f, 0.08f, step % 2 == 0 ? "#E6D8BE" : "#CDBD9E");
+                        for (var step = 0; step < 6; step++)
+                            room.Box(0.1f + step * 0.13f, 0.78f - step * 0.08f, 0.8f - step * 0.13f, 0.08f, step % 2 == 0 ? "#E6D8BE" : "#CDBD9E");
                         break;
                     case 5: room.Hang(0.3f, 0.3f, 0.12f, "#FFE9B0").Hang(0.68f, 0.4f, 0.12f, "#FFE9B0"); break;
                     case 6: room.Guest(0.3f, 0.56f, "#6E2F2A").Guest(0.7f, 0.54f, "#3F5146"); break;

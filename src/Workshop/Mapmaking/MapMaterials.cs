@@ -25,14 +25,17 @@ internal static partial class MapMaterials
         ["Street floors"] = StreetFloors.Make(),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
-        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86")).Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
+            .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
         ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
     };
 
-    public static Material Find(string name) => Known.TryGetValue(name, out var material) ? material : throw new InvalidDataException($"There is no material \"{name}\".");
+    public static Material Find(string name) =>
+        Known.TryGetValue(name, out var material) ? material : throw new InvalidDataException($"There is no material \"{name}\".");
 
-    private static Material Grained(string name, Texture grain, float patches) => new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
+    private static Material Grained(string name, Texture grain, float patches) =>
+        new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
 
     private static Texture Draw(int size, Action<SKCanvas> draw) => Drawing.Texture(size, size, draw);
 

@@ -3,7 +3,8 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Where a picture of a map is taken from. Without an angle it is a plan: so many metres from its middle to its edge.</summary>
 internal readonly record struct PainterView(Vector3 Eye, Vector3 Goal, float Angle, float Reach)
 {
-    public static PainterView From(float[] view, float angle = 55) => new(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]), angle, 0);
+    public static PainterView From(float[] view, float angle = 55) =>
+        new(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]), angle, 0);
 
     public static PainterView Plan(float reach) => new(new Vector3(0, 800, 0), Vector3.Zero, 0, reach);
 }
@@ -39,7 +40,8 @@ internal sealed class MapPainter
         var (pitch, heading) = (look.SunHeight * Maths.ToRadians, look.SunHeading * Maths.ToRadians);
         sun = new Vector3(MathF.Sin(heading) * MathF.Cos(pitch), MathF.Sin(pitch), MathF.Cos(heading) * MathF.Cos(pitch));
         var (top, horizon, ground) = (Linear(look.Top), Linear(look.Horizon), Linear(look.Ground));
-        (sunColor, skyFill, groundFill) = (Linear(look.SunColor) * look.SunStrength, (top * 0.6f + horizon * 0.4f) * (look.Fill * 1.5f), (ground * 0.8f + horizon * 0.12f) * (look.Fill * 1.2f));
+        (sunColor, skyFill, groundFill) = (Linear(look.SunColor) * look.SunStrength, (top * 0.6f + horizon * 0.4f) * (look.Fill * 1.5f),
+            (ground * 0.8f + horizon * 0.12f) * (look.Fill * 1.2f));
         haze = Light(look.Horizon);
     }
 
@@ -77,9 +79,11 @@ internal sealed class MapPainter
         for (var i = 0; i < corners.Length; i++)
         {
             var (normal, baked) = (mesh.Normals[i], mesh.Tangents[i]);
-            var light = Vector3.Lerp(groundFill, skyFill, normal.Y * 0.5f + 0.5f) + sunColor * (Math.Max(0, Vector3.Dot(normal, sun)) * baked.X) + new Vector3(1, 0.57f, 0.21f) * (baked.Y * look.Night);
+            var light = Vector3.Lerp(groundFill, skyFill, normal.Y * 0.5f + 0.5f) + sunColor * (Math.Max(0, Vector3.Dot(normal, sun)) * baked.X)
+                + new Vector3(1, 0.57f, 0.21f) * (baked.Y * look.Night);
             var place = mesh.Positions[i] - view.Eye;
-            corners[i] = new Seen(new Vector3(Vector3.Dot(place, right), Vector3.Dot(place, up), Vector3.Dot(place, ahead)), light * own * Linear(mesh.Colors[i]), mesh.Uv[i]);
+            corners[i] = new Seen(new Vector3(Vector3.Dot(place, right), Vector3.Dot(place, up), Vector3.Dot(place, ahead)),
+                light * own * Linear(mesh.Colors[i]), mesh.Uv[i]);
         }
         var grain = material.GetTexture("_MainTex");
         var list = mesh.Triangles[0];
@@ -101,7 +105,8 @@ internal sealed class MapPainter
         var (p, q, r) = (See(a), See(b), See(c));
         // Only fronts, which run clockwise; y counts downwards here.
         if ((q.X - p.X) * (r.Y - p.Y) - (q.Y - p.Y) * (r.X - p.X) <= 0) return;
-        if (Math.Max(p.X, Math.Max(q.X, r.X)) < 0 || Math.Min(p.X, Math.Min(q.X, r.X)) > width || Math.Max(p.Y, Math.Max(q.Y, r.Y)) < 0 || Math.Min(p.Y, Math.Min(q.Y, r.Y)) > height) return;
+        if (Math.Max(p.X, Math.Max(q.X, r.X)) < 0 || Math.Min(p.X, Math.Min(q.X, r.X)) > width || Math.Max(p.Y, Math.Max(q.Y, r.Y)) < 0
+            || Math.Min(p.Y, Math.Min(q.Y, r.Y)) > height) return;
         faces.Add(new Face(p, q, r, grain));
     }
 
@@ -124,7 +129,8 @@ internal sealed class MapPainter
     {
         var inverse = view.Reach > 0 ? 1 : 1 / corner.Place.Z;
         var depth = view.Reach > 0 ? 1 / Math.Max(1, corner.Place.Z) : inverse;
-        return new Dot(width / 2f + corner.Place.X * scale * inverse, height / 2f - corner.Place.Y * scale * inverse, depth, corner.Light * depth, corner.Uv * depth);
+        return new Dot(width / 2f + corner.Place.X * scale * inverse, height / 2f - corner.Place.Y * scale * inverse, depth, corner.Light * depth,
+            corner.Uv * depth);
     }
 
     private Texture Finish()
@@ -143,7 +149,8 @@ internal sealed class MapPainter
         for (var i = 0; i < columns * rows; i++)
         {
             var sum = Vector3.Zero;
-            for (var j = 0; j < Fineness * Fineness; j++) sum += Display(light[(i / columns * Fineness + j / Fineness) * width + i % columns * Fineness + j % Fineness]);
+            for (var j = 0; j < Fineness * Fineness; j++)
+                sum += Display(light[(i / columns * Fineness + j / Fineness) * width + i % columns * Fineness + j % Fineness]);
             sum *= 255f / (Fineness * Fineness);
             (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, 255);
         }

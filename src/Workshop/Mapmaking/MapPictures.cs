@@ -21,7 +21,8 @@ public static class MapPictures
         Assets.AddFolder("PlacePictures", map => MapWorkshop.Maps.Contains(map) ? KeptPictures.Find(ViewFile(map, 0)) : null);
         Assets.AddFolder("MapPlans", map => MapWorkshop.Maps.Contains(map) ? new Sprite(Plan(map)) { Name = map } : null);
         foreach (var map in MapWorkshop.Maps)
-            Assets.Add(map + "ConfigsAtlas", () => Atlas(Enumerable.Range(0, MapWorkshop.Design(map).Routes.Length).Select(i => $"{map}Config{i}"), name => Route(map, int.Parse(name[(map.Length + 6)..]))));
+            Assets.Add(map + "ConfigsAtlas", () => Atlas(Enumerable.Range(0, MapWorkshop.Design(map).Routes.Length).Select(i => $"{map}Config{i}"),
+                name => Route(map, int.Parse(name[(map.Length + 6)..]))));
     }
 
     /// <summary>A map from one of the places that its design names.</summary>
@@ -31,7 +32,8 @@ public static class MapPictures
         var views = design.Views.Length > 0 ? design.Views : [[0, 120, -300, 0, 0, 0]];
         var hour = MapSkies.Find(design.Time);
         return Kept(ViewFile(map, number % views.Length), () =>
-            MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, design.Time), hour, PainterView.From(views[number % views.Length]), PreviewWidth, PreviewHeight));
+            MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, design.Time), hour, PainterView.From(views[number % views.Length]),
+                PreviewWidth, PreviewHeight));
     }
 
     /// <summary>A map from above, north up. It shows the square of twice the map's reach.</summary>
@@ -40,11 +42,13 @@ public static class MapPictures
         var design = MapWorkshop.Design(map);
         return Kept(MapWorkshop.PathOf(map, $"{map} plan", ".png"), () =>
         {
-            var ground = MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, "noon"), 0, PainterView.Plan(design.Reach), PlanSide, PlanSide);
+            var ground = MapPainter.Paint(MapWorkshop.Get(map), design.Reach, MapSkies.Of(design, "noon"), 0, PainterView.Plan(design.Reach), PlanSide,
+                PlanSide);
             return Draw(ground, canvas =>
             {
                 foreach (var section in new RoadNet(design.Roads).Sections)
-                    Line(canvas, section.Spots.Select(spot => OnPlan(spot.Place, design.Reach)), "#F3F6FA", Math.Max(2, section.Road.Half * PlanSide / design.Reach * 0.8f), 150);
+                    Line(canvas, section.Spots.Select(spot => OnPlan(spot.Place, design.Reach)), "#F3F6FA",
+                        Math.Max(2, section.Road.Half * PlanSide / design.Reach * 0.8f), 150);
             });
         });
     }
@@ -72,7 +76,8 @@ public static class MapPictures
         return Preview(MapWorkshop.Maps.Contains(map) ? map : MapWorkshop.Maps.First(), (int)type + 1);
     }
 
-    private static SpriteAtlas Atlas(IEnumerable<string> names, Func<string, Texture> paint) => new(names.ToDictionary(name => name, name => new Sprite(paint(name)) { Name = name }));
+    private static SpriteAtlas Atlas(IEnumerable<string> names, Func<string, Texture> paint) =>
+        new(names.ToDictionary(name => name, name => new Sprite(paint(name)) { Name = name }));
 
     private static SKPoint OnPlan(Vector3 place, float reach) => new((place.X / reach + 1) * PlanSide / 2, (1 - place.Z / reach) * PlanSide / 2);
 
@@ -80,7 +85,15 @@ public static class MapPictures
     {
         using var way = new SKPath();
         way.AddPoly([.. points], close: false);
-        using var pen = new SKPaint { Color = SKColor.Parse(color).WithAlpha(alpha), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        using var pen = new SKPaint
+        {
+            Color = SKColor.Parse(color).WithAlpha(alpha),
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeCap = SKStrokeCap.Round
+        };
         canvas.DrawPath(way, pen);
     }
 

@@ -9,7 +9,8 @@ internal static class MapWorkshop
     private static readonly ConcurrentDictionary<string, Lock> Benches = [];
 
     /// <summary>The names of all maps that have a design.</summary>
-    public static IEnumerable<string> Maps => Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "maps"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order();
+    public static IEnumerable<string> Maps =>
+        Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "maps"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order();
 
     public static MapDesign Design(string map) => Designs.GetOrAdd(map, MapDesign.Read);
 

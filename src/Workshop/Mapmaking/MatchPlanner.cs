@@ -36,7 +36,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
     {
         var heart = new Vector3(design.Heart[0], 0, design.Heart[1]);
         var found = new List<Spot>();
-        foreach (var spot in net.Sections.Where(section => !section.IsBridge && section.Spots.Length > 6).SelectMany(section => section.Spots[3..^3]).OrderBy(spot => Vector3.DistanceSquared(spot.Place with { Y = 0 }, heart)))
+        foreach (var spot in net.Sections.Where(section => !section.IsBridge && section.Spots.Length > 6).SelectMany(section => section.Spots[3..^3])
+            .OrderBy(spot => Vector3.DistanceSquared(spot.Place with { Y = 0 }, heart)))
         {
             if (found.Exists(other => Vector3.Distance(other.Place, spot.Place) < apart)) continue;
             found.Add(spot);
@@ -70,7 +71,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
 
     private static IEnumerable<PickupPlan> Pickups(Course course)
     {
-        Booster.BoosterType[] kinds = [Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Nitro50, Booster.BoosterType.Untouchable, Booster.BoosterType.TireSpikes];
+        Booster.BoosterType[] kinds = [Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Nitro50,
+            Booster.BoosterType.Untouchable, Booster.BoosterType.TireSpikes];
         var number = 0;
         for (var away = 190f; away < course.Length - 120; away += 270)
             for (var lane = -1; lane <= 1; lane++)
@@ -91,7 +93,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
             var inside = MathF.Sign(spot.Bend);
             yield return new PickupPlan(spot.At(inside * spot.Half * 0.45f), Booster.BoosterType.DriftPoint);
             var exit = course.At(away + 26);
-            yield return new PickupPlan(exit.At(-inside * exit.Half * 0.3f), MathF.Abs(exit.Bend) > 0.012f ? Booster.BoosterType.DriftPointV2 : Booster.BoosterType.DriftPoint);
+            yield return new PickupPlan(exit.At(-inside * exit.Half * 0.3f), MathF.Abs(exit.Bend) > 0.012f ? Booster.BoosterType.DriftPointV2
+                : Booster.BoosterType.DriftPoint);
             next = away + 60;
         }
     }

@@ -9,7 +9,8 @@ internal static class MatchSetter
 {
     private static readonly Booster.BoosterType[] PartyBag =
     [
-        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Untouchable, Booster.BoosterType.AntiOverheat,
+        Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.SlowdownRandom, Booster.BoosterType.Untouchable,
+        Booster.BoosterType.AntiOverheat,
         Booster.BoosterType.NitroCooldown, Booster.BoosterType.UntouchableTires, Booster.BoosterType.OilChange,
     ];
 
@@ -25,7 +26,8 @@ internal static class MatchSetter
         var map = manager.Add<MatchMap>();
         // Speeds share the ranges of places: 120 m/s must fit on every axis.
         var (low, high) = (Math.Min(-120, heights.Tops.Min() - 40), Math.Max(160, heights.Tops.Max() + 80));
-        new SceneObject("Borders").Add<SettingMapBorders>(borders => borders.bounds = new Bounds(new Vector3(-reach - 200, low, -reach - 200), new Vector3(reach + 200, high, reach + 200)));
+        new SceneObject("Borders").Add<SettingMapBorders>(borders =>
+            borders.bounds = new Bounds(new Vector3(-reach - 200, low, -reach - 200), new Vector3(reach + 200, high, reach + 200)));
         new SceneObject("Lamps").Add<RealtimeLightsFlag>();
         map.Ground = new Bounds(new Vector3(-reach, low, -reach), new Vector3(reach, high, reach));
 
@@ -84,7 +86,8 @@ internal static class MatchSetter
         var grid = new SceneObject("Grid", group);
         for (var i = 0; i < plan.Grid.Length; i++) Place("Place " + i, plan.Grid[i], grid);
         foreach (var brake in plan.Brakes)
-            Place("Brake zone", brake.Middle, group).Object.Add<BoxCollider>(zone => (zone.IsTrigger, zone.Size, zone.Center) = (true, new Vector3(brake.Width, 7, brake.Length), new Vector3(0, 2, 0)))
+            Place("Brake zone", brake.Middle, group).Object.Add<BoxCollider>(zone =>
+                (zone.IsTrigger, zone.Size, zone.Center) = (true, new Vector3(brake.Width, 7, brake.Length), new Vector3(0, 2, 0)))
                 .Object.Add<Tarvo_AIBrakeZone>(zone => zone.targetSpeed = brake.Speed);
         var finish = Place("Finish", plan.Finish, group);
         // Gates are made for a road of 10.5 m.
@@ -145,7 +148,12 @@ internal static class MatchSetter
             var passed = line.Length * part / 4;
             var (place, next) = (line[passed + Ahead], line[passed + Ahead + 1]);
             var turn = MathF.Atan2(next.X - place.X, next.Z - place.Z) * Maths.ToDegrees;
-            yield return new BotTrigger { triggeredWaypoint = passed, targetWaypoint = passed + Ahead + 1, respawnPoint = Place("Trigger " + part, new Stand(place, turn), group) };
+            yield return new BotTrigger
+            {
+                triggeredWaypoint = passed,
+                targetWaypoint = passed + Ahead + 1,
+                respawnPoint = Place("Trigger " + part, new Stand(place, turn), group)
+            };
         }
     }
 
@@ -157,7 +165,8 @@ internal static class MatchSetter
         foreach (var block in route.Blocks)
         {
             var row = Place("Barrier", block.Middle, barriers).Object;
-            row.Add<BoxCollider>(wall => (wall.Size, wall.Center, wall.Surface) = (new Vector3(block.Width + 6, 1.2f, 0.6f), new Vector3(0, 0.5f, 0), Surface.Named("Barrier")));
+            row.Add<BoxCollider>(wall =>
+                (wall.Size, wall.Center, wall.Surface) = (new Vector3(block.Width + 6, 1.2f, 0.6f), new Vector3(0, 0.5f, 0), Surface.Named("Barrier")));
             var count = (int)MathF.Ceiling(block.Width / 2);
             for (var i = 0; i < count; i++)
                 foreach (var (material, mesh) in looks)
@@ -170,8 +179,10 @@ internal static class MatchSetter
         return barriers;
     }
 
-    private static void Spot(SceneObject parent, PickupPlan pickup, float weight) => Point(pickup.Kind.ToString(), pickup.Place, parent).Object.Add<BoosterChance>(chance =>
-        chance.variations = [new BoosterChance.Chance { booster = pickup.Kind, weight = weight, onlyLocalDestroy = pickup.Kind is Booster.BoosterType.Nitro50 or Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2 }]);
+    private static void Spot(SceneObject parent, PickupPlan pickup, float weight) =>
+        Point(pickup.Kind.ToString(), pickup.Place, parent).Object.Add<BoosterChance>(chance =>
+        chance.variations = [new BoosterChance.Chance { booster = pickup.Kind, weight = weight,
+            onlyLocalDestroy = pickup.Kind is Booster.BoosterType.Nitro50 or Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2 }]);
 
     private static SceneObject Group(string name, SceneObject parent) =>
         parent.Transform.Children.FirstOrDefault(child => child.Object.Name == name)?.Object ?? new SceneObject(name, parent);

@@ -51,7 +51,14 @@ internal sealed class MeshPage
 
     public Mesh ToMesh()
     {
-        var mesh = new Mesh { Positions = new Vector3[known.Count], Normals = new Vector3[known.Count], Uv = new Vector2[known.Count], Colors = new Color[known.Count], Triangles = [[.. triangles]] };
+        var mesh = new Mesh
+        {
+            Positions = new Vector3[known.Count],
+            Normals = new Vector3[known.Count],
+            Uv = new Vector2[known.Count],
+            Colors = new Color[known.Count],
+            Triangles = [[.. triangles]]
+        };
         foreach (var ((place, normal, uv, color), i) in known) (mesh.Positions[i], mesh.Normals[i], mesh.Uv[i], mesh.Colors[i]) = (place, normal, uv, color);
         return mesh;
     }
@@ -73,7 +80,8 @@ internal sealed class MeshBook(float reach)
     /// <summary>The square in which something is drawn; what nobody can reach comes in large pieces.</summary>
     public static (int X, int Z) SquareOf(Sight sight, Vector3 place, float reach)
     {
-        var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? 600 : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small => 60, _ => 120 };
+        var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? 600
+            : sight switch { Sight.Land => 200, Sight.Dressing => 80, Sight.Small => 60, _ => 120 };
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }
 

@@ -14,7 +14,8 @@ internal static class Posters
     [
         ("NOVA", "COLD SINCE SUNRISE", "#FFFFFF", "#D92E4A", "#FF8A5C"), ("KESTREL", "TYRES THAT BITE", "#0D1015", "#F2B01E", "#FFD873"),
         ("BLUE HOUR", "RADIO 98.4", "#DDF3FF", "#14306B", "#3F8FE0"), ("ORVO", "DRIVE IT HOME", "#FF7A1A", "#10151D", "#FF7A1A"),
-        ("LOST A HUBCAP?", "WE HAVE 412 OF THEM", "#FFFFFF", "#2F7F78", "#8FD0B8"), ("AUNT MOLLY'S", "EAT FIRST. DRIFT LATER.", "#FFF3D6", "#A8341F", "#F2B01E"),
+        ("LOST A HUBCAP?", "WE HAVE 412 OF THEM", "#FFFFFF", "#2F7F78", "#8FD0B8"),
+        ("AUNT MOLLY'S", "EAT FIRST. DRIFT LATER.", "#FFF3D6", "#A8341F", "#F2B01E"),
         ("GRAVITY", "STILL FREE DOWNTOWN", "#FFB3EE", "#35185C", "#8D4FD0"), ("SLOW LANE", "INSURANCE FOR OPTIMISTS", "#1B2A20", "#C8DE9A", "#F3EFE4"),
     ];
 
@@ -46,7 +47,8 @@ internal static class Posters
     private static SKRect NarrowPart(int number) => SKRect.Create(1024 + number % 8 * 128, number / 8 * 512, 128, 512);
 
     private static Mesh Board(float width, float height, SKRect part) =>
-        Signs.Face(width, height, new Vector2((part.Left + 1) / Width, (part.Top + 1) / Height), new Vector2((part.Right - 1) / Width, (part.Bottom - 1) / Height));
+        Signs.Face(width, height, new Vector2((part.Left + 1) / Width, (part.Top + 1) / Height),
+            new Vector2((part.Right - 1) / Width, (part.Bottom - 1) / Height));
 
     private static Material Make()
     {
@@ -77,7 +79,8 @@ internal static class Posters
             band.LineTo(x + 22, place.Bottom);
             band.Close();
             if (number % 2 == 1) canvas.DrawPath(band, paint);
-            if (number % 4 == 2) canvas.DrawCircle(place.Right - 80, place.MidY, 22 + i * 26, new SKPaint { Color = paint.Color, Style = SKPaintStyle.Stroke, StrokeWidth = 7, IsAntialias = true });
+            if (number % 4 == 2) canvas.DrawCircle(place.Right - 80, place.MidY, 22 + i * 26,
+                new SKPaint { Color = paint.Color, Style = SKPaintStyle.Stroke, StrokeWidth = 7, IsAntialias = true });
         }
         paint.Color = SKColor.Parse(poster.Ink);
         using var large = new SKFont(Lettering.Slanted, 130);
@@ -98,6 +101,7 @@ internal static class Posters
         paint.Style = SKPaintStyle.Fill;
         var step = 450f / sign.Text.Length;
         using var font = new SKFont(Lettering.Upright, Math.Min(96, step * 1.12f));
-        for (var i = 0; i < sign.Text.Length; i++) canvas.DrawText(sign.Text[i].ToString(), place.MidX, place.Top + 31 + step * (i + 0.5f) + font.Size * 0.36f, SKTextAlign.Center, font, paint);
+        for (var i = 0; i < sign.Text.Length; i++)
+            canvas.DrawText(sign.Text[i].ToString(), place.MidX, place.Top + 31 + step * (i + 0.5f) + font.Size * 0.36f, SKTextAlign.Center, font, paint);
     }
 }

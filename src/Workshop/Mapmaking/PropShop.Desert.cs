@@ -12,7 +12,8 @@ internal static partial class PropShop
             for (var i = 0; i < 4; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * 1.9f + seed);
-                clay.Lump(tones[(seed + i) % 4], new Vector3(sin * 1.9f, 0.12f, cos * 1.7f), new Vector3(0.75f, 0.6f, 0.6f) * (1 - i * 0.14f), seed * 7 + i, 5, 0.5f);
+                clay.Lump(tones[(seed + i) % 4], new Vector3(sin * 1.9f, 0.12f, cos * 1.7f), new Vector3(0.75f, 0.6f, 0.6f) * (1 - i * 0.14f), seed * 7 + i, 5,
+                    0.5f);
             }
         }, clay => clay.Of("Rock").Lump(tones[seed % 4], new Vector3(0, 0.4f, 0), new Vector3(1.9f, 1.2f, 1.5f), seed + 40, 4, 0.5f)) with
         { Solid = new Vector3(2.2f, 1.4f, 1.8f), Radius = 1.9f };

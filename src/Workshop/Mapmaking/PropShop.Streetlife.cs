@@ -23,11 +23,15 @@ internal static partial class PropShop
         {
             clay.Box("#9B6E45", new Vector3(0, 0.45f, 0.2f), new Vector3(3.2f, 0.9f, 1.2f));
             for (var i = 0; i < 4; i++)
-                clay.Box("#7A5334", new Vector3(i * 0.78f - 1.17f, 0.98f, 0.25f), new Vector3(0.72f, 0.16f, 1.1f), 0, 8).Box(fruits[(seed + i) % 5], new Vector3(i * 0.78f - 1.17f, 1.05f, 0.25f), new Vector3(0.62f, 0.16f, 0.98f), 0, 8);
-            foreach (var x in (ReadOnlySpan<float>)[-1.7f, 1.7f]) clay.Box("#E9E4D6", new Vector3(x, 1.2f, 0.95f), new Vector3(0.07f, 2.4f, 0.07f)).Box("#E9E4D6", new Vector3(x, 1.35f, -0.9f), new Vector3(0.07f, 2.7f, 0.07f));
-            for (var i = 0; i < 6; i++) clay.Box(i % 2 == 0 ? Cloths[seed] : "#F3EDDF", new Vector3(i * 0.62f - 1.55f, 2.55f, 0.1f), new Vector3(0.62f, 0.06f, 2.5f), 0, 9);
+                clay.Box("#7A5334", new Vector3(i * 0.78f - 1.17f, 0.98f, 0.25f), new Vector3(0.72f, 0.16f, 1.1f), 0, 8)
+                    .Box(fruits[(seed + i) % 5], new Vector3(i * 0.78f - 1.17f, 1.05f, 0.25f), new Vector3(0.62f, 0.16f, 0.98f), 0, 8);
+            foreach (var x in (ReadOnlySpan<float>)[-1.7f, 1.7f]) clay.Box("#E9E4D6", new Vector3(x, 1.2f, 0.95f), new Vector3(0.07f, 2.4f, 0.07f))
+                .Box("#E9E4D6", new Vector3(x, 1.35f, -0.9f), new Vector3(0.07f, 2.7f, 0.07f));
+            for (var i = 0; i < 6; i++)
+                clay.Box(i % 2 == 0 ? Cloths[seed] : "#F3EDDF", new Vector3(i * 0.62f - 1.55f, 2.55f, 0.1f), new Vector3(0.62f, 0.06f, 2.5f), 0, 9);
             clay.Of("Lamps").Box("#FFE2B0", new Vector3(0, 2.28f, 0.9f), new Vector3(3, 0.08f, 0.08f));
-        }, clay => clay.Box("#9B6E45", new Vector3(0, 0.5f, 0.2f), new Vector3(3.2f, 1, 1.2f)).Box(Cloths[seed], new Vector3(0, 2.55f, 0.1f), new Vector3(3.7f, 0.1f, 2.5f), 0, 9)) with
+        }, clay => clay.Box("#9B6E45", new Vector3(0, 0.5f, 0.2f), new Vector3(3.2f, 1, 1.2f))
+            .Box(Cloths[seed], new Vector3(0, 2.55f, 0.1f), new Vector3(3.7f, 0.1f, 2.5f), 0, 9)) with
         { Solid = new Vector3(3.4f, 2.2f, 1.9f), Surface = "Wood", Radius = 2, Lamp = new Vector3(0, 2.1f, 1.2f), LampRange = 8 };
     }
 
@@ -38,23 +42,32 @@ internal static partial class PropShop
         int[] signs = [13, 2, 7, 8, 4];
         return Prop.Make(Sight.Dressing, clay =>
         {
-            clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f)).Box("#F3EFE4", new Vector3(-0.5f, 0.85f, 0), new Vector3(4.64f, 0.5f, 2.14f)).Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2)).Box("#26313B", new Vector3(2.15f, 1.95f, 0), new Vector3(1, 0.9f, 1.9f), 0, 0, 12);
+            clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f))
+                .Box("#F3EFE4", new Vector3(-0.5f, 0.85f, 0), new Vector3(4.64f, 0.5f, 2.14f)).Box(paints[seed], new Vector3(2.4f, 1.05f, 0),
+                new Vector3(1.5f, 1, 2)).Box("#26313B", new Vector3(2.15f, 1.95f, 0), new Vector3(1, 0.9f, 1.9f), 0, 0, 12);
             foreach (var x in (ReadOnlySpan<float>)[-1.9f, 2.2f])
-                foreach (var z in (ReadOnlySpan<float>)[-0.95f, 0.95f]) clay.Add(Shapes.Cylinder(0.4f, 0.4f, 0.26f, 8), Maths.Pose(new Vector3(x, 0.4f, z), Maths.FromAngles(90, 0, 0), Vector3.One), "#1C1E21");
-            clay.Box("#3A2A22", new Vector3(-0.6f, 2.05f, 1.06f), new Vector3(3, 1, 0.04f)).Box("#E9E4D6", new Vector3(-0.6f, 1.5f, 1.3f), new Vector3(3.1f, 0.07f, 0.5f));
-            for (var i = 0; i < 5; i++) clay.Box(i % 2 == 0 ? "#F3EDDF" : Cloths[seed], new Vector3(i * 0.64f - 1.88f, 2.78f, 1.55f), new Vector3(0.64f, 0.05f, 1.1f), 0, 12);
+                foreach (var z in (ReadOnlySpan<float>)[-0.95f, 0.95f])
+                    clay.Add(Shapes.Cylinder(0.4f, 0.4f, 0.26f, 8), Maths.Pose(new Vector3(x, 0.4f, z), Maths.FromAngles(90, 0, 0), Vector3.One), "#1C1E21");
+            clay.Box("#3A2A22", new Vector3(-0.6f, 2.05f, 1.06f), new Vector3(3, 1, 0.04f))
+                .Box("#E9E4D6", new Vector3(-0.6f, 1.5f, 1.3f), new Vector3(3.1f, 0.07f, 0.5f));
+            for (var i = 0; i < 5; i++)
+                clay.Box(i % 2 == 0 ? "#F3EDDF" : Cloths[seed], new Vector3(i * 0.64f - 1.88f, 2.78f, 1.55f), new Vector3(0.64f, 0.05f, 1.1f), 0, 12);
             clay.Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.45f, 1.1f), new Vector3(2.8f, 0.1f, 0.05f));
             clay.Of("Posters").Add(Posters.Narrow(signs[seed], 0.62f, 2.4f), Matrix4x4.CreateTranslation(1.45f, 1.85f, 1.07f), "#FFFFFF");
-        }, clay => clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f)).Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2)).Box("#F3EDDF", new Vector3(-0.6f, 2.78f, 1.55f), new Vector3(3.2f, 0.06f, 1.1f), 0, 12).Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.1f, 1.06f), new Vector3(2.8f, 0.7f, 0.05f))) with
+        }, clay => clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f))
+            .Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2)).Box("#F3EDDF", new Vector3(-0.6f, 2.78f, 1.55f),
+            new Vector3(3.2f, 0.06f, 1.1f), 0, 12).Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.1f, 1.06f), new Vector3(2.8f, 0.7f, 0.05f))) with
         { Solid = new Vector3(5.9f, 2.8f, 2.2f), Surface = "Metal", Radius = 3, Lamp = new Vector3(-0.6f, 2.5f, 2.4f), LampRange = 12 };
     }
 
     /// <summary>Papers, tickets and opinions.</summary>
     private static Prop Kiosk(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
-        clay.Post("#2E5A50", Vector3.Zero, 1.35f, 0.9f, 8).Post("#E3D5BD", new Vector3(0, 0.9f, 0), 1.25f, 1.4f, 8).Post("#2E5A50", new Vector3(0, 2.3f, 0), 1.75f, 0.25f, 8).Post("#3E6F6A", new Vector3(0, 2.55f, 0), 1.6f, 0.9f, 8, 0.1f).Ball("#E9B724", new Vector3(0, 3.5f, 0), new Vector3(0.16f), 6);
+        clay.Post("#2E5A50", Vector3.Zero, 1.35f, 0.9f, 8).Post("#E3D5BD", new Vector3(0, 0.9f, 0), 1.25f, 1.4f, 8).Post("#2E5A50", new Vector3(0, 2.3f, 0),
+            1.75f, 0.25f, 8).Post("#3E6F6A", new Vector3(0, 2.55f, 0), 1.6f, 0.9f, 8, 0.1f).Ball("#E9B724", new Vector3(0, 3.5f, 0), new Vector3(0.16f), 6);
         clay.Of("Posters");
-        for (var side = 0; side < 4; side++) clay.At(Vector3.Zero, side * 90 + 22.5f).Add(Posters.Narrow((seed * 3 + side * 5) % Posters.Narrows, 0.5f, 1.3f), Matrix4x4.CreateTranslation(0, 1.6f, 1.3f), "#FFFFFF");
+        for (var side = 0; side < 4; side++) clay.At(Vector3.Zero, side * 90 + 22.5f)
+            .Add(Posters.Narrow((seed * 3 + side * 5) % Posters.Narrows, 0.5f, 1.3f), Matrix4x4.CreateTranslation(0, 1.6f, 1.3f), "#FFFFFF");
         clay.At(Vector3.Zero).Of("Lamps").Post("#FFE2B0", new Vector3(0, 2.2f, 0), 1.4f, 0.09f, 8);
     }, clay => clay.Post("#E3D5BD", Vector3.Zero, 1.3f, 2.3f, 5).Post("#2E5A50", new Vector3(0, 2.3f, 0), 1.75f, 1.1f, 5, 0.1f)) with
     { Solid = new Vector3(2.4f, 2.6f, 2.4f), Surface = "Wood", Radius = 1.5f, Lamp = new Vector3(0, 2.1f, 1.9f), LampRange = 8 };
@@ -85,9 +98,12 @@ internal static partial class PropShop
         string[] flowers = ["#E0562F", "#F2C14E", "#D9648C", "#F3EFE4", "#8D6BC0"];
         return Prop.Make(Sight.Dressing, clay =>
         {
-            clay.Box("#B8AFA0", new Vector3(0, 0.2f, 0), new Vector3(5, 0.4f, 1.8f)).Box("#5E4B3A", new Vector3(0, 0.4f, 0), new Vector3(4.7f, 0.06f, 1.5f)).Of("Leaves");
-            for (var i = 0; i < 12; i++) clay.Ball(i % 3 == 0 ? "#6A8A42" : flowers[(seed + i % 3 * i) % 5], new Vector3(i % 6 * 0.78f - 1.95f, 0.5f, i / 6 * 0.7f - 0.35f), new Vector3(0.42f, 0.26f + i % 3 * 0.05f, 0.36f), 5);
-        }, clay => clay.Box("#B8AFA0", new Vector3(0, 0.2f, 0), new Vector3(5, 0.4f, 1.8f)).Of("Leaves").Box(flowers[seed], new Vector3(0, 0.5f, 0), new Vector3(4.5f, 0.3f, 1.3f))) with
+            clay.Box("#B8AFA0", new Vector3(0, 0.2f, 0), new Vector3(5, 0.4f, 1.8f)).Box("#5E4B3A", new Vector3(0, 0.4f, 0), new Vector3(4.7f, 0.06f, 1.5f))
+                .Of("Leaves");
+            for (var i = 0; i < 12; i++) clay.Ball(i % 3 == 0 ? "#6A8A42" : flowers[(seed + i % 3 * i) % 5],
+                new Vector3(i % 6 * 0.78f - 1.95f, 0.5f, i / 6 * 0.7f - 0.35f), new Vector3(0.42f, 0.26f + i % 3 * 0.05f, 0.36f), 5);
+        }, clay => clay.Box("#B8AFA0", new Vector3(0, 0.2f, 0), new Vector3(5, 0.4f, 1.8f)).Of("Leaves")
+            .Box(flowers[seed], new Vector3(0, 0.5f, 0), new Vector3(4.5f, 0.3f, 1.3f))) with
         { Solid = new Vector3(5, 0.7f, 1.8f), Radius = 2.6f };
     }
 
@@ -107,8 +123,13 @@ internal static partial class PropShop
         for (var i = 0; i < 3; i++)
         {
             var (x, paint) = (i * 0.7f - 0.7f, Cloths[(seed + i) % 5]);
-            foreach (var z in (ReadOnlySpan<float>)[-0.52f, 0.52f]) clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.04f, 9), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#2A2D31").Add(Shapes.Cylinder(0.26f, 0.26f, 0.05f, 7), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#B9BDBD");
-            clay.Bar(paint, new Vector3(x, 0.34f, -0.52f), new Vector3(x, 0.78f, -0.1f), 0.03f, 3).Bar(paint, new Vector3(x, 0.36f, 0), new Vector3(x, 0.8f, 0.4f), 0.03f, 3).Bar(paint, new Vector3(x, 0.78f, -0.14f), new Vector3(x, 0.82f, 0.4f), 0.03f, 3).Box("#23282E", new Vector3(x, 0.92f, -0.18f), new Vector3(0.14f, 0.06f, 0.28f)).Box("#55595D", new Vector3(x, 1, 0.42f), new Vector3(0.5f, 0.04f, 0.04f));
+            foreach (var z in (ReadOnlySpan<float>)[-0.52f, 0.52f])
+                clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.04f, 9), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#2A2D31")
+                .Add(Shapes.Cylinder(0.26f, 0.26f, 0.05f, 7), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#B9BDBD");
+            clay.Bar(paint, new Vector3(x, 0.34f, -0.52f), new Vector3(x, 0.78f, -0.1f), 0.03f, 3)
+                .Bar(paint, new Vector3(x, 0.36f, 0), new Vector3(x, 0.8f, 0.4f), 0.03f, 3)
+                .Bar(paint, new Vector3(x, 0.78f, -0.14f), new Vector3(x, 0.82f, 0.4f), 0.03f, 3).Box("#23282E", new Vector3(x, 0.92f, -0.18f),
+                new Vector3(0.14f, 0.06f, 0.28f)).Box("#55595D", new Vector3(x, 1, 0.42f), new Vector3(0.5f, 0.04f, 0.04f));
         }
     }) with
     { Radius = 1.1f };

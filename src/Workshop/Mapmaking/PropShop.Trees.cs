@@ -38,7 +38,8 @@ internal static partial class PropShop
         string[] lights = ["#86A04A", "#93A851", "#7D9A48", "#8EA44C", "#829C46"];
         var height = 9 + seed * 0.8f;
         return Tree("#6B5B4B", 1.4f, "#3F5B33", lights[seed], seed,
-            [new(0, height * 0.26f, 0, 1.3f, height * 0.27f), new(0.12f, height * 0.55f, 0.1f, 1.1f, height * 0.28f), new(0, height * 0.82f, 0, 0.7f, height * 0.24f)],
+            [new(0, height * 0.26f, 0, 1.3f, height * 0.27f), new(0.12f, height * 0.55f, 0.1f, 1.1f, height * 0.28f),
+                new(0, height * 0.82f, 0, 0.7f, height * 0.24f)],
             [new(0, height * 0.5f, 0, 1.3f, height * 0.54f)]);
     }
 
@@ -54,9 +55,11 @@ internal static partial class PropShop
     private static Prop Tree(string bark, float trunk, string shade, string light, int seed, Clump[] near, Clump[] far) => Prop.Make(Sight.Dressing, clay =>
     {
         clay.Post(bark, -Vector3.UnitY * 0.1f, 0.2f, trunk + 0.9f, 6, 0.11f);
-        foreach (var clump in near.Skip(1).Take(3)) clay.Bar(bark, new Vector3(0, trunk * 0.72f, 0), new Vector3(clump.X * 0.8f, trunk + clump.Y * 0.7f, clump.Z * 0.8f), 0.08f, 3, 0.03f);
+        foreach (var clump in near.Skip(1).Take(3))
+            clay.Bar(bark, new Vector3(0, trunk * 0.72f, 0), new Vector3(clump.X * 0.8f, trunk + clump.Y * 0.7f, clump.Z * 0.8f), 0.08f, 3, 0.03f);
         clay.Of("Leaves").Add(Crown(near, 10, 34, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF");
-    }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f).Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f).Add(Crown(far, 7, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
+    }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f).Blade(bark, Vector3.Zero,
+    new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f).Add(Crown(far, 7, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
     { Solid = new Vector3(0.42f, 3, 0.42f), Surface = "Wood", Radius = 1.1f };
 
     /// <summary>Soft clumps, dark below and inside and bright towards the sky, with tufts of leaves that break their outline.</summary>
@@ -87,10 +90,13 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 2.4f + clump.Y * 3);
                 var way = new Vector3(sin * MathF.Sqrt(1 - up * up), up, cos * MathF.Sqrt(1 - up * up));
                 var at = center + way * size;
-                if (clumps.Any(other => other != clump && ((at - new Vector3(other.X, other.Y, other.Z)) / new Vector3(other.Wide, other.High, other.Wide)).Length() < 0.95f)) continue;
-                var across = Vector3.Normalize(Vector3.Cross(way, new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f)));
+                if (clumps.Any(other => other != clump
+                    && ((at - new Vector3(other.X, other.Y, other.Z)) / new Vector3(other.Wide, other.High, other.Wide)).Length() < 0.95f)) continue;
+                var across = Vector3.Normalize(
+                    Vector3.Cross(way, new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f)));
                 var tip = Vector3.Cross(across, way);
-                page.Triangle(Corner(at - across * 0.24f - way * 0.06f, way, 0), Corner(at + tip * 0.3f + way * 0.2f, way, 0.14f), Corner(at + across * 0.24f - way * 0.06f, way, 0));
+                page.Triangle(Corner(at - across * 0.24f - way * 0.06f, way, 0), Corner(at + tip * 0.3f + way * 0.2f, way, 0.14f),
+                    Corner(at + across * 0.24f - way * 0.06f, way, 0));
             }
         }
         return page.ToMesh();

@@ -81,7 +81,8 @@ internal static partial class PropShop
         string[] tones = ["#F6E4D8", "#DCC0B0", "#FFEBDC", "#C9A898", "#EBD2C4"];
         var size = new Vector3(1.5f, 1.05f, 1.25f);
         return Prop.Make(Sight.Dressing,
-            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 8).Lump(tones[seed], new Vector3(1.5f, 0.2f, 0.5f), size * 0.45f, seed + 20, 6),
+            clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 8)
+                .Lump(tones[seed], new Vector3(1.5f, 0.2f, 0.5f), size * 0.45f, seed + 20, 6),
             clay => clay.Of("Rock").Lump(tones[seed], new Vector3(0, 0.55f, 0), size, seed, 6)) with
         { Solid = new Vector3(2.2f, 1.5f, 1.9f), Radius = 1.7f };
     }
@@ -92,7 +93,8 @@ internal static partial class PropShop
         for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            clay.Lump(i % 2 == 0 ? "#D9B9A8" : "#FFEBDC", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
+            clay.Lump(i % 2 == 0 ? "#D9B9A8"
+                : "#FFEBDC", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
         }
     });
 
@@ -106,12 +108,14 @@ internal static partial class PropShop
             clay.Of("Rock");
             var height = 13 + seed * 2.5f;
             var radius = new[] { 4.4f, 3.3f, 3.5f, 2.5f, 2.9f, 2.1f, 3.4f, 3.1f, 0 };
-            var outline = Shapes.Turn("Spire", sides, radius.Length, ring => (new Vector2(radius[ring > 0 ? radius.Length - 1 - ring : radius.Length - 1], height * (1 - ring / (radius.Length - 1f)) - 1), Vector2.UnitX));
+            var outline = Shapes.Turn("Spire", sides, radius.Length, ring =>
+                (new Vector2(radius[ring > 0 ? radius.Length - 1 - ring : radius.Length - 1], height * (1 - ring / (radius.Length - 1f)) - 1), Vector2.UnitX));
             for (var i = 0; i < outline.Positions.Length; i++)
             {
                 var p = outline.Positions[i];
                 var bend = new Vector3(Noise.At(new Vector2(p.Y * 0.14f, seed), 3), 0, Noise.At(new Vector2(p.Y * 0.14f, seed + 9), 4)) * 1.6f;
-                outline.Positions[i] = p * new Vector3(1, 1, 1) + bend + new Vector3(p.X, 0, p.Z) * Noise.At(new Vector2(MathF.Atan2(p.X, p.Z) * 1.3f, p.Y * 0.3f), seed) * 0.22f;
+                outline.Positions[i] = p * new Vector3(1, 1, 1) + bend + new Vector3(p.X, 0, p.Z)
+                    * Noise.At(new Vector2(MathF.Atan2(p.X, p.Z) * 1.3f, p.Y * 0.3f), seed) * 0.22f;
             }
             clay.Add(Clay.Faceted(outline), Matrix4x4.Identity, seed % 2 == 0 ? "#FFF0E4" : "#E6CBBB");
         }
@@ -128,7 +132,8 @@ internal static partial class PropShop
             var (from, elbow) = (new Vector3(0, height * (0.38f + i * 0.13f), 0), new Vector3(sin * 0.75f, height * (0.42f + i * 0.13f), cos * 0.75f));
             clay.Bar(Green, from, elbow, 0.14f, 5).Post(Green, elbow - Vector3.UnitY * 0.1f, 0.15f, height * (0.34f - i * 0.06f), 5, 0.1f);
         }
-    }, clay => clay.Post("#5C6E3E", Vector3.Zero, 0.24f, 3.5f + seed * 0.5f, 4).Box("#5C6E3E", new Vector3(0, 2.1f, 0), new Vector3(1.5f, 0.3f, 0.3f), seed * 50)) with
+    }, clay => clay.Post("#5C6E3E", Vector3.Zero, 0.24f, 3.5f + seed * 0.5f, 4)
+        .Box("#5C6E3E", new Vector3(0, 2.1f, 0), new Vector3(1.5f, 0.3f, 0.3f), seed * 50)) with
     { Solid = new Vector3(0.45f, 3, 0.45f), Surface = "Wood" };
 
     private static Prop Bush(int seed)
@@ -145,7 +150,8 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 2.399f + seed);
                 var lean = 0.25f + 0.75f * i / count;
                 var length = 0.72f + 0.22f * MathF.Sin(i * 1.7f + seed);
-                clay.Blade(tones[(seed + i % 2 * 3) % 5], new Vector3(sin * 0.08f, 0.02f, cos * 0.08f), new Vector3(sin * lean, 1.1f - lean * 0.75f, cos * lean) * length, width);
+                clay.Blade(tones[(seed + i % 2 * 3) % 5], new Vector3(sin * 0.08f, 0.02f, cos * 0.08f),
+                    new Vector3(sin * lean, 1.1f - lean * 0.75f, cos * lean) * length, width);
             }
         }
     }
@@ -169,9 +175,11 @@ internal static partial class PropShop
         {
             var (sin, cos) = MathF.SinCos(i * 1.7f + seed);
             var end = fork + new Vector3(sin * 1.1f, 1 + i % 2 * 0.6f, cos * 1.1f);
-            clay.Bar(Wood, fork, end, 0.1f, 5, 0.05f).Bar(Wood, end, end + new Vector3(sin * 0.2f - cos * 0.6f, 0.7f, cos * 0.2f + sin * 0.6f), 0.05f, 4, 0.01f).Bar(Wood, end, end + new Vector3(sin * 0.7f, 0.4f, cos * 0.7f), 0.05f, 4, 0.01f);
+            clay.Bar(Wood, fork, end, 0.1f, 5, 0.05f).Bar(Wood, end, end + new Vector3(sin * 0.2f - cos * 0.6f, 0.7f, cos * 0.2f + sin * 0.6f), 0.05f, 4, 0.01f)
+                .Bar(Wood, end, end + new Vector3(sin * 0.7f, 0.4f, cos * 0.7f), 0.05f, 4, 0.01f);
         }
-    }, clay => clay.Bar("#8C7560", Vector3.Zero, new Vector3(0.2f, 2, 0), 0.17f, 4, 0.08f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with
+    }, clay => clay.Bar("#8C7560", Vector3.Zero, new Vector3(0.2f, 2, 0), 0.17f, 4, 0.08f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0),
+    new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with
     { Solid = new Vector3(0.4f, 2.5f, 0.4f), Surface = "Wood" };
 
     private static Prop Tree(int seed)
@@ -184,7 +192,8 @@ internal static partial class PropShop
             clay.Lump(tones[seed], new Vector3(0, height + 1, 0), new Vector3(1.75f, 1.6f, 1.75f), seed, 8, 0.22f);
             clay.Lump(tones[(seed + 1) % 5], new Vector3(0.9f, height + 0.2f, 0.5f), new Vector3(1.1f, 0.95f, 1.1f), seed + 7, 7, 0.22f);
             clay.Lump(tones[(seed + 2) % 5], new Vector3(-0.8f, height + 0.3f, -0.6f), new Vector3(1.2f, 1, 1.2f), seed + 8, 7, 0.22f);
-        }, clay => clay.Post("#6B5543", Vector3.Zero, 0.17f, height, 3, 0.1f).Of("Leaves").Lump(tones[seed], new Vector3(0, height + 0.7f, 0), new Vector3(1.95f, 1.75f, 1.95f), seed, 5, 0.2f)) with
+        }, clay => clay.Post("#6B5543", Vector3.Zero, 0.17f, height, 3, 0.1f).Of("Leaves")
+            .Lump(tones[seed], new Vector3(0, height + 0.7f, 0), new Vector3(1.95f, 1.75f, 1.95f), seed, 5, 0.2f)) with
         { Solid = new Vector3(0.4f, 3, 0.4f), Surface = "Wood" };
     }
 }

@@ -180,7 +180,8 @@ internal sealed class RoadCurve
 
     private void SetHeights()
     {
-        var marks = Design.Points.Select(point => (At: Nearest(new Vector2(point[0], point[1]), out _), Height: point.Length > 2 ? point[2] : 0)).OrderBy(mark => mark.At).ToList();
+        var marks = Design.Points.Select(point => (At: Nearest(new Vector2(point[0], point[1]), out _), Height: point.Length > 2 ? point[2] : 0))
+            .OrderBy(mark => mark.At).ToList();
         var heights = new float[points.Length];
         for (var i = 0; i < heights.Length; i++)
         {

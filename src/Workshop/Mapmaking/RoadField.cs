@@ -14,7 +14,8 @@ internal sealed class RoadField
     private readonly Dictionary<(int, int), float> decks = [];
 
     /// <summary>A few metres of road; the directions are those of the curve at both ends, so that neighbours share a border.</summary>
-    private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First, bool Last);
+    private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
+        bool Last);
 
     public RoadField(RoadNet net)
     {
@@ -27,7 +28,8 @@ internal sealed class RoadField
             {
                 var (a, b) = (road.At(road.Length * i / pieces), road.At(road.Length * (i + 1) / pieces));
                 if (IsBridge(road, (a.Distance + (b.Distance < a.Distance ? road.Length : b.Distance)) / 2)) continue;
-                Put(new Piece(Flat(a.Place), Flat(b.Place), Vector2.Normalize(Flat(a.Forward)), Vector2.Normalize(Flat(b.Forward)), Edges(a), Edges(b), half, !road.Closed && i == 0, !road.Closed && i == pieces - 1));
+                Put(new Piece(Flat(a.Place), Flat(b.Place), Vector2.Normalize(Flat(a.Forward)), Vector2.Normalize(Flat(b.Forward)), Edges(a), Edges(b), half,
+                    !road.Closed && i == 0, !road.Closed && i == pieces - 1));
             }
 
             Vector2 Edges(Spot spot) => new(spot.At(-spot.Half).Y + rise, spot.At(spot.Half).Y + rise);
@@ -39,7 +41,8 @@ internal sealed class RoadField
             // The open middle of a junction is as good as road.
             var radius = junction.Arms.Max(arm => arm.Cut) * 0.8f;
             var center = Flat(junction.Center);
-            Put(new Piece(center, center + new Vector2(0.01f, 0), Vector2.UnitX, Vector2.UnitX, new Vector2(junction.Center.Y), new Vector2(junction.Center.Y), radius, true, true));
+            Put(new Piece(center, center + new Vector2(0.01f, 0), Vector2.UnitX, Vector2.UnitX, new Vector2(junction.Center.Y), new Vector2(junction.Center.Y),
+                radius, true, true));
         }
     }
 
@@ -103,7 +106,8 @@ internal sealed class RoadField
 
     private void Put(Piece piece)
     {
-        var (low, high) = (Vector2.Min(piece.From, piece.To) - new Vector2(piece.Half + Reach), Vector2.Max(piece.From, piece.To) + new Vector2(piece.Half + Reach));
+        var (low, high) = (Vector2.Min(piece.From, piece.To) - new Vector2(piece.Half + Reach),
+            Vector2.Max(piece.From, piece.To) + new Vector2(piece.Half + Reach));
         for (var z = (int)MathF.Floor(low.Y / Cell); z <= (int)MathF.Floor(high.Y / Cell); z++)
             for (var x = (int)MathF.Floor(low.X / Cell); x <= (int)MathF.Floor(high.X / Cell); x++)
             {

@@ -18,7 +18,8 @@ internal sealed record RoadKind(string Name, float Width)
         },
         new("highway", 11)
         {
-            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Drift = 4.2f, Transition = 26, Mouth = 16,
+            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Drift = 4.2f, Transition = 26,
+            Mouth = 16,
             Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(3, -0.15f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
         // From a race road to whatever lies beside it.
@@ -30,22 +31,27 @@ internal sealed record RoadKind(string Name, float Width)
         new("street", 10)
         {
             MiddleLine = Color.Hex("#E9E4D6"), Dashes = true, LineWidth = 0.16f, Radius = 14, Transition = 3,
-            Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone), new(3.6f, 0.03f, "Paving", "Concrete", Slabs)],
+            Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
+                new(3.6f, 0.03f, "Paving", "Concrete", Slabs)],
         },
         new("avenue", 16)
         {
             MiddleLine = Color.Hex("#F0B428"), LaneLine = Color.Hex("#E9E4D6"), LineWidth = 0.16f, Radius = 20, Transition = 5,
-            Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone), new(4.6f, 0.03f, "Paving", "Concrete", Slabs)],
+            Strips = [new(0.14f, 0.13f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
+                new(4.6f, 0.03f, "Paving", "Concrete", Slabs)],
         },
         new("ring", 15)
         {
-            EdgeLine = Color.Hex("#F2EEE2"), LaneLine = Color.Hex("#E9E4D6"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Transition = 24,
-            Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone), new(1.8f, 0.01f, "Road", "Concrete", Color.Hex("#8D8981"))],
+            EdgeLine = Color.Hex("#F2EEE2"), LaneLine = Color.Hex("#E9E4D6"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3,
+            Transition = 24,
+            Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
+                new(1.8f, 0.01f, "Road", "Concrete", Color.Hex("#8D8981"))],
         },
         new("lane", 7)
         {
             LineWidth = 0.15f, Radius = 12, Transition = 3,
-            Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone), new(1.2f, 0.02f, "Paving", "Concrete", Slabs)],
+            Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
+                new(1.2f, 0.02f, "Paving", "Concrete", Slabs)],
         },
     ];
 
@@ -79,5 +85,6 @@ internal sealed record RoadKind(string Name, float Width)
     public float SideWidth => Strips.Sum(strip => strip.Width);
 
     public static RoadKind Find(string name) =>
-        All.FirstOrDefault(kind => kind.Name == name) ?? throw new InvalidDataException($"There is no kind of road \"{name}\"; there are {string.Join(", ", All.Select(kind => kind.Name))}.");
+        All.FirstOrDefault(kind => kind.Name == name)
+            ?? throw new InvalidDataException($"There is no kind of road \"{name}\"; there are {string.Join(", ", All.Select(kind => kind.Name))}.");
 }

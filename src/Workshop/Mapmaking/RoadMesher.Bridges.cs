@@ -44,7 +44,8 @@ internal sealed partial class RoadMesher
             var place = Matrix4x4.CreateTranslation(top - Vector3.UnitY * (Depth / 2 + DeckHeight * 0.9f));
             near.Add(mesh, place, Concrete);
             far.Add(mesh, place, Concrete);
-            book.Boxes.Add(new MapBox("Concrete", top - Vector3.UnitY * (Depth / 2 + DeckHeight), new Vector3(1.6f, Depth, 1.6f), MathF.Atan2(forward.X, forward.Z) * Maths.ToDegrees));
+            book.Boxes.Add(new MapBox("Concrete", top - Vector3.UnitY * (Depth / 2 + DeckHeight), new Vector3(1.6f, Depth, 1.6f),
+                MathF.Atan2(forward.X, forward.Z) * Maths.ToDegrees));
         }
     }
 

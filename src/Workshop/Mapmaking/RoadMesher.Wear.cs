@@ -3,7 +3,8 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
-    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
+    private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#2F2D2C"), Joint = Color.Hex("#45423F"),
+        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B");
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
@@ -69,7 +70,8 @@ internal sealed partial class RoadMesher
         int Rim(int part)
         {
             var (sin, cos) = MathF.SinCos(part * MathF.Tau / 8);
-            return page.Corner(spot.At(across + sin * 0.4f) + spot.Forward * (cos * 0.4f) + Vector3.UnitY * (Lift + 0.006f), Vector3.UnitY, new Vector2(sin, cos) / 9, Iron);
+            return page.Corner(spot.At(across + sin * 0.4f) + spot.Forward * (cos * 0.4f) + Vector3.UnitY * (Lift + 0.006f), Vector3.UnitY,
+                new Vector2(sin, cos) / 9, Iron);
         }
     }
 
@@ -79,9 +81,9 @@ internal sealed partial class RoadMesher
         var width = 1.6f + random.NextSingle() * (half - 2.6f);
         var left = (random.NextSingle() * 2 - 1) * (half - 1 - width / 2) - width / 2;
         var length = 0.5f + random.NextSingle() * 2.2f;
-        var tone = random.Next(4) == 0 ? 1.22f : 0.72f + random.NextSingle() * 0.12f;
-        Line(section, at, at + length, _ => left - 0.07f, width + 0.14f, 0, (_, _, _) => Tar, false);
-        Line(section, at + 0.02f, at + length - 0.02f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
+        var tone = random.Next(4) == 0 ? 1.14f : 0.8f + random.NextSingle() * 0.12f;
+        Line(section, at, at + length, _ => left - 0.04f, width + 0.08f, 0, (_, _, _) => Joint, false);
+        Line(section, at + 0.01f, at + length - 0.01f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
     }
 
     /// <summary>Filled with tar, from side to side or along the road.</summary>
@@ -91,7 +93,8 @@ internal sealed partial class RoadMesher
         if (random.Next(3) == 0)
         {
             var (middle, phase) = ((random.NextSingle() * 2 - 1) * half * 0.8f, random.NextSingle() * 6);
-            Line(section, at, at + 2 + random.NextSingle() * 3, way => middle + 0.3f * MathF.Sin(way * 2.3f + phase) + 0.12f * MathF.Sin(way * 7 + phase), 0.07f, 0, (_, _, _) => Tar, false, 3);
+            Line(section, at, at + 2 + random.NextSingle() * 3, way => middle + 0.3f * MathF.Sin(way * 2.3f + phase) + 0.12f * MathF.Sin(way * 7 + phase),
+                0.07f, 0, (_, _, _) => Tar, false, 3);
             return;
         }
         var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
@@ -114,11 +117,13 @@ internal sealed partial class RoadMesher
         var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
         foreach (var wheel in (ReadOnlySpan<float>)[-0.78f, 0.78f])
             Line(section, start, end, way => Maths.LerpFree(from, to, Maths.Smooth((way - start) / length)) + wheel - 0.11f, 0.22f, 0.01f,
-                (spot, across, way) => Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
+                (spot, across, way) =>
+                    Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
     }
 
     /// <summary>Paint or tar on the road. Its way counts in cuts of the section, so that it lies flat on what was built from them.</summary>
-    private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color, bool isSeenFar, int pieces = 1)
+    private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color,
+        bool isSeenFar, int pieces = 1)
     {
         to = Math.Min(to, section.Spots.Length - 1.01f);
         for (var way = from; way < to - 0.001f;)
@@ -134,7 +139,8 @@ internal sealed partial class RoadMesher
         {
             page.Quad(Corner(start, 0), Corner(end, 0), Corner(end, width), Corner(start, width));
 
-            int Corner(float way, float aside) => Point(page, section, way, left(way) + aside, lift, color(section.Spots[(int)MathF.Round(way)], left(way) + aside, way));
+            int Corner(float way, float aside) =>
+                Point(page, section, way, left(way) + aside, lift, color(section.Spots[(int)MathF.Round(way)], left(way) + aside, way));
         }
     }
 
@@ -142,6 +148,7 @@ internal sealed partial class RoadMesher
     {
         var i = Math.Min((int)way, section.Spots.Length - 2);
         var (a, b) = (section.Spots[i], section.Spots[i + 1]);
-        return page.Corner(Vector3.Lerp(a.At(across), b.At(across), way - i) + Vector3.UnitY * (Lift + lift), a.Up, new Vector2(across, a.Distance + (way - i) * 4) / Grain, color);
+        return page.Corner(Vector3.Lerp(a.At(across), b.At(across), way - i) + Vector3.UnitY * (Lift + lift), a.Up,
+            new Vector2(across, a.Distance + (way - i) * 4) / Grain, color);
     }
 }

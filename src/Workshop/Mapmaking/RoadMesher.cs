@@ -44,7 +44,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     }
 
     /// <summary>From afar, two pieces that hardly bend are one.</summary>
-    private static bool IsStraight(Spot[] spots, int from, int to) => to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
+    private static bool IsStraight(Spot[] spots, int from, int to) =>
+        to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
     private static void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes)
     {
@@ -112,7 +113,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 for (var j = i; j < last; j++)
                 {
                     Beside(nearPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0 ? Stripes(section, spots[j], side) : null);
-                    if (!isStraight) Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0 && Stripes(section, spots[j], side) is not null ? [Color.Lerp(Red, White, 0.45f)] : null);
+                    if (!isStraight) Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0
+                        && Stripes(section, spots[j], side) is not null ? [Color.Lerp(Red, White, 0.45f)] : null);
                     Carry(rows[j], rows[j + 1], k, side, strips[k].Surface);
                 }
             }
@@ -141,10 +143,12 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             if (side > 0) page.Quad(one, two, three, four);
             else page.Quad(four, three, two, one);
 
-            int Corner(Vector3 place) => page.Corner(place, normal, strips[k].Material == "Paving" ? Along(place) : new Vector2(place.X, place.Z) / scale, color);
+            int Corner(Vector3 place) =>
+                page.Corner(place, normal, strips[k].Material == "Paving" ? Along(place) : new Vector2(place.X, place.Z) / scale, color);
 
             // Slabs lie along the kerb.
-            Vector2 Along(Vector3 place) => new(place == a || place == b ? 0 : strips[k].Width / 2.4f, (distance + (place == a || place == d ? 0 : Vector3.Distance(a, b))) / 2.4f);
+            Vector2 Along(Vector3 place) =>
+                new(place == a || place == b ? 0 : strips[k].Width / 2.4f, (distance + (place == a || place == d ? 0 : Vector3.Distance(a, b))) / 2.4f);
         }
     }
 
@@ -214,6 +218,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             book.Solid("Asphalt", center, a, b);
         }
 
-        static int Corner(MeshPage page, Vector3 place) => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / Grain, Color.Lerp(Asphalt, Rubber, 0.35f));
+        static int Corner(MeshPage page, Vector3 place) =>
+            page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / Grain, Color.Lerp(Asphalt, Rubber, 0.35f));
     }
 }

@@ -59,7 +59,8 @@ internal sealed class RoadNet
         return row;
     }
 
-    public RoadCurve Find(string name) => Roads.FirstOrDefault(road => road.Design.Name == name) ?? throw new InvalidDataException($"There is no road \"{name}\".");
+    public RoadCurve Find(string name) =>
+        Roads.FirstOrDefault(road => road.Design.Name == name) ?? throw new InvalidDataException($"There is no road \"{name}\".");
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
@@ -200,7 +201,8 @@ internal sealed class RoadNet
     private void Cut(RoadCurve road)
     {
         var gaps = Junctions.SelectMany(junction => junction.Arms).Where(arm => arm.Road == road).GroupBy(arm => arm.At)
-            .Select(arms => (From: arms.Key - (arms.FirstOrDefault(arm => arm.Way < 0)?.Cut ?? 0), To: arms.Key + (arms.FirstOrDefault(arm => arm.Way > 0)?.Cut ?? 0)))
+            .Select(arms => (From: arms.Key - (arms.FirstOrDefault(arm => arm.Way < 0)?.Cut ?? 0),
+                To: arms.Key + (arms.FirstOrDefault(arm => arm.Way > 0)?.Cut ?? 0)))
             .OrderBy(gap => gap.From).ToList();
         if (gaps.Count == 0)
         {
@@ -245,7 +247,11 @@ internal sealed class RoadNet
                 var at = start + (end - start) * piece / pieces;
                 spots[piece] = road.At(at) with { Distance = at };
             }
-            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1) { IsRing = ring && cuts.Count == 1 });
+            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1)
+            {
+                IsRing = ring
+                && cuts.Count == 1
+            });
         }
     }
 }

@@ -47,7 +47,8 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var place = spot.Place + spot.Forward * 7 + spot.Side * (side * 2.2f);
-            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1)) book.Stand(side < 0 ? "left arrow" : "right arrow", 0, place with { Y = height }, Heading(-spot.Forward));
+            if (floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1))
+                book.Stand(side < 0 ? "left arrow" : "right arrow", 0, place with { Y = height }, Heading(-spot.Forward));
         }
     }
 

@@ -18,7 +18,8 @@ internal sealed class RouteFinder(RoadNet net)
         for (var i = 0; i < legs.Count; i++)
         {
             var driven = Driven(legs[i]);
-            if (i == 0 || i == legs.Count - 1) driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : Grid);
+            if (i == 0 || i == legs.Count - 1)
+                driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : Grid);
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
             spots.AddRange(driven);
         }
@@ -141,7 +142,8 @@ internal sealed class RouteFinder(RoadNet net)
             var place = from.Place * (s * s * s) + a * (3 * s * s * t) + b * (3 * s * t * t) + to.Place * (t * t * t);
             var forward = Vector3.Normalize((a - from.Place) * (s * s) + (b - a) * (2 * s * t) + (to.Place - b) * (t * t));
             var turn = MathF.Atan2(from.Forward.Z * to.Forward.X - from.Forward.X * to.Forward.Z, Vector3.Dot(from.Forward, to.Forward));
-            yield return new Spot(place, forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward)), from.Half + (to.Half - from.Half) * t, turn / way, 0);
+            yield return new Spot(place, forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward)), from.Half + (to.Half - from.Half) * t, turn / way,
+                0);
         }
     }
 }

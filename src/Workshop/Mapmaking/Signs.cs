@@ -43,7 +43,8 @@ internal static class Signs
 
     /// <summary>What shops chalk on the boards before their doors.</summary>
     public static Mesh Joke(int number) =>
-        Face(0.78f, 1.02f, new((number % Jokes.Length * JokeWidth + 2f) / (Width * Columns), 0.75f), new(((number % Jokes.Length + 1) * JokeWidth - 2f) / (Width * Columns), 1));
+        Face(0.78f, 1.02f, new((number % Jokes.Length * JokeWidth + 2f) / (Width * Columns), 0.75f),
+            new(((number % Jokes.Length + 1) * JokeWidth - 2f) / (Width * Columns), 1));
 
     /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks to z.</summary>
     internal static Mesh Face(float width, float height, Vector2 from, Vector2 to)
@@ -87,7 +88,8 @@ internal static class Signs
                 {
                     using var font = new SKFont(Lettering.Slanted, 44);
                     font.Size *= Math.Min(1, (JokeWidth - 24) / font.MeasureText(lines[line]));
-                    canvas.DrawText(lines[line], (i + 0.5f) * JokeWidth, Height * 7 + (line - (lines.Length - 1) / 2f) * 54 + font.Size * 0.36f, SKTextAlign.Center, font, paint);
+                    canvas.DrawText(lines[line], (i + 0.5f) * JokeWidth, Height * 7 + (line - (lines.Length - 1) / 2f) * 54 + font.Size * 0.36f,
+                        SKTextAlign.Center, font, paint);
                 }
             }
         });

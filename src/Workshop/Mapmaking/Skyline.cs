@@ -37,7 +37,8 @@ internal sealed class Skyline(MapDesign design, MeshBook book)
             var length = MathF.Round(Vector2.Distance(a, b) / 3) / 4;
             page.Quad(Corner(a, 0, 0), Corner(a, height, 0), Corner(b, height, length), Corner(b, 0, length));
 
-            int Corner(Vector2 at, float up, float along) => page.Corner(new Vector3(place.X + at.X, up, place.Y + at.Y), normal, new Vector2(along + shift, -up / 13.2f), tint);
+            int Corner(Vector2 at, float up, float along) =>
+                page.Corner(new Vector3(place.X + at.X, up, place.Y + at.Y), normal, new Vector2(along + shift, -up / 13.2f), tint);
         }
         var roof = book.At(Sight.Building, "Plain", new Vector3(place.X, 0, place.Y)).Near;
         roof.Add(Shapes.Box(new Vector3(size.X + 1, 0.8f, size.Y + 1)), Matrix4x4.CreateTranslation(place.X, height, place.Y), tint);

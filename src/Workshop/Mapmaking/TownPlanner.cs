@@ -57,7 +57,8 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
 
     private float Pick((float Least, float Most) range) => MathF.Round(range.Least + random.NextSingle() * (range.Most - range.Least));
 
-    private DistrictDesign? DistrictAt(Vector2 place) => design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0);
+    private DistrictDesign? DistrictAt(Vector2 place) =>
+        design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0);
 
     /// <summary>A house stands on open ground that is not needed for anything else; its foot is as high as the ground there.</summary>
     private bool Fits(ref Lot lot)
@@ -118,6 +119,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             if (MathF.Abs(Vector3.Dot(a.Middle - b.Middle, way)) >= Half(a, way) + Half(b, way)) return false;
         return true;
 
-        static float Half(Lot lot, Vector3 way) => MathF.Abs(Vector3.Dot(lot.Side, way)) * lot.Width / 2 + MathF.Abs(Vector3.Dot(lot.Facing, way)) * lot.Depth / 2;
+        static float Half(Lot lot, Vector3 way) =>
+            MathF.Abs(Vector3.Dot(lot.Side, way)) * lot.Width / 2 + MathF.Abs(Vector3.Dot(lot.Facing, way)) * lot.Depth / 2;
     }
 }

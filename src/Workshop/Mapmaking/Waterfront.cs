@@ -28,7 +28,8 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
                 var page = book.At(Sight.Land, "Water", new Vector3(corner.X + Tile / 2, 0, corner.Y + Tile / 2)).Near;
                 page.Quad(Corner(0, 0), Corner(0, 1), Corner(1, 1), Corner(1, 0));
 
-                int Corner(int right, int up) => page.Corner(new Vector3(corner.X + right * Tile, area.Height, corner.Y + up * Tile), Vector3.UnitY, new Vector2(right, up), Color.White);
+                int Corner(int right, int up) =>
+                    page.Corner(new Vector3(corner.X + right * Tile, area.Height, corner.Y + up * Tile), Vector3.UnitY, new Vector2(right, up), Color.White);
             }
     }
 
@@ -94,7 +95,8 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         book.SolidQuad("Barrier", from, from + lift, to + lift, to);
         book.SolidQuad("Barrier", to, to + lift, from + lift, from);
         // Posts to moor ships, and lamps.
-        if (number % 4 == 1) near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
+        if (number % 4 == 1)
+            near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
         if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.35f), top), MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees);
 
         void Rail(MeshPage page, float height, float size)
@@ -108,5 +110,6 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
     private static Vector3 Up(Vector2 place, float height) => new(place.X, height, place.Y);
 
     private static void Face(MeshPage page, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 normal, Color color) =>
-        page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color), page.Corner(c, normal, Vector2.Zero, color), page.Corner(d, normal, Vector2.Zero, color));
+        page.Quad(page.Corner(a, normal, Vector2.Zero, color), page.Corner(b, normal, Vector2.Zero, color), page.Corner(c, normal, Vector2.Zero, color),
+            page.Corner(d, normal, Vector2.Zero, color));
 }

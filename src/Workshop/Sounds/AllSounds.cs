@@ -15,7 +15,8 @@ public static class AllSounds
     private static readonly Lazy<Dictionary<string, EngineSpec>> Engines = new(() => DataFile.Read<Dictionary<string, EngineSpec>>(Folder + "/engines.json"));
 
     private static readonly Dictionary<string, Func<SoundClip>> Recipes = new(
-        [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes, .. GarageSounds.Recipes]);
+        [.. InterfaceSounds.Recipes, .. CarSounds.Recipes, .. TyreSounds.Recipes, .. CrashSounds.Recipes, .. FootstepSounds.Recipes, .. AmbienceSounds.Recipes,
+            .. GarageSounds.Recipes]);
 
     public static void Register()
     {

@@ -244,8 +244,20 @@ public sealed class EventTests : Studio
     [Fact]
     public void Mood_events_change_the_mix_as_long_as_they_play()
     {
-        var plan = new MixerPlan { Snapshots = new() { ["Deep"] = new() { FadeIn = 0.1f, FadeOut = 0.1f, Buses = new() { ["bus:/"] = new() { LowPass = 100 } } } } };
-        Restart(plan, ("Test", "event:/Test", new SoundEvent { Flat = true, Layers = [Layer("High")] }), ("Test", "event:/Deep", new SoundEvent { Snapshot = "Deep" }));
+        var plan = new MixerPlan
+        {
+            Snapshots = new()
+            {
+                ["Deep"] = new()
+                {
+                    FadeIn = 0.1f,
+                    FadeOut = 0.1f,
+                    Buses = new() { ["bus:/"] = new() { LowPass = 100 } }
+                }
+            }
+        };
+        Restart(plan, ("Test", "event:/Test", new SoundEvent { Flat = true, Layers = [Layer("High")] }),
+            ("Test", "event:/Deep", new SoundEvent { Snapshot = "Deep" }));
         Sound.Play("event:/Test");
         var before = Level(Hear(0.5).AsSpan(4800));
         var mood = Sound.Create("event:/Deep");

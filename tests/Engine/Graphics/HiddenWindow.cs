@@ -58,7 +58,11 @@ public sealed unsafe partial class HiddenWindow : IDisposable
 
     private static void StartScreen()
     {
-        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp")
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true
+        };
         screen = Process.Start(start)!;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => screen?.Kill();
         var number = screen.StandardOutput.ReadLine();

@@ -8,7 +8,8 @@ public sealed class MeshTests : World
     public void MergedMeshesKeepTheirShapeAndFaceOutward()
     {
         var ball = Shapes.Sphere(1, 200);
-        var places = new[] { Matrix4x4.CreateScale(1, 2, 1), Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(5, 0, 0), Matrix4x4.CreateTranslation(0, 0, 9), Matrix4x4.CreateTranslation(0, 9, 0) };
+        var places = new[] { Matrix4x4.CreateScale(1, 2, 1), Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(5, 0, 0),
+            Matrix4x4.CreateTranslation(0, 0, 9), Matrix4x4.CreateTranslation(0, 9, 0) };
 
         var merged = Mesh.Merge([.. places.Select(place => (ball, place))]);
 

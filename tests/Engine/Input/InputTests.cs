@@ -127,7 +127,8 @@ public sealed class InputTests : World
         {
             SDL_UpdateGamepads();
             SDL_Event happened;
-            while (SDL_PeepEvents(&happened, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION, (uint)SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED) == 1)
+            while (SDL_PeepEvents(&happened, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION,
+                (uint)SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED) == 1)
                 gamepads.Take(happened);
         }
     }

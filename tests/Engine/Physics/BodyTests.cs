@@ -348,7 +348,8 @@ public sealed class BodyTests : World
     {
         Ground();
         var sheet = new SceneObject("Sheet");
-        sheet.Add<MeshCollider>(wall => wall.Mesh = new Mesh { Positions = [new(-9, -1, 20), new(-9, 9, 20), new(9, 9, 20), new(9, -1, 20)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        sheet.Add<MeshCollider>(wall =>
+            wall.Mesh = new Mesh { Positions = [new(-9, -1, 20), new(-9, 9, 20), new(9, 9, 20), new(9, -1, 20)], Triangles = [[0, 1, 2, 0, 2, 3]] });
         var car = new SceneObject("Car");
         car.Transform.Position = new Vector3(0, 0.8f, 0);
         car.Add<BoxCollider>(box => box.Size = new Vector3(1.8f, 1, 4.2f));

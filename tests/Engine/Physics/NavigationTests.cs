@@ -67,9 +67,11 @@ public sealed class NavigationTests : World
         var ground = Surface.Named("Road");
         Block(new Vector3(0, -0.5f, 0), new Vector3(40, 1, 40));
         foreach (var floor in Scenes.All<BoxCollider>()) floor.Surface = ground;
-        new SceneObject("Roof").Add<MeshCollider>(roof => roof.Mesh = new Mesh { Positions = [new(-20, 5, -5), new(-20, 5, 5), new(0, 5, 5), new(0, 5, -5)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        new SceneObject("Roof").Add<MeshCollider>(roof =>
+            roof.Mesh = new Mesh { Positions = [new(-20, 5, -5), new(-20, 5, 5), new(0, 5, 5), new(0, 5, -5)], Triangles = [[0, 1, 2, 0, 2, 3]] });
         Block(new Vector3(10, 2, 0), new Vector3(20, 6, 10));
-        var surface = NavSurface.Measure(new Bounds(new Vector3(-20, -2, -20), new Vector3(20, 10, 20)), cell: 1, allows: collider => collider.Surface == ground);
+        var surface = NavSurface.Measure(new Bounds(new Vector3(-20, -2, -20), new Vector3(20, 10, 20)), cell: 1,
+            allows: collider => collider.Surface == ground);
         Assert.True(surface.IsOn(new Vector3(-10, 0, 0)));
         Assert.False(surface.IsOn(new Vector3(10, 0, 0)));
     }

@@ -22,7 +22,8 @@ public class FocusTests : Interface
     [Fact]
     public void What_stands_over_a_wide_button_is_reached_by_going_up_only()
     {
-        Show(Column().Width(600).Pin(Place.Middle).Holds(Row().Holds([.. "abcd".Select(letter => Named(letter.ToString()).Width(90))]), Named("wide").Width(600).With(wide => wide.IsMain = true)));
+        Show(Column().Width(600).Pin(Place.Middle)
+            .Holds(Row().Holds([.. "abcd".Select(letter => Named(letter.ToString()).Width(90))]), Named("wide").Width(600).With(wide => wide.IsMain = true)));
         Press(Key.Down, Key.Right, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter);
         Assert.Equal(["wide", "wide"], heard[..2]);
         Assert.Single(heard[2]);

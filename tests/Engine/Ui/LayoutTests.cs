@@ -112,7 +112,8 @@ public class LayoutTests : Interface
         Screen.Resize(width, height);
         Play(2);
         Assert.Equal(new Vector2(unitsWide, unitsHigh), Canvas.Rect.Size);
-        foreach (var corner in corners) Click(Vector2.Clamp(corner * new Vector2(width, height), new Vector2(20), new Vector2(width, height) - new Vector2(20)));
+        foreach (var corner in corners)
+            Click(Vector2.Clamp(corner * new Vector2(width, height), new Vector2(20), new Vector2(width, height) - new Vector2(20)));
         Assert.Equal(4, clicks);
     }
 }

@@ -78,7 +78,8 @@ public sealed class BelongingsTests : SignInWorld
         SignIn();
         PlayfabController.UpdatePlayerStatistics("totalraces", 3);
         PlayfabController.UpdatePlayerStatistics("totalracewins", 1);
-        PlayUntil(static () => PlayfabController.GetPlayerStatisticsByKey("totalracewins") == 1 && PlayfabController.GetPlayerStatisticsByKey("totalraces") == 3);
+        PlayUntil(static () => PlayfabController.GetPlayerStatisticsByKey("totalracewins") == 1
+            && PlayfabController.GetPlayerStatisticsByKey("totalraces") == 3);
         PlayfabController.BotModeActive = true;
         PlayfabController.UpdatePlayerStatistics("totalraces", 1);
         Play(10);
@@ -115,7 +116,8 @@ public sealed class BelongingsTests : SignInWorld
         return car;
     }
 
-    private static string[] Cards(string car) => [.. PlayfabController.userCars[car].carInstalledCards.Values.Select(static card => $"{card.itemID} {card.itemName} {card.Stats}").Order()];
+    private static string[] Cards(string car) =>
+        [.. PlayfabController.userCars[car].carInstalledCards.Values.Select(static card => $"{card.itemID} {card.itemName} {card.Stats}").Order()];
 
     private static void Wait(Task task)
     {

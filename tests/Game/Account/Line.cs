@@ -32,7 +32,8 @@ internal static class GameServer
     public static Task<Uri> Address => Started.Value.Ready;
 }
 
-/// <summary>The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's place.</summary>
+/// <summary>The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's
+/// place.</summary>
 internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 {
     public List<string> Asked { get; } = [];
@@ -67,10 +68,13 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         lock (Asked) Asked.Add(name);
         await Task.Delay(Slowness, end);
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
-        var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket) : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
+        var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket)
+            : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
         return answer is null
             ? await base.SendAsync(request, end)
-            : new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK) { Content = new StringContent(ContractJson.Write(answer)) };
+            : new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict
+                : HttpStatusCode.OK)
+            { Content = new StringContent(ContractJson.Write(answer)) };
     }
 }
 
@@ -80,12 +84,18 @@ public abstract class SignInWorld : World
     private protected Line backend = null!;
     private protected readonly Screen screen = new();
 
-    protected SignInWorld() => Start();
+    protected SignInWorld()
+    {
+        // The client for rooms outlives each world, and others may have played alone with it.
+        (RoomClient.Current.Offline, RoomClient.Current.Paused) = (false, false);
+        Start();
+    }
 
     protected PlayfabController Client { get; private set; } = null!;
 
     public override void Dispose()
     {
+        RoomClient.Current.Dispose();
         base.Dispose();
         OnlineServices.Backend = null!;
     }

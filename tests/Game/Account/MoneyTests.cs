@@ -10,7 +10,8 @@ public sealed class MoneyTests : World
     public void Balances_come_in_the_servers_order_and_are_told_once()
     {
         var told = new List<(int, int, int, int, int, int)>();
-        PlayfabController.OnVirtualCurrencyStateChanged += (cases, gold, silver, special, events, clan) => told.Add((cases, gold, silver, special, events, clan));
+        PlayfabController.OnVirtualCurrencyStateChanged += (cases, gold, silver, special, events, clan) =>
+            told.Add((cases, gold, silver, special, events, clan));
         Purse.Now.Fill([100, 5, 7, 1, 2, 3, 4, 9]);
         Assert.Equal((1, 2), (PlayfabController.userRareKeys, PlayfabController.userLegendaryKeys));
         Purse.Now.Fill([50]);
@@ -24,7 +25,8 @@ public sealed class MoneyTests : World
         PlayfabController.SubstractUserCurrency(Currency.RK, 5);
         PlayfabController.AddUserCurrency(silverPoints: 20, goldPoints: 3);
         PlayfabController.SubtractAllCurrency(Currency.CC);
-        Assert.Equal((120, 33, 0, 0), (PlayfabController.userSilverPoints, PlayfabController.userGoldPoints, PlayfabController.userRareKeys, PlayfabController.userClanPoints));
+        Assert.Equal((120, 33, 0, 0),
+            (PlayfabController.userSilverPoints, PlayfabController.userGoldPoints, PlayfabController.userRareKeys, PlayfabController.userClanPoints));
     }
 
     [Theory]
@@ -35,7 +37,8 @@ public sealed class MoneyTests : World
     {
         Purse.Now.Fill([100, 0, 30, 0, 0, 0, 0, 9]);
         Price[] price = [new(Currency.SL, silver), new(Currency.GL, gold)];
-        Assert.Equal((all, one), (PlayfabController.HasEnoughToBuy(price, checkAllCurrencies: true), PlayfabController.HasEnoughToBuy(price, checkAllCurrencies: false)));
+        Assert.Equal((all, one),
+            (PlayfabController.HasEnoughToBuy(price, checkAllCurrencies: true), PlayfabController.HasEnoughToBuy(price, checkAllCurrencies: false)));
         // Clan points are not for buying.
         Assert.False(PlayfabController.HasEnoughToBuy([new Price(Currency.CC, 1)], checkAllCurrencies: true));
     }

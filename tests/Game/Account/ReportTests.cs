@@ -64,7 +64,8 @@ public sealed class ReportTests : SignInWorld
         PlayfabController.ChestCounter.Add(25, "SellDetails_25");
         PlayfabController.ChestCounter.Add("Career");
         var details = new PlayFabApiErrorDetails { error = "InternalServerError" };
-        backend.Answer = _ => new ScriptResult { Error = new ScriptError("ScriptFailed", "It broke."), Logs = [new ScriptLog("Error", "", new ScriptLogData(details))] };
+        backend.Answer = _ =>
+            new ScriptResult { Error = new ScriptError("ScriptFailed", "It broke."), Logs = [new ScriptLog("Error", "", new ScriptLogData(details))] };
         Assert.False(Answered(ServerApi.Cars.SellDetail("card")).Success);
 
         PlayfabController.ChestCounter.Add("Rare");
@@ -80,7 +81,8 @@ public sealed class ReportTests : SignInWorld
         Current<IAdverts>.It = adverts;
         var passes = Passes.Now;
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 9).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
-        foreach (var (experience, seconds, paid, shown) in new[] { (30, 400, false, 0), (40, 0, true, 0), (40, 0, false, 1), (40, 200, false, 1), (40, 101, false, 2) })
+        foreach (var (experience, seconds, paid, shown) in new[] { (30, 400, false, 0), (40, 0, true, 0), (40, 0, false, 1), (40, 200, false, 1),
+            (40, 101, false, 2) })
         {
             passes.Career = new Career { totalExperience = experience };
             Client.HasTempNoADSItem = paid;

@@ -39,7 +39,7 @@ public sealed class SignInTests : SignInWorld
     public void A_session_that_ends_or_a_busy_server_delays_the_loading_but_does_not_stop_it(BackendErrorCode code, int signIns)
     {
         var failures = 1;
-        backend.Answer = name => name.StartsWith("clan/") && failures-- > 0 ? Line.Failure(code) : null;
+        backend.Answer = name => name.StartsWith("clan/") && Interlocked.Decrement(ref failures) >= 0 ? Line.Failure(code) : null;
         SignIn();
         Assert.Equal(signIns, backend.Asked.Count(BackendRoutes.SignIn.Equals));
         Assert.Single(backend.Asked, BackendRoutes.TitleData);
@@ -104,7 +104,13 @@ public sealed class SignInTests : SignInWorld
     public void Settings_of_the_title_that_make_no_sense_leave_the_others_alone()
     {
         backend.Answer = static name => name == BackendRoutes.TitleData
-            ? new Dictionary<string, string> { ["AdsInterval"] = "often", ["SkillTestsWinRate"] = "{", ["moderationMode77"] = "TRUE", ["ErrorsConfig"] = "{\"historyM\":10,\"cdSendingM\":60}" }
+            ? new Dictionary<string, string>
+            {
+                ["AdsInterval"] = "often",
+                ["SkillTestsWinRate"] = "{",
+                ["moderationMode77"] = "TRUE",
+                ["ErrorsConfig"] = "{\"historyM\":10,\"cdSendingM\":60}"
+            }
             : null;
         SignIn();
         Assert.Equal((300, true, 10), (Client.adsInterval, PlayfabController.moderationMode, RemoteConfigProvider.GetConfig<ErrorsConfig>()?.MinutesHistory));
@@ -146,7 +152,14 @@ public sealed class SignInTests : SignInWorld
             if (!name.StartsWith("task/setProgress")) return null;
             if (name.Contains(":3") && losses-- > 0) return Line.Failure(BackendErrorCode.ServiceUnavailable);
             var value = float.Parse(name.Split(":")[^1].TrimEnd('}'));
-            return new ScriptResult { Response = new ServerResponse { s = true, d = ContractJson.Write(new DailyTask { Id = "wash", Goal = 20, Progress = value }) } };
+            return new ScriptResult
+            {
+                Response = new ServerResponse
+                {
+                    s = true,
+                    d = ContractJson.Write(new DailyTask { Id = "wash", Goal = 20, Progress = value })
+                }
+            };
         };
         backend.Slowness = TimeSpan.FromMilliseconds(100);
         for (var step = 0; step < 10; step++) Client.SetTaskProgress(1, false, "wash", "over");

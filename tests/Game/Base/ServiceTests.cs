@@ -81,7 +81,8 @@ public sealed class ServiceTests : World
         else Scenes.Load("Garage");
         Play(3);
         Assert.Equal(
-            ["Station made", "Radio made", "Ann has his radio", "Bob has his radio", "Cem has his radio", "Ann wakes", "Cem wakes", "Station begins", "Radio begins", "Ann starts", "Cem starts"],
+            ["Station made", "Radio made", "Ann has his radio", "Bob has his radio", "Cem has his radio", "Ann wakes", "Cem wakes", "Station begins",
+                "Radio begins", "Ann starts", "Cem starts"],
             Told);
 
         Told.Clear();
@@ -139,7 +140,8 @@ public sealed class ServiceTests : World
         Scenes.Load("Garage");
         Scenes.Load("Garage");
         Play();
-        Assert.Equal((2, 1, 2), (Told.Count(static word => word == "Radio made"), Told.Count(static word => word == "Radio begins"), Told.Count(static word => word == "Radio ends")));
+        Assert.Equal((2, 1, 2), (Told.Count(static word => word == "Radio made"), Told.Count(static word => word == "Radio begins"),
+            Told.Count(static word => word == "Radio ends")));
     }
 
     private sealed class Clockwork : Service;

@@ -92,7 +92,8 @@ public class TextTests : World
     {
         LocalizationService.Instance.LoadTable("KEY,Russian,English\none,Один,One\ntwo,Два,Two");
         LocalizationService.Instance.Localization = "English";
-        var pattern = new SceneObject("pattern").Add<Label>().Object.Add<UILocalizationKeys>(made => (made.Key, made.Keys) = ("{1} - {0}, {1}", ["one", "two"]));
+        var pattern = new SceneObject("pattern")
+            .Add<Label>().Object.Add<UILocalizationKeys>(made => (made.Key, made.Keys) = ("{1} - {0}, {1}", ["one", "two"]));
         Assert.Equal("Two - One, Two", pattern.Object.Get<Label>()!.Text);
         Assert.Equal(["{1}", "{0}"], pattern.GetParceKeys());
         LocalizationService.Instance.Localization = "Russian";

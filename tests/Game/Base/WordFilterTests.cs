@@ -10,5 +10,6 @@ public class WordFilterTests
     [InlineData("ты x.у.й!", "ты *** ")]
     [InlineData("a classic command", "a classic command")]
     [InlineData("моя команда", "моя команда")]
-    public void Rude_words_are_masked_also_when_they_are_disguised(string text, string masked) => Assert.Equal(masked, ObsceneWordsFilter.GetFilteredString(text));
+    public void Rude_words_are_masked_also_when_they_are_disguised(string text, string masked) =>
+        Assert.Equal(masked, ObsceneWordsFilter.GetFilteredString(text));
 }

@@ -28,7 +28,8 @@ public sealed class CameraTests : TestTrack
             camera.ChangeCamera(step);
             Play();
         }
-        Assert.Equal([CameraMode.FPS, CameraMode.ORBIT_CAM, CameraMode.FIXED, CameraMode.FRONTCAMERA, CameraMode.TPS, CameraMode.FRONTCAMERA, CameraMode.FIXED], heard);
+        Assert.Equal([CameraMode.FPS, CameraMode.ORBIT_CAM, CameraMode.FIXED, CameraMode.FRONTCAMERA, CameraMode.TPS, CameraMode.FRONTCAMERA,
+            CameraMode.FIXED], heard);
 
         camera.ChangeCamera(0);
         camera.ChangeCamera(6);

@@ -67,7 +67,8 @@ public sealed class CarDataTests : World
         Assert.True(config.RealtimeLightAllowedByTuning([0, 1, 1]));
         Assert.False(config.RealtimeLightAllowedByTuning([0, 2, 0]));
 
-        static TuningPointConfig Point(params bool[] dark) => new("") { tuningPartConfigs = [.. dark.Select(off => new TuningPartConfig { disableHeadlights = off })] };
+        static TuningPointConfig Point(params bool[] dark) =>
+            new("") { tuningPartConfigs = [.. dark.Select(off => new TuningPartConfig { disableHeadlights = off })] };
     }
 
     [Theory]

@@ -14,12 +14,21 @@ public sealed class CardTests : TestTrack
 
     public CardTests() => match = new MatchStandIn();
 
-    private static ItemSettings Card(CarDetailClass place, int stat, Rarity rarity = Rarity.Common, DetailPerk perk = DetailPerk.None, byte condition = 100, string set = "") =>
+    private static ItemSettings Card(CarDetailClass place, int stat, Rarity rarity = Rarity.Common, DetailPerk perk = DetailPerk.None, byte condition = 100,
+        string set = "") =>
         new(place.ToString(), Guid.NewGuid().ToString(), "", set, place, perk, (int)rarity, stat, stat, stat, stat, condition, false, default, 1);
 
     private static (Tarvo_CarControllerV3 Car, RoomCarStandIn Room) OwnCar(params ItemSettings[] cards)
     {
-        CarPark.Now.Cars = new() { ["mine"] = new CarInfo { carId = "mine", carName = "HALVREN_PIM", carInstalledCards = cards.ToDictionary(card => card.itemID) } };
+        CarPark.Now.Cars = new()
+        {
+            ["mine"] = new CarInfo
+            {
+                carId = "mine",
+                carName = "HALVREN_PIM",
+                carInstalledCards = cards.ToDictionary(card => card.itemID)
+            }
+        };
         Ground();
         RoomCarStandIn room = null!;
         var car = Car(car => room = car.Object.Add<RoomCarStandIn>());
@@ -50,7 +59,8 @@ public sealed class CardTests : TestTrack
     [Fact]
     public void A_car_is_rated_alike_whether_it_is_driven_or_looked_at()
     {
-        ItemSettings[] cards = [Card(CarDetailClass.Ecu, 60, Rarity.Rare, DetailPerk.PerRareDetailWOPerkMBoost), Card(CarDetailClass.Piston, 50, Rarity.Rare), Card(CarDetailClass.Turbine, 70, condition: 0)];
+        ItemSettings[] cards = [Card(CarDetailClass.Ecu, 60, Rarity.Rare, DetailPerk.PerRareDetailWOPerkMBoost), Card(CarDetailClass.Piston, 50, Rarity.Rare),
+            Card(CarDetailClass.Turbine, 70, condition: 0)];
         var (car, _) = OwnCar(cards);
         Assert.Equal(car.Tacom.rate, Tacom.CalculateRateStatic(cards), 0.01f);
         Assert.Equal(0, Tacom.CalculateRateStatic(null));
@@ -71,7 +81,8 @@ public sealed class CardTests : TestTrack
             car.brakeInput = 0;
             Reach(car, 500, patience: 80);
             Assert.Equal(top, car.Speed, top * 0.03f);
-            Assert.True(start < before.Start && stop < before.Stop + 0.5f, $"{sum}: 100 km/h after {start:0.0} s and a stop after {stop:0.0} m, before {before}.");
+            Assert.True(start < before.Start
+                && stop < before.Stop + 0.5f, $"{sum}: 100 km/h after {start:0.0} s and a stop after {stop:0.0} m, before {before}.");
             before = (top, start, stop);
             car.Object.Destroy();
         }
@@ -96,7 +107,8 @@ public sealed class CardTests : TestTrack
     public void Whoever_carries_the_crown_is_stronger_and_earns_silver_until_he_loses_it()
     {
         var (car, room) = OwnCar(
-            Card(CarDetailClass.Ecu, 50, perk: DetailPerk.BombCrownBoost), Card(CarDetailClass.Piston, 50, perk: DetailPerk.BombCrownBoost), Card(CarDetailClass.Turbine, 50, perk: DetailPerk.CrownSilverBoost));
+            Card(CarDetailClass.Ecu, 50, perk: DetailPerk.BombCrownBoost), Card(CarDetailClass.Piston, 50, perk: DetailPerk.BombCrownBoost),
+            Card(CarDetailClass.Turbine, 50, perk: DetailPerk.CrownSilverBoost));
         var usual = car.maxspeed;
         car.Tacom.OnCrownOwnerChanged(room);
         Assert.Equal(2 * Value(DetailPerk.BombCrownBoost) / 341f * 190, car.maxspeed - usual, 0.01f);

@@ -11,7 +11,8 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     [Fact]
     public void Cars_accelerate_and_stop_as_their_class_promises()
     {
-        foreach (var (power, toHundred, stop) in new[] { (Power.Weak, (9f, 13f), (26f, 40f)), (Power.Plain, (6f, 8f), (26f, 40f)), (Power.Strong, (2.5f, 4.5f), (22f, 34f)) })
+        foreach (var (power, toHundred, stop) in new[] { (Power.Weak, (9f, 13f), (26f, 40f)), (Power.Plain, (6f, 8f), (26f, 40f)),
+            (Power.Strong, (2.5f, 4.5f), (22f, 34f)) })
         {
             Loop.Reset();
             Ground();
@@ -341,7 +342,8 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         var thrown = Car(at: new Vector3(0, 0.1f, 30));
         thrown.RigidBody.Velocity = new Vector3(0, 0, 200 / 3.6f);
         var fence = new SceneObject("Fence");
-        fence.Add<MeshCollider>(sheet => sheet.Mesh = new Mesh { Positions = [new(-80, -1, 60), new(-80, 5, 60), new(-50, 5, 60), new(-50, -1, 60)], Triangles = [[0, 1, 2, 0, 2, 3]] });
+        fence.Add<MeshCollider>(sheet =>
+            sheet.Mesh = new Mesh { Positions = [new(-80, -1, 60), new(-80, 5, 60), new(-50, 5, 60), new(-50, -1, 60)], Triangles = [[0, 1, 2, 0, 2, 3]] });
         var fenced = Car(at: new Vector3(-65, 0.1f, 20));
         fenced.RigidBody.Velocity = new Vector3(0, 0, 350 / 3.6f);
         var left = Car(at: new Vector3(30, 0.05f, 0));

@@ -22,7 +22,8 @@ public sealed class FittingTests : World
     public void A_cat_comes_when_the_driver_sits_down_and_goes_when_he_has_looked_away_often(float chance, bool comes)
     {
         var cat = new SceneObject("Cat");
-        var behaviour = new SceneObject("Car").Add<CatBehaviour>(made => (made._parent, made.AppearProbability, made.Body) = (cat, chance, cat.Add<MeshRenderer>()));
+        var behaviour = new SceneObject("Car")
+            .Add<CatBehaviour>(made => (made._parent, made.AppearProbability, made.Body) = (cat, chance, cat.Add<MeshRenderer>()));
         Play();
         behaviour.CheckForDestroy(Tarvo_Camera.CameraMode.TPS);
         Assert.False(cat.Active);
@@ -124,7 +125,8 @@ public sealed class FittingTests : World
     {
         CarPaintManager.CurrentCarId = static () => "WREN";
         var known = OrvoDatabase.Instance.carsTuning;
-        OrvoDatabase.Instance.carsTuning = [new() { carName = "WREN", groups = [new() { tunningType = TunningType.splr, items = [new() { itemName = "WREN_splr_0_1", newItem = true }] }] }];
+        OrvoDatabase.Instance.carsTuning = [
+            new() { carName = "WREN", groups = [new() { tunningType = TunningType.splr, items = [new() { itemName = "WREN_splr_0_1", newItem = true }] }] }];
         var marker = PositionFollowing.Make("", static () => { });
         var badge = marker.Object.Find("new")!;
         marker.TunningType = TunningType.splr;

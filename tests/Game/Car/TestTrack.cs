@@ -32,7 +32,8 @@ public abstract class TestTrack : World
 
     protected static Tarvo_CarControllerV3 Car(Power power, float speed = 0)
     {
-        var car = Car(car => (car.engineTorque, car.maxspeed, car.brakeTorque, car.WheelTypeChoice) = (power.Torque, power.TopSpeed, power.Brake, power.Drive), mass: power.Mass);
+        var car = Car(car => (car.engineTorque, car.maxspeed, car.brakeTorque, car.WheelTypeChoice) = (power.Torque, power.TopSpeed, power.Brake, power.Drive),
+            mass: power.Mass);
         Reach(car, speed);
         return car;
     }

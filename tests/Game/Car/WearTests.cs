@@ -16,6 +16,12 @@ public sealed class WearTests : TestTrack
 
     public WearTests() => match = new MatchStandIn();
 
+    public override void Dispose()
+    {
+        RoomClient.Current.Dispose();
+        base.Dispose();
+    }
+
     [Fact]
     public void An_engine_driven_too_hot_costs_one_card_some_of_its_condition_and_is_cool_again()
     {
@@ -46,7 +52,8 @@ public sealed class WearTests : TestTrack
         Await(server.DisposeAsync().AsTask().ContinueWith(_ => true));
 
         ItemSettings[] Cards() =>
-            [.. ContractJson.Read<ItemInstance[]>(Await(client.Run(CarScripts.GetEquipped, new Equipped(id, Model))).Response!.d)!.Select(item => item.GetItemSettings()!)];
+            [.. ContractJson.Read<ItemInstance[]>(Await(client.Run(CarScripts.GetEquipped, new Equipped(id, Model))).Response!.d)!.Select(item =>
+                item.GetItemSettings()!)];
     }
 
     [Fact]

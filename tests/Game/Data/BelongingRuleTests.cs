@@ -13,8 +13,10 @@ public sealed class BelongingRuleTests : World
         Assert.Equal((3, 2, 1, 4, 2, DetailPerk.None), (card.acceleration, card.cooling, card.overheat, card.mass, card.rarity, card.perk));
         Assert.Equal(("", "", 100, false, default, 1), (card.carID, card.col, card.condition, card.repairs, card.repairsStartTime, card.mechanicFactor));
 
-        var worn = Card("ecu", ("acom", "{}"), ("r", "x"), ("perk", "57"), ("condition", "0"), ("repairs", "True"), ("repairsStartTime", "2026-12-01T10:00:00"), ("mechanicF", "0.5")).GetItemSettings()!;
-        Assert.Equal((CarDetailClass.Ecu, 0, DetailPerk.None, 0, true, 0.5f), (worn.typeID, worn.rarity, worn.perk, worn.condition, worn.repairs, worn.mechanicFactor));
+        var worn = Card("ecu", ("acom", "{}"), ("r", "x"), ("perk", "57"), ("condition", "0"), ("repairs", "True"),
+            ("repairsStartTime", "2026-12-01T10:00:00"), ("mechanicF", "0.5")).GetItemSettings()!;
+        Assert.Equal((CarDetailClass.Ecu, 0, DetailPerk.None, 0, true, 0.5f),
+            (worn.typeID, worn.rarity, worn.perk, worn.condition, worn.repairs, worn.mechanicFactor));
         Assert.Equal(new DateTime(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), worn.repairsStartTime);
         Assert.Null(Card("Piston", ("acom", "{")).GetItemSettings());
     }
@@ -26,7 +28,8 @@ public sealed class BelongingRuleTests : World
         own.Fill(
         [
             Card("Piston", ("acom", "{}")), Card("Ecu"), Thing("discs", "Any_discs_1_4"), Thing("discs", "Any_discs_0_4"), Thing("tex", "Any_tex_0_1"),
-            Thing("DailySpinCard", "Cars_WREN", 1), Thing("DailySpinCard", "CarsDiscount_WREN", 3), Thing("car", "WREN"), Thing("NoADS", "NoADS"), Thing("NoADS_1Day", "day"),
+            Thing("DailySpinCard", "Cars_WREN", 1), Thing("DailySpinCard", "CarsDiscount_WREN", 3), Thing("car", "WREN"), Thing("NoADS", "NoADS"),
+            Thing("NoADS_1Day", "day"),
         ]);
         Assert.Equal((1, 1, 3), (own.Cards.Count, own.SpinCars["WREN"], own.SpinDiscounts["WREN"]));
         Assert.Equal(["Any_discs_0_4", "Any_tex_0_1"], own.Parts.Keys);
@@ -58,7 +61,8 @@ public sealed class BelongingRuleTests : World
     public void A_part_has_one_price_and_own_or_stock_parts_have_none()
     {
         var shop = Catalogue.Now;
-        shop.FillTuning([new StoreItem("Any_tex_0_1", new() { [Currency.SL] = 9, [Currency.SP] = 5, [Currency.GL] = 7 }), new StoreItem("Any_tex_0_1", new() { [Currency.SL] = 1 })]);
+        shop.FillTuning([new StoreItem("Any_tex_0_1", new() { [Currency.SL] = 9, [Currency.SP] = 5, [Currency.GL] = 7 }),
+            new StoreItem("Any_tex_0_1", new() { [Currency.SL] = 1 })]);
         Inventory.Now.Parts["WREN_roof_0_3"] = "mine";
         Assert.Equal((7, 0, 0), shop.GetTuningPrice("Any_tex_0_1") is { } price ? (price.GL, price.SL, price.SP) : default);
         Assert.Null(shop.GetTuningPrice("WREN_roof_0_3")!.GetPrice());
@@ -90,8 +94,15 @@ public sealed class BelongingRuleTests : World
         static SkinPart Shirt(int id) => new() { Group = SkinPartGroup.Shirt, PartId = id };
     }
 
-    private static ItemInstance Thing(string kind, string id, int? uses = null) => new() { ItemClass = kind, ItemId = id, ItemInstanceId = id + "!", RemainingUses = uses };
+    private static ItemInstance Thing(string kind, string id, int? uses = null) =>
+        new() { ItemClass = kind, ItemId = id, ItemInstanceId = id + "!", RemainingUses = uses };
 
     private static ItemInstance Card(string place, params (string Key, string Text)[] data) =>
-        new() { ItemClass = "detail", ItemId = place, ItemInstanceId = place + "!", CustomData = data.ToDictionary(static entry => entry.Key, static entry => entry.Text) };
+        new()
+        {
+            ItemClass = "detail",
+            ItemId = place,
+            ItemInstanceId = place + "!",
+            CustomData = data.ToDictionary(static entry => entry.Key, static entry => entry.Text)
+        };
 }

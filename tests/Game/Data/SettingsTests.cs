@@ -25,7 +25,8 @@ public class SettingsTests : World
         Assert.Equal(Enum.GetValues<GameType>().Where(type => type != GameType.Unknown), settings.gameTypeSettings.Select(entry => entry.gameType));
         Assert.All(settings.gameTypeSettings, entry => Assert.NotEmpty(entry.maps!));
         Assert.All(settings.gameTypeSettings, entry => Assert.InRange(entry.minPlayersCount, 1, entry.maxPlayersCount));
-        Assert.All([settings.maxA - settings.minA, settings.maxN - settings.minN, settings.maxO - settings.minO, settings.maxM - settings.minM], range => Assert.True(range > 0));
+        Assert.All([settings.maxA - settings.minA, settings.maxN - settings.minN, settings.maxO - settings.minO, settings.maxM - settings.minM],
+            range => Assert.True(range > 0));
         foreach (var (code, icon, color) in settings.currenciesVisual.Select(visual => (visual.Code, visual.IconCode, visual.Color)))
             Assert.Equal($"<#{color.ToHex()}>5</color> {icon}", new Price(code, 5).ToString());
         Assert.Equal((new Color(1, 0, 1), ""), settings.GetCurrencyVisual("RV"));
@@ -34,7 +35,8 @@ public class SettingsTests : World
         Assert.All(settings.configuringBots, bot => Assert.NotNull(economy.Car(bot.carPackData.id)));
         Assert.All(settings.configuringBots, bot => Assert.NotEqual(0, ((ItemSettings)bot.carPackData.cardsData![0]).Stats));
         Assert.All(settings.carBundles, bundle => Assert.NotNull(economy.Pack(bundle.carPackId)));
-        Assert.Equal(Enum.GetValues<GiftCategory>().Where(category => category != GiftCategory.Roulette), settings.giftStoreData.Select(gift => settings.GetGiftCategory(gift.giftId)).Distinct().Order());
+        Assert.Equal(Enum.GetValues<GiftCategory>().Where(category => category != GiftCategory.Roulette),
+            settings.giftStoreData.Select(gift => settings.GetGiftCategory(gift.giftId)).Distinct().Order());
         Assert.Throws<ArgumentException>(() => settings.GetGiftCategory("nothing"));
     }
 
@@ -51,7 +53,8 @@ public class SettingsTests : World
 
         var offers = OrvoSettings.Economy.Avatar.Offers;
         foreach (var (skin, sold) in new[] { (SkinType.Male, offers.maleItems), (SkinType.Female, offers.femaleItems) })
-            Assert.All(sold.Select(item => new SkinPartData(item.id)), item => Assert.NotNull(database.GetCharacterCustomizationItem(skin, item.group, item.id)));
+            Assert.All(sold.Select(item => new SkinPartData(item.id)),
+                item => Assert.NotNull(database.GetCharacterCustomizationItem(skin, item.group, item.id)));
         Assert.Equal(offers.maxSamplesCount, database.maxSamplesCount);
         Assert.All(Enum.GetValues<SkinType>().Where(skin => skin != SkinType.Default), skin =>
             Assert.All(database.GetSkinPresetsForType(skin), look => Assert.All(look.CharacterParts.Index(), part =>
@@ -71,7 +74,8 @@ public class SettingsTests : World
     {
         var settings = new OrvoSettings
         {
-            gameTypeSettings = [new GameTypeSettings { gameType = GameType.Race, maps = [Maps.Beach, Maps.SPB_Night, Maps.Tokyo] }, new GameTypeSettings { gameType = GameType.Hunt }],
+            gameTypeSettings = [new GameTypeSettings { gameType = GameType.Race, maps = [Maps.Beach, Maps.SPB_Night, Maps.Tokyo] },
+                new GameTypeSettings { gameType = GameType.Hunt }],
             eventMaps = { [Maps.Beach] = SpecialEvent.BeachParty },
             specialEventMaps = { [Maps.SPB_Night] = SpecialEvent.Halloween2025 },
         };
@@ -94,9 +98,11 @@ public class SettingsTests : World
     [Fact]
     public void Bundles_follow_the_running_offer()
     {
-        CarBundleData Bundle(string id, ChangeType type, int change) => new() { id = id, changeData = new ChangeCarPackData { changeType = type, changeId = change } };
+        CarBundleData Bundle(string id, ChangeType type, int change) =>
+            new() { id = id, changeData = new ChangeCarPackData { changeType = type, changeId = change } };
         CarBundleData[] all = [Bundle("lasting", ChangeType.None, 0), Bundle("demo 0", ChangeType.DemoRace, 0), Bundle("demo 1", ChangeType.DemoRace, 1)];
-        string Chosen(ChangeCarPackData[] offers, bool canBuyStarter) => string.Join(", ", CarBundleData.Choose(all, offers, canBuyStarter).Select(bundle => bundle.id));
+        string Chosen(ChangeCarPackData[] offers, bool canBuyStarter) =>
+            string.Join(", ", CarBundleData.Choose(all, offers, canBuyStarter).Select(bundle => bundle.id));
 
         Assert.Equal("demo 0, lasting", Chosen([], true));
         Assert.Equal("demo 1, lasting", Chosen([new() { changeType = ChangeType.DemoRace, changeId = 1 }], true));
@@ -138,7 +144,12 @@ public class SettingsTests : World
     [Fact]
     public void A_pickup_may_stay_in_some_game_types()
     {
-        var lifetimes = new BoosterLifetimes { booster = Booster.BoosterType.Nitro, lifetime = 45, overrides = [new LifetimeOverride { gameType = GameType.Bomb, lifetime = 3 }] };
+        var lifetimes = new BoosterLifetimes
+        {
+            booster = Booster.BoosterType.Nitro,
+            lifetime = 45,
+            overrides = [new LifetimeOverride { gameType = GameType.Bomb, lifetime = 3 }]
+        };
         Assert.True(lifetimes.TryGetLifetime(GameType.Race, out var seconds));
         Assert.Equal(45, seconds);
         Assert.False(lifetimes.TryGetLifetime(GameType.Bomb, out _));
@@ -148,7 +159,8 @@ public class SettingsTests : World
     public void Countries_from_other_players_are_taken_as_they_come()
     {
         var database = OrvoDatabase.Instance;
-        var (russia, kazakhstan, brazil) = (database.allCountries.IndexOf("Russia"), database.allCountries.IndexOf("Kazakhstan"), database.allCountries.IndexOf("Brazil"));
+        var (russia, kazakhstan, brazil) = (database.allCountries.IndexOf("Russia"), database.allCountries.IndexOf("Kazakhstan"),
+            database.allCountries.IndexOf("Brazil"));
         Assert.Empty(database.languageGroups.SelectMany(group => group.countries).Except(database.allCountries));
         Assert.True(database.IsMyLanguageGroupHasCID(kazakhstan, russia));
         Assert.False(database.IsMyLanguageGroupHasCID(brazil, russia));
@@ -162,7 +174,13 @@ public class SettingsTests : World
     [Fact]
     public void Tuning_is_found_by_id_and_shown_in_its_season()
     {
-        var item = new OrvoDatabase.TuningItem { itemName = "CAR_ONE_splr_0_7", onlyForEvent = SpecialEvent.Halloween2025, isEventLock = true, lockEvent = SpecialEvent.SoccerEvent2026 };
+        var item = new OrvoDatabase.TuningItem
+        {
+            itemName = "CAR_ONE_splr_0_7",
+            onlyForEvent = SpecialEvent.Halloween2025,
+            isEventLock = true,
+            lockEvent = SpecialEvent.SoccerEvent2026
+        };
         OrvoDatabase.TuningItem Named(string name) => new() { itemName = name };
         var database = new OrvoDatabase
         {
@@ -202,12 +220,14 @@ public class SettingsTests : World
             new() { skinPartType = part, groups = [new() { group = group, items = [.. items] }] };
         var database = new OrvoDatabase
         {
-            characterCustomizations = [new() { skin = SkinType.Male, customization = [Place(SkinPartType.Hair, SkinPartGroup.Cap, plain), Place(SkinPartType.Face, SkinPartGroup.Helmet, helmet), Place(SkinPartType.FaceAccessories, SkinPartGroup.Costume, suit)] }],
+            characterCustomizations = [new() { skin = SkinType.Male, customization = [Place(SkinPartType.Hair, SkinPartGroup.Cap, plain),
+                Place(SkinPartType.Face, SkinPartGroup.Helmet, helmet), Place(SkinPartType.FaceAccessories, SkinPartGroup.Costume, suit)] }],
         };
         SkinPart[] worn = [new() { Group = SkinPartGroup.Cap }, new() { Group = SkinPartGroup.Helmet }, new() { Group = SkinPartGroup.Costume }];
 
         Assert.Equal([SkinPartType.Face], database.GetTypeBlockedItemForType(SkinType.Male, SkinPartType.Hair, worn));
-        Assert.Equal([SkinPartType.Face, SkinPartType.FaceAccessories], database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Hair, SkinPartGroup.Hat, 2, worn));
+        Assert.Equal([SkinPartType.Face, SkinPartType.FaceAccessories],
+            database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Hair, SkinPartGroup.Hat, 2, worn));
         Assert.Equal([SkinPartType.FaceAccessories], database.GetTypeBlockedItem(SkinType.Male, SkinPartType.Pants, SkinPartGroup.Shorts, 0, worn));
         Assert.Null(database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Default, 5));
         Assert.Same(helmet, database.GetCharacterCustomizationItem(SkinType.Male, SkinPartGroup.Helmet, 0));
@@ -218,7 +238,8 @@ public class SettingsTests : World
     {
         Sprite Picture(int width, int height) => new(new Texture(width, height));
         var (wide, free) = (Picture(200, 100), Picture(100, 100));
-        Assets.Add("Event/All", () => new SpriteAtlas(new Dictionary<string, Sprite> { ["SL"] = wide, ["Car_free"] = free, ["BasePrem"] = free, ["prem_back_big"] = wide }));
+        Assets.Add("Event/All",
+            () => new SpriteAtlas(new Dictionary<string, Sprite> { ["SL"] = wide, ["Car_free"] = free, ["BasePrem"] = free, ["prem_back_big"] = wide }));
         var view = JsonMediator.DeserializeObject<EventViewConfig>("""{"_eventAtlas":"Event/All","_customRewardSprites":[{"OldValue":"set","SpriteNames":["SL","none"]}]}""")!;
         Assert.Equal((200, true), view.GetRewardWidth("S/L"));
         Assert.Equal((100, false), view.GetRewardWidth("nothing"));

@@ -45,7 +45,8 @@ public sealed class PlayerPropertyTests : SignInWorld
 
         var told = Ann().Properties;
         Assert.Equal((71, Model, PlayfabController.playfabId), (told.Count, told.Get<string>("carId"), told.Get<string>("PlayFabId")));
-        Assert.Equal((13, 7, 28), (told.Get<int[]>("selectedTuningIndices").Length, told.Get<string[]>("selectedCharacterParts").Length, told.Get<Vector4[]>("characterTransparentColors").Length));
+        Assert.Equal((13, 7, 28), (told.Get<int[]>("selectedTuningIndices").Length, told.Get<string[]>("selectedCharacterParts").Length,
+            told.Get<Vector4[]>("characterTransparentColors").Length));
         Assert.Equal("""{"Id":"","MemberIds":[],"Versus":null}""", told.Get<string>("clanInfo"));
 
         Vector3 Paint(string color)

@@ -30,7 +30,8 @@ public sealed class DrivingSettingsTests : World
         public SceneObject? CharacterControls { get; } = new("character controls");
         public bool HasNames { get; private set; } = true;
         public float Names { get; private set; } = 1;
-        public string Shown => string.Join(", ", new[] { Talk, EmojiButton, CarControls, CharacterControls }.Where(thing => thing!.Active).Select(thing => thing!.Name));
+        public string Shown =>
+            string.Join(", ", new[] { Talk, EmojiButton, CarControls, CharacterControls }.Where(thing => thing!.Active).Select(thing => thing!.Name));
 
         public void SwitchNickname(bool shown) => HasNames = shown;
         public void SetNameVisibility(float alpha) => Names = alpha;
@@ -125,7 +126,8 @@ public sealed class DrivingSettingsTests : World
         foreach (var (isSimple, shader) in new[] { (1, "Lit"), (0, "Polished") })
         {
             Store.Main.Set("simpleShader", isSimple);
-            new SceneObject("simple").Add<SimpleShader>(made => made.materialsForSimpleShader.Add(new() { material = water, simpleShader = "Lit", hardShader = "Polished" }));
+            new SceneObject("simple")
+                .Add<SimpleShader>(made => made.materialsForSimpleShader.Add(new() { material = water, simpleShader = "Lit", hardShader = "Polished" }));
             Assert.Equal(shader, water.Shader);
         }
     }

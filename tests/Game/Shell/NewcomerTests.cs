@@ -17,7 +17,8 @@ public sealed class NewcomerTests : SignInWorld
     {
         Store.Open(folder);
         Scenes.Register(garage, static () => { });
-        backend.Answer = static asked => asked.StartsWith("user/changeUserId") ? new ScriptResult { Response = new ServerResponse { s = true, d = "Ann" } } : null;
+        backend.Answer = static asked =>
+            asked.StartsWith("user/changeUserId") ? new ScriptResult { Response = new ServerResponse { s = true, d = "Ann" } } : null;
     }
 
     private string Log => File.ReadAllText(Path.Combine(folder, "events.jsonl"));

@@ -17,7 +17,8 @@ public sealed class ReminderTests : World
     [InlineData("15:59", false, 1)]
     [InlineData("16:00", true, 1)]
     public void The_reward_of_the_day_calls_at_four_unless_it_is_taken(string now, bool waits, int days) =>
-        Assert.Equal(Noon.Date.AddDays(days).AddHours(16), NotificationManager.DailyRewardTime(Noon.Date + TimeSpan.Parse(now, CultureInfo.InvariantCulture), waits));
+        Assert.Equal(Noon.Date.AddDays(days).AddHours(16),
+            NotificationManager.DailyRewardTime(Noon.Date + TimeSpan.Parse(now, CultureInfo.InvariantCulture), waits));
 
     [Fact]
     public void Players_are_reminded_from_the_fourth_level_on_and_once_of_each_thing()
@@ -34,7 +35,12 @@ public sealed class ReminderTests : World
         Assert.Equal(5, manager.Planned.Count);
 
         for (var i = 0; i < 2; i++)
-            Passes.Now.Vip = new VIP { status = true, duration = (ulong)TimeSpan.FromDays(3).TotalMilliseconds, lastChangeTime = DateTime.UtcNow.ToString("o") };
+            Passes.Now.Vip = new VIP
+            {
+                status = true,
+                duration = (ulong)TimeSpan.FromDays(3).TotalMilliseconds,
+                lastChangeTime = DateTime.UtcNow.ToString("o")
+            };
         Assert.Equal(6, manager.Planned.Count);
         // One that has run out is none.
         Passes.Now.Vip = new VIP { status = true, duration = 5, lastChangeTime = "2026-01-01T00:00:00Z" };

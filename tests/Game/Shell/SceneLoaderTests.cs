@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Online;
@@ -71,6 +72,20 @@ public sealed class SceneLoaderTests : World
         SceneLoader.Open(garage);
         Play(5);
         Assert.Equal((garage, true), (Scenes.Active.Name, pool.IsCleared));
+    }
+
+    [Fact]
+    public void The_loading_picture_stays_until_the_driving_camera_stands_behind_a_car()
+    {
+        Scenes.Register("Detroit", static () => StartCam.Create());
+        SceneLoader.Open("Detroit");
+        Play(30);
+        Assert.Equal("Detroit", Scenes.Active.Name);
+        Assert.NotNull(Scenes.Find("tipsText", hidden: false));
+
+        Tarvo_Camera.Instance!.SetTarget(BareCar.Build(new SceneObject("Car"), new CarMeasures()).Object);
+        Play(10);
+        Assert.Null(Scenes.Find("tipsText", hidden: true));
     }
 
     [Fact]

@@ -40,7 +40,7 @@ public sealed class SettingsScreenTests : World
 
     private static void Answer(string button)
     {
-        Play();
+        Play(4);
         Find<Button>(button).Click();
         Play(2);
     }
@@ -48,7 +48,8 @@ public sealed class SettingsScreenTests : World
     [Fact]
     public void The_first_start_stores_what_it_puts_into_effect()
     {
-        foreach (var key in new[] { "carVol", "musicVol", "sfxVol", "voiceVol", "interfaceVol", "visibilityUIcontrol", "visibilityUI", "visibilityUiName", "visibilityUIChallenge", "cameraShake" })
+        foreach (var key in new[] { "carVol", "musicVol", "sfxVol", "voiceVol", "interfaceVol", "visibilityUIcontrol", "visibilityUI", "visibilityUiName",
+            "visibilityUIChallenge", "cameraShake" })
             Assert.Equal(1, Store.Main.GetFloat(key));
         Assert.Equal((2, 3, true), (Preset, Store.Main.GetInt("controlType"), Store.Main.GetBool("useSkidmarks")));
         Assert.False(settings.IsOpen);
@@ -59,11 +60,14 @@ public sealed class SettingsScreenTests : World
     [InlineData(1, 0.7f, 2, 0.5f, false, true, false, 1)]
     [InlineData(2, 0.85f, 2, 0.75f, false, true, true, 0)]
     [InlineData(3, 1, 4, 1, true, true, true, 0)]
-    public void A_preset_sets_the_whole_picture(int preset, float share, int samples, float distance, bool shadows, bool carShadows, bool effects, int skippedMips)
+    public void A_preset_sets_the_whole_picture(int preset, float share, int samples, float distance, bool shadows, bool carShadows, bool effects,
+        int skippedMips)
     {
         settings.SetGraphicsPreset(preset);
-        Assert.Equal((share, samples, shadows, effects, skippedMips), (Quality.ResolutionScale, Quality.AntiAliasing, Quality.HasShadows, Quality.HasEffects, Quality.SkippedMips));
-        Assert.Equal((distance, carShadows ? 1 : 0, 0, 0), (Store.Main.GetFloat("renderDistance"), Store.Main.GetInt("shadowsP"), Store.Main.GetInt("glow"), Store.Main.GetInt("motionBlur")));
+        Assert.Equal((share, samples, shadows, effects, skippedMips),
+            (Quality.ResolutionScale, Quality.AntiAliasing, Quality.HasShadows, Quality.HasEffects, Quality.SkippedMips));
+        Assert.Equal((distance, carShadows ? 1 : 0, 0, 0),
+            (Store.Main.GetFloat("renderDistance"), Store.Main.GetInt("shadowsP"), Store.Main.GetInt("glow"), Store.Main.GetInt("motionBlur")));
         Assert.Equal(effects, SettingsScreen.PostProcessingBehaviourIsNeeded());
         Assert.Equal(preset, Preset);
     }
@@ -75,7 +79,8 @@ public sealed class SettingsScreenTests : World
         settings.SetDetailingLevel(1);
         Assert.Equal((4, 4), (Preset, Find<DropDown>("graphicsPresetDD").Value));
         Assert.Equal((0.7f, 2), (Quality.ResolutionScale, Quality.AntiAliasing));
-        Assert.Equal((false, 0, 1, true), (Store.Main.GetBool("useSimplifiedCars"), Store.Main.GetInt("simpleShader"), Store.Main.GetInt("outlineEffect"), Store.Main.GetBool("useParticles")));
+        Assert.Equal((false, 0, 1, true), (Store.Main.GetBool("useSimplifiedCars"), Store.Main.GetInt("simpleShader"), Store.Main.GetInt("outlineEffect"),
+            Store.Main.GetBool("useParticles")));
     }
 
     [Theory]
@@ -190,7 +195,14 @@ public sealed class SettingsScreenTests : World
     [Fact]
     public void Volumes_reach_channels_and_plain_clips()
     {
-        Sound.Use(static () => new SoundBook { Mixer = new MixerPlan { Buses = { ["Master"] = new(), ["Master/Sfx"] = new() { Parameter = "sfxVol" }, ["bus:/World"] = new() { Channel = "vca:/Ambient_Sound" } } } });
+        Sound.Use(static () => new SoundBook
+        {
+            Mixer = new MixerPlan
+            {
+                Buses = { ["Master"] = new(), ["Master/Sfx"] = new() { Parameter = "sfxVol" },
+            ["bus:/World"] = new() { Channel = "vca:/Ambient_Sound" } }
+            }
+        });
         settings.SetSfxVolume(0.5f);
         Assert.True(Sound.Mixer.TryGet("sfxVol", out var half));
         Assert.Equal((0.5f, -6.02f), (Sound.Channel("vca:/Ambient_Sound")!.Volume, MathF.Round(half, 2)));

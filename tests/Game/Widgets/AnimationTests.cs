@@ -12,7 +12,8 @@ public class AnimationTests : World
 
     public AnimationTests() => Streams.Start();
 
-    private IDisposable Run(IAnimate step) => step.Animate().Subscribe(_ => log.Add("unit"), result => log.Add(result.IsSuccess ? "end" : result.Exception!.Message));
+    private IDisposable Run(IAnimate step) =>
+        step.Animate().Subscribe(_ => log.Add("unit"), result => log.Add(result.IsSuccess ? "end" : result.Exception!.Message));
 
     [Fact]
     public void A_fade_ends_exactly_and_tells_it_once()

@@ -70,7 +70,8 @@ public sealed class SoundTests : World
     public void Music_belongs_to_the_place_and_lasts_through_the_loading_scene()
     {
         var settings = OrvoSettings.Instance;
-        foreach (var scene in new[] { settings.loadingSceneName, settings.GarageSceneNameIgnoreRoulette, settings.startMenuSceneName, "Detroit" }) Scenes.Register(scene, () => { });
+        foreach (var scene in new[] { settings.loadingSceneName, settings.GarageSceneNameIgnoreRoulette, settings.startMenuSceneName, "Detroit" })
+            Scenes.Register(scene, () => { });
         var music = new SceneObject("music").Add<MusicRandom>();
         var second = new SceneObject("second music").Add<MusicRandom>();
         Play();
@@ -204,7 +205,8 @@ public sealed class SoundTests : World
     {
         var heard = new List<string>();
         Action<LogKind, string, string?> hear = (_, message, _) => heard.Add(message);
-        new SceneObject("gate").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<OneShotTrigger>(gate => gate.EventReference = "event:/Gate");
+        new SceneObject("gate").Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(10), true)).Object.Add<OneShotTrigger>(gate =>
+            gate.EventReference = "event:/Gate");
         Log.Written += hear;
         try
         {

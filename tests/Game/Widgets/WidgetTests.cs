@@ -165,7 +165,8 @@ public sealed class WidgetTests : World
     public void Hints_follow_the_device_that_is_used()
     {
         var (pad, keys, shapes, letters) = (new SceneObject("pad"), new SceneObject("keys"), new SceneObject("shapes"), new SceneObject("letters"));
-        new SceneObject("hint").Add<GamepadButton>(made => (made.Gamepad, made.Default, made.DualShockSign, made.XControllerSign) = (pad, keys, shapes, letters));
+        new SceneObject("hint")
+            .Add<GamepadButton>(made => (made.Gamepad, made.Default, made.DualShockSign, made.XControllerSign) = (pad, keys, shapes, letters));
         PressKey();
         Assert.Equal((false, true), (pad.Active, keys.Active));
         Devices.FeedGamepad("Sony DualSense");

@@ -237,7 +237,8 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         {
             var answer = await raw.PostAsync(BackendRoutes.Script, new StringContent(text), TestContext.Current.CancellationToken);
             Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
-            Assert.Contains(reason, ContractJson.Read<BackendError>(await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!.ErrorMessage);
+            Assert.Contains(reason,
+                ContractJson.Read<BackendError>(await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!.ErrorMessage);
         }
         Assert.Contains("no method", (await client.Run("news", "likes", 1000)).e);
         Assert.Contains("no method", (await client.Run("../player", "testPurchase")).e);

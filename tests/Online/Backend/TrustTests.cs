@@ -30,7 +30,8 @@ public class TrustTests
             var player = await client.SignIn(secret);
             Assert.Equal("https", address.Scheme);
 
-            var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session, TestContext.Current.CancellationToken);
+            var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,
+                TestContext.Current.CancellationToken);
             await using var push = new PushConnection(way.Url, way.AccessToken);
             await push.Start(TestContext.Current.CancellationToken);
         }

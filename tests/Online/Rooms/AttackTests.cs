@@ -80,7 +80,8 @@ public sealed class AttackTests : IDisposable
         stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
         Until(() => victim.Room!.PlayerCount == 3);
 
-        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1).Value(new byte[20_000]).Written.ToArray();
+        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.Others).Int(0).Double(0).Int(7).Text("Note").UInt(1)
+            .Value(new byte[20_000]).Written.ToArray();
         for (var i = 0; i < 1500 && stranger.IsIn; i++)
         {
             stranger.Send(call);

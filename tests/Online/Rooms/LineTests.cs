@@ -73,7 +73,8 @@ public sealed class LineTests : IDisposable
         var messages = new Dictionary<string, Action<Stranger>>
         {
             ["unknown"] = stranger => stranger.Send([99]),
-            ["giant"] = stranger => stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(1).Text("big").Value(new byte[10_000_000]).Written),
+            ["giant"] = stranger =>
+                stranger.Send(new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(1).Text("big").Value(new byte[10_000_000]).Written),
             ["joins"] = stranger =>
             {
                 var join = new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written.ToArray();

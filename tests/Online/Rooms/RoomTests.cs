@@ -16,7 +16,8 @@ public sealed class RoomTests : IDisposable
     {
         var (ann, bob, viewer) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("viewer"));
         var elsewhere = meeting.Player("elsewhere", region: "us");
-        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["vc"] = "vc.ann.1234", ["fromSearch"] = true }, "map", "pass", "vc");
+        ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["vc"] = "vc.ann.1234", ["fromSearch"] = true },
+            "map", "pass", "vc");
         bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, []);
         Until(() => viewer.Rooms.Count == 1);
 
@@ -185,7 +186,8 @@ public sealed class RoomTests : IDisposable
         players[1].Room!.SetProperty("asked", "on the way out");
         players[0].Room!.SetProperty("gone", 1);
         players[0].Room!.SetProperty("gone", null);
-        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Properties.ContainsKey("asked") && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
+        Until(() => players.All(player => player.Room!.Properties.Get<string>("pass") == "*" && player.Room.Properties.ContainsKey("asked")
+            && player.Room.Find(2)!.Properties.Get<int>("score") == 5));
 
         Assert.Single(players.Select(player => player.Room!.Properties.Get<int>("race")).Distinct());
         Assert.All(players, player => Assert.False(player.Room!.Properties.ContainsKey("gone")));
@@ -201,15 +203,18 @@ public sealed class RoomTests : IDisposable
         players[2].RoomPropertiesChanged += changes => told.AddRange(changes.Keys);
 
         var records = players.Select(player => player.Room!.Change<string[]>("records", old => [.. old ?? [], player.LocalPlayer.UserId])).ToList();
-        var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("score", score => score + 1))).ToList();
+        var points = players.SelectMany(player => Enumerable.Range(0, 20).Select(_ => player.Room!.Players[0].Change<int>("score", score => score + 1)))
+            .ToList();
         Until(() => records.Concat(points).All(change => change.IsCompleted));
         Assert.All(records.Concat(points), change => Assert.True(change.Result));
-        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("score") == 60 && player.Room.Properties.Get<string[]>("records")?.Length == 3));
+        Until(() => players.All(player => player.Room!.Players[0].Properties.Get<int>("score") == 60
+            && player.Room.Properties.Get<string[]>("records")?.Length == 3));
         Assert.Single(players.Select(player => string.Join(' ', player.Room!.Properties.Get<string[]>("records"))).Distinct());
         Assert.Contains("records", told);
 
         // Only one gets the place; the others are shown who has it.
-        var places = players.Select(player => player.Room!.SetProperties(new() { ["pole"] = player.LocalPlayer.UserId }, expected: new() { ["pole"] = null })).ToList();
+        var places = players.Select(player => player.Room!.SetProperties(new() { ["pole"] = player.LocalPlayer.UserId }, expected: new() { ["pole"] = null }))
+            .ToList();
         Until(() => places.All(place => place.IsCompleted));
         var winner = players[places.FindIndex(place => place.Result)];
         Assert.Single(places, place => place.Result);

@@ -14,7 +14,8 @@ public sealed class ValueTests
         Values.Register<Lap>(200, lap => BitConverter.GetBytes(lap.Number), bytes => new Lap(BitConverter.ToInt32(bytes)));
         object?[] values =
         [
-            null, true, (byte)200, int.MinValue, -1, 300, long.MinValue, 0.1f, double.MaxValue, "Привет, \U0001F697", new Vector3(1, -2, 3), new Vector4(1, 2, 3, 4),
+            null, true, (byte)200, int.MinValue, -1, 300, long.MinValue, 0.1f, double.MaxValue, "Привет, \U0001F697", new Vector3(1, -2, 3),
+            new Vector4(1, 2, 3, 4),
             Quaternion.CreateFromYawPitchRoll(1, 2, 3), new byte[] { 1, 2 }, new[] { 1, -70000 }, new[] { "a", "" }, new[] { new Vector3(4, 5, 6) },
             new object?[] { 1, "two", null, new object?[] { 3f } }, new PropertyTable { ["score"] = 5, ["more"] = new PropertyTable { ["x"] = true } },
             new Lap(9), new[] { new Lap(1), new Lap(2) },
@@ -31,7 +32,8 @@ public sealed class ValueTests
     public void The_service_passes_on_exactly_what_clients_can_read()
     {
         Values.Register<Lap>(200, lap => BitConverter.GetBytes(lap.Number), bytes => new Lap(BitConverter.ToInt32(bytes)));
-        var whole = new PacketWriter().Value(new object?[] { "text", new[] { 1, 2, 3 }, new Lap(7), new PropertyTable { ["a"] = 1.5f }, new[] { new Lap(1) } }).Written.ToArray();
+        var whole = new PacketWriter()
+            .Value(new object?[] { "text", new[] { 1, 2, 3 }, new Lap(7), new PropertyTable { ["a"] = 1.5f }, new[] { new Lap(1) } }).Written.ToArray();
         var random = new Random(5);
         for (var i = 0; i < 50_000; i++)
         {

@@ -97,7 +97,8 @@ public class AccountTests
     public void Each_network_and_challenge_stage_pays_once()
     {
         var before = Balance(Currency.SL);
-        Assert.Equal("true", ContractJson.Read<Dictionary<string, string>>(bench.Run(ann, "sh/user/setSubscriptions", new { id = "Discord" }).Data)!["Discord"]);
+        Assert.Equal("true", ContractJson.Read<Dictionary<string,
+            string>>(bench.Run(ann, "sh/user/setSubscriptions", new { id = "Discord" }).Data)!["Discord"]);
         Assert.False(bench.Run(ann, "sh/user/setSubscriptions", new { id = "Discord" }).Done);
         Assert.Equal(Bench.Tables.Rewards.Subscriptions["Discord"].amount, Balance(Currency.SL) - before);
 
@@ -120,7 +121,8 @@ public class AccountTests
         Assert.Equal(hat.price.amount, before - Balance(Currency.SL));
         Assert.Equal("already owned", bench.Run(ann, "sh/character/buyItem", new { skin = "Male", hat.id }).Note);
         Assert.Equal(dance.id, bench.Run(ann, "sh/character/buyAnimation", new { dance.id }).Data);
-        for (var place = 1; place < Bench.Tables.Avatar.MostSlots; place++) Assert.True(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = place }).Done);
+        for (var place = 1; place < Bench.Tables.Avatar.MostSlots; place++)
+            Assert.True(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = place }).Done);
         Assert.False(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = Bench.Tables.Avatar.MostSlots }).Done);
 
         Assert.Equal(Bench.Tables.Rewards.EventSet, bench.Get<string[]>(ann, "sh/eventPass/grantRazaruSet"));

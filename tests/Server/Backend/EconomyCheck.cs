@@ -31,7 +31,8 @@ internal sealed class EconomyCheck
             Expect(car is { Sold: true }, $"{model.Id} has no price");
             Expect(car is not { SL: > 0, GL: > 0 }, $"{model.Id} has two prices: the game would ask for both");
             Expect(car?.Card.Length == 4, $"{model.Id}: a stock card has four stats");
-            if (car?.Card.Length == 4) Expect(ClassOf(car.Card) == model.Class, $"{model.Id} is called {model.Class}, and its stock cards make it {ClassOf(car.Card)}");
+            if (car?.Card.Length == 4)
+                Expect(ClassOf(car.Card) == model.Class, $"{model.Id} is called {model.Class}, and its stock cards make it {ClassOf(car.Card)}");
         }
         foreach (var car in tables.Cars) Expect(tables.Models.Any(model => model.Id == car.Id), $"{car.Id} is sold, but no such car exists");
         foreach (var (car, kinds) in tables.Tuning.Cars)
@@ -84,11 +85,13 @@ internal sealed class EconomyCheck
     private void Progress()
     {
         Expect(tables.Career.freeRewards.Count == 100 && tables.Career.premiumRewards.Count == 100, "a career has 100 levels");
-        foreach (var level in tables.Career.freeRewards) Expect(level.levelUpPrice > 0 && level.rewards.Length > 0, $"career level {level.id}: no price or no reward");
+        foreach (var level in tables.Career.freeRewards)
+            Expect(level.levelUpPrice > 0 && level.rewards.Length > 0, $"career level {level.id}: no price or no reward");
 
         foreach (var season in tables.RacePass.Seasons)
         {
-            Expect(season.targetEP.Count == season.freeAwards.Count && season.targetEP.Count == season.premiumAwards.Count, "race pass: each step has two awards");
+            Expect(season.targetEP.Count == season.freeAwards.Count
+                && season.targetEP.Count == season.premiumAwards.Count, "race pass: each step has two awards");
             Expect(season.targetEP.Max() <= tables.RacePass.DailyPoints * tables.RacePass.Days, "race pass: the last award is out of reach");
             Expect(season.targetEP.SequenceEqual(season.targetEP.Order()), "race pass: steps out of order");
             foreach (var award in season.freeAwards.Concat(season.premiumAwards)) Reward($"race pass {award.value}", award.type.ToString(), award.value);
@@ -111,7 +114,8 @@ internal sealed class EconomyCheck
     {
         Expect(ClassOf([.. Enumerable.Repeat(tables.Chests.Stats[(int)Rarity.Legendary].Sum() / 2, 4)]) == "S", "legendary cards don't make a car the best");
         foreach (var card in tables.Rewards.Spin.cards)
-            foreach (var item in card.items ?? []) Reward("daily spin", card.type is CardType.Cars or CardType.CarsDiscount ? "Discount" : card.type.ToString(), item.id);
+            foreach (var item in card.items ?? [])
+                Reward("daily spin", card.type is CardType.Cars or CardType.CarsDiscount ? "Discount" : card.type.ToString(), item.id);
         foreach (var roulette in tables.Roulettes.roulettes)
         {
             Expect(roulette.prices.Count == roulette.slots.Count, $"roulette {roulette.id}: a price for each spin");
@@ -137,7 +141,8 @@ internal sealed class EconomyCheck
         var (matches, bonus) = (tables.Matches, tables.Vip.Levels.Max(level => level.currencyCoef));
         foreach (var (earned, win) in new[]
         {
-            ("SL", matches.Silver[0]), ("CP", matches.CasePoints[0] + matches.MedalCasePoints[0]), ("SP", matches.SpecialPoints[0] + matches.MedalSpecialPoints[0]),
+            ("SL", matches.Silver[0]), ("CP", matches.CasePoints[0] + matches.MedalCasePoints[0]),
+            ("SP", matches.SpecialPoints[0] + matches.MedalSpecialPoints[0]),
             ("experience", matches.Experience[0] + matches.MedalExperience[0]),
         })
             Expect(matches.Limits.GetValueOrDefault(earned)?.PerHour >= WinsPerHour * bonus * win, $"{earned}: honest wins aren't believed");
@@ -151,13 +156,15 @@ internal sealed class EconomyCheck
             .Where(reward => reward.Type == RewardType.CarPack).Select(reward => reward.Value)))
         .Concat(Of(CarPackData.CarPackGroup.RouletteNew, tables.Roulettes.roulettes.SelectMany(roulette => roulette.slots)
             .Where(slot => slot.reward.Type == RewardType.CarPack).Select(slot => slot.reward.Value)))
-        .Concat(Of(CarPackData.CarPackGroup.DailyReward, tables.Rewards.Daily.Where(reward => reward.type == DailyRewardType.CarPack).Select(reward => reward.id)))
+        .Concat(Of(CarPackData.CarPackGroup.DailyReward, tables.Rewards.Daily.Where(reward => reward.type == DailyRewardType.CarPack)
+            .Select(reward => reward.id)))
         .Concat(Of(CarPackData.CarPackGroup.TotalDonate, tables.Rewards.PurchaseTotal.SelectMany(level => level.rewards)
             .Where(reward => reward.type == EventRewardType.CarPack).Select(reward => reward.rewardValue)))
         .Concat(Of(CarPackData.CarPackGroup.Shop, tables.Products.Select(product => product.CarPack).OfType<string>()))
         .Append((tables.Rewards.Membership.carPack, CarPackData.CarPackGroup.ClubMembership));
 
-    private static IEnumerable<(string, CarPackData.CarPackGroup)> Of(CarPackData.CarPackGroup group, IEnumerable<string> packs) => packs.Select(pack => (pack, group));
+    private static IEnumerable<(string, CarPackData.CarPackGroup)> Of(CarPackData.CarPackGroup group, IEnumerable<string> packs) =>
+        packs.Select(pack => (pack, group));
 
     private void Reward(string where, RewardDetail reward) => Reward(where, reward.Type.ToString(), reward.Value);
 

@@ -109,7 +109,8 @@ internal static class EconomySimulation
             }
             var pass = bench.Get<BattlePassStatus>(player, "sh/battlePass/getStatus");
             var steps = tables.RacePass.Current(bench.Now)!.targetEP.Count(target => target <= bench[player].Money.GetValueOrDefault(Currency.EP));
-            for (var award = pass.freeAwardsRecieved.Count; award < steps; award++) bench.Run(player, "sh/battlePass/takeAward", new { free = true, index = award });
+            for (var award = pass.freeAwardsRecieved.Count; award < steps; award++)
+                bench.Run(player, "sh/battlePass/takeAward", new { free = true, index = award });
         }
 
         CarOffer Cheapest(string carClass, string? except = null) => tables.Models.Where(model => model.Class == carClass && model.Id != except)

@@ -41,9 +41,12 @@ public class EconomyTests
     public void Drawn_cards_have_perks_and_sets_that_the_cars_know()
     {
         using var settings = JsonDocument.Parse(
-            File.ReadAllText(Path.Combine(new BackendOptions().Content, "settings", "OrvoSettings", "cars.json")), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
-        var known = settings.RootElement.GetProperty("perks").EnumerateArray().Select(perk => Enum.Parse<DetailPerk>(perk.GetProperty("perkType").GetString()!));
-        var given = Bench.Tables.Packs.SelectMany(pack => pack.cardsData!).Select(card => (DetailPerk)card.perk).Concat(Bench.Tables.Chests.Perks.SelectMany(perks => perks));
+            File.ReadAllText(Path.Combine(new BackendOptions().Content, "settings", "OrvoSettings", "cars.json")),
+            new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+        var known = settings.RootElement.GetProperty("perks").EnumerateArray()
+            .Select(perk => Enum.Parse<DetailPerk>(perk.GetProperty("perkType").GetString()!));
+        var given = Bench.Tables.Packs.SelectMany(pack => pack.cardsData!).Select(card => (DetailPerk)card.perk)
+            .Concat(Bench.Tables.Chests.Perks.SelectMany(perks => perks));
         Assert.Empty(given.Except(known).Except([DetailPerk.None]));
         Assert.Equal(Bench.Tables.Chests.Collections, settings.RootElement.GetProperty("collections").GetArrayLength());
     }

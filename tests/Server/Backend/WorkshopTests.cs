@@ -70,7 +70,8 @@ public class WorkshopTests
         worn.Condition = 40;
         Assert.True(bench.Run(ann, "sh/car/repairDetail", new { id = cards[0].ItemInstanceId, cid = car }).Done);
         Assert.Equal(Prices.Details.speedUpDetailRepairPrices[(int)worn.Rarity], Cost(Currency.GL, () =>
-            Assert.Equal("100", bench.Get<ItemInstance>(ann, "sh/car/speedUpDetailRepair", new { id = cards[0].ItemInstanceId, cid = car, forGold = true }).CustomData!["condition"])));
+            Assert.Equal("100", bench.Get<ItemInstance>(ann, "sh/car/speedUpDetailRepair",
+                new { id = cards[0].ItemInstanceId, cid = car, forGold = true }).CustomData!["condition"])));
 
         bench[ann].Items[cards[1].ItemInstanceId].Card!.Condition = 0;
         var worth = cards.Skip(2).Sum(card => Worth(bench[ann].Items[card.ItemInstanceId].Card!)) + Prices.BrokenDetailPrice;
@@ -92,8 +93,10 @@ public class WorkshopTests
         var stripes = bench.BuyPart(ann, "Any_vnl_0_3");
         Assert.Equal(0, Cost(Currency.SL, () =>
         {
-            Assert.Equal(stripes, bench.Get<CarInstanceTuning>(ann, "sh/tune/setColorableBodyPart", new { cid = car, tiid = stripes, sl = "vnl2", c = "FF0000" }).vinyl2!.id);
-            Assert.Null(bench.Get<CarInstanceTuning>(ann, "sh/tune/setColorableBodyPart", new { cid = car, tiid = (string?)null, sl = "vnl2", c = "FFFFFF" }).vinyl2!.id);
+            Assert.Equal(stripes,
+                bench.Get<CarInstanceTuning>(ann, "sh/tune/setColorableBodyPart", new { cid = car, tiid = stripes, sl = "vnl2", c = "FF0000" }).vinyl2!.id);
+            Assert.Null(bench.Get<CarInstanceTuning>(ann, "sh/tune/setColorableBodyPart",
+                new { cid = car, tiid = (string?)null, sl = "vnl2", c = "FFFFFF" }).vinyl2!.id);
         }));
         Assert.False(bench.Run(ann, "sh/tune/setColorableBodyPart", new { cid = car, tiid = stripes, sl = "tex", c = "FF0000" }).Done);
     }

@@ -46,7 +46,8 @@ public sealed class CarPartsTests : WholeGame
                     var all = part.ChildParts.Prepend(part).ToList();
                     Assert.All(all, piece => CheckPiece(path, piece));
                     // Some cars wear none in front.
-                    Assert.True(all.Sum(piece => piece.Plates.Length) is var plates && (point switch { 1 => plates is 1 or 2, 2 => plates < 2, 3 => plates == 1, _ => plates == 0 }), $"{path} has {plates} plates.");
+                    Assert.True(all.Sum(piece => piece.Plates.Length) is var plates
+                        && (point switch { 1 => plates is 1 or 2, 2 => plates < 2, 3 => plates == 1, _ => plates == 0 }), $"{path} has {plates} plates.");
                     var lamps = all.SelectMany(piece => piece.LightConfigs).Select(light => light.lightType).ToHashSet();
                     if (point is 1 or 8) Assert.Empty(new[] { HeadLight, HighBeamHeadLight }.Except(lamps));
                     // Lamps that hide cannot blink.
@@ -62,7 +63,8 @@ public sealed class CarPartsTests : WholeGame
         var config = Config(id);
         Assert.Equal(config.bodyKitConfigs.Count, config.CollidersPaths!.Length);
         Assert.All(config.CollidersPaths.Concat(config.vfxMeshesPaths!), path => Assert.NotEmpty(Part(path).PaintableMeshes));
-        Assert.All([config.PlaceholderPath!, $"Placeholders/{id}_Placeholder"], path => Assert.Same(CarMaterials.Placeholder, Part(path).OtherMeshesMaterials[0]));
+        Assert.All([config.PlaceholderPath!, $"Placeholders/{id}_Placeholder"],
+            path => Assert.Same(CarMaterials.Placeholder, Part(path).OtherMeshesMaterials[0]));
         Assert.NotNull(Template.Create(config.InternalDashboardPath!));
         var engine = Template.Create<Tarvo_RES_camera>(config.EngineSoundPath!)!;
         Assert.All([engine.exteriorSounds, engine.interiorSounds], voice => Assert.True(Sound.Exists(voice.Get<EngineSound>()!._engineEventReference)));
@@ -77,7 +79,8 @@ public sealed class CarPartsTests : WholeGame
         // Nor does a car have parts that nobody can buy.
         foreach (var car in CarWorkshop.Cars)
             for (var point = 1; point < Points.Length; point++)
-                Assert.Equal(Config(car.Id).TuningPartsPaths![point].Length, Shop.TuningItems.Values.Count(item => item.Car == car.Id && item.Kind == Kinds[point].ToString()));
+                Assert.Equal(Config(car.Id).TuningPartsPaths![point].Length,
+                    Shop.TuningItems.Values.Count(item => item.Car == car.Id && item.Kind == Kinds[point].ToString()));
     }
 
     [Fact]
@@ -122,8 +125,10 @@ public sealed class CarPartsTests : WholeGame
         {
             TunningType.discs when number == 0 && group == 0 => true,
             TunningType.discs => Template.Exists($"rims/{RimGroups.ElementAtOrDefault(Math.Max(0, group - 2))}/Rim_{number:00}"),
-            TunningType.tires => Enum.IsDefined((TyreKind)number) && Enumerable.Range(0, 4).All(step => Template.Exists($"tires/{(TyreKind)number}/Tire_{step:00}")),
-            TunningType.labels => number == 0 || AssetsLoader.LoadAsset<Texture>($"tires/labels/Label_{number:00}_AT") is not null && AssetsLoader.LoadAsset<Texture>($"tires/labels/Label_{number:00}_N") is not null,
+            TunningType.tires =>
+                Enum.IsDefined((TyreKind)number) && Enumerable.Range(0, 4).All(step => Template.Exists($"tires/{(TyreKind)number}/Tire_{step:00}")),
+            TunningType.labels => number == 0 || AssetsLoader.LoadAsset<Texture>($"tires/labels/Label_{number:00}_AT") is not null
+                && AssetsLoader.LoadAsset<Texture>($"tires/labels/Label_{number:00}_N") is not null,
             TunningType.gls => number < 4,
             TunningType.tex => AssetsLoader.LoadAsset<Texture>($"textures/{name}/{name}_{number:00}") is not null,
             TunningType.vnl => AssetsLoader.LoadAsset<Texture>($"vinils/{name}/{name}_{number:00}") is not null,

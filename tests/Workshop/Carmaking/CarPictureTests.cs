@@ -24,7 +24,8 @@ public sealed class CarPictureTests : WholeGame
         // Everything counts as near.
         Quality.DetailDistance = 100;
         var (pieces, merged) = (Photograph(camera, isMerged: false), Photograph(camera, isMerged: true));
-        Assert.InRange(Enumerable.Range(0, pieces.Length / 4).Count(pixel => Enumerable.Range(pixel * 4, 3).Any(part => Math.Abs(pieces[part] - merged[part]) > 24)), 0, 60);
+        Assert.InRange(Enumerable.Range(0, pieces.Length / 4)
+            .Count(pixel => Enumerable.Range(pixel * 4, 3).Any(part => Math.Abs(pieces[part] - merged[part]) > 24)), 0, 60);
         Assert.True(pieces.Distinct().Count() > 100, "There is nothing to see.");
 
         PaintAtOnce();
@@ -33,8 +34,9 @@ public sealed class CarPictureTests : WholeGame
     private static byte[] Photograph(Camera camera, bool isMerged)
     {
         var car = CarSkin.Show("TOKARI_SARN", null, skin => (skin.IsMerged, skin.SelectedSpoiler) = (isMerged, 2));
-        // The merged one throws the shadow of its plain twin.
-        foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true)) part.Shadows = Shadows.Off;
+        // Merged cars throw a plainer shadow.
+        foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true))
+            (part.Enabled, part.Shadows) = (part.Enabled && part.Shadows != Shadows.Only, Shadows.Off);
         for (var frame = 0; frame < 3; frame++) Loop.Advance(0.02);
         camera.Render();
         car.Object.Destroy();

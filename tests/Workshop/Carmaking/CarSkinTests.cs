@@ -3,8 +3,11 @@ using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
+using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Workshop.Carmaking;
@@ -58,7 +61,8 @@ public sealed class CarSkinTests : WholeGame
         Assert.Equal(["_Hood_"], Moved());
 
         string[] Moved() => [.. car.Visuals!.GetInChildren<SkinnedRenderer>().Where(static drawn => drawn.Bones.Length > 1).SelectMany(static drawn =>
-            drawn.Bones.Where((bone, i) => !IsIdentity(drawn.Mesh!.BindPoses[i] * bone.Transform.World * drawn.Transform.WorldInverse)).Select(static bone => bone.Name)).Distinct()];
+            drawn.Bones.Where((bone, i) => !IsIdentity(drawn.Mesh!.BindPoses[i] * bone.Transform.World * drawn.Transform.WorldInverse))
+                .Select(static bone => bone.Name)).Distinct()];
 
         static bool IsIdentity(Matrix4x4 m) => Vector3.Distance(Vector3.Transform(Vector3.One, m), Vector3.One) < 1e-3f;
     }
@@ -69,9 +73,25 @@ public sealed class CarSkinTests : WholeGame
         var car = CarSkin.Show(Car);
         car.SetTuningInfoFromCustomProps(new PropertyTable
         {
-            ["bodyC"] = new Vector3(float.NaN, 9, -4), ["v1"] = "../../secret", ["v2"] = 7, ["texture"] = "cars/list.json", ["plate"] = new string('<', 9000),
-            ["selectedTuningIndices"] = new[] { 99, -3, int.MaxValue }, ["frg"] = -5, ["fr"] = 999, ["ft"] = int.MinValue, ["frr"] = 40, ["fwh"] = float.PositiveInfinity,
-            ["fsd"] = 1e30f, ["castor"] = float.NaN, ["bodyPaintType"] = -1, ["neonT"] = 77, ["WheelType"] = 12, ["tint"] = 900, ["fwl"] = -9, ["rwl"] = int.MaxValue,
+            ["bodyC"] = new Vector3(float.NaN, 9, -4),
+            ["v1"] = "../../secret",
+            ["v2"] = 7,
+            ["texture"] = "cars/list.json",
+            ["plate"] = new string('<', 9000),
+            ["selectedTuningIndices"] = new[] { 99, -3, int.MaxValue },
+            ["frg"] = -5,
+            ["fr"] = 999,
+            ["ft"] = int.MinValue,
+            ["frr"] = 40,
+            ["fwh"] = float.PositiveInfinity,
+            ["fsd"] = 1e30f,
+            ["castor"] = float.NaN,
+            ["bodyPaintType"] = -1,
+            ["neonT"] = 77,
+            ["WheelType"] = 12,
+            ["tint"] = 900,
+            ["fwl"] = -9,
+            ["rwl"] = int.MaxValue,
         });
         Assert.Equal(("", "", "", ""), (car.SelectedV1, car.SelectedV2, car.SelectedTexture, car.SelectedPlateText));
         Assert.All(car.SelectedParts, static part => Assert.Equal(0, part));
@@ -86,8 +106,11 @@ public sealed class CarSkinTests : WholeGame
         Inventory.Now.Parts = new() { [$"{Car}_bHood_0_2"] = "hood", ["Any_vnl_1_3"] = "vinyl", ["Any_discs_4_2"] = "rims" };
         var tuning = new CarInstanceTuning
         {
-            bodyHood = new Paintable { id = "hood" }, vinyl1 = new Colorable { id = "vinyl", color = "FF0000" }, discs = new Disks { front = new Paintable { id = "rims" } },
-            paint = new Paint { type = 1, color = "00FF00" }, bodyKit = "nobody's",
+            bodyHood = new Paintable { id = "hood" },
+            vinyl1 = new Colorable { id = "vinyl", color = "FF0000" },
+            discs = new Disks { front = new Paintable { id = "rims" } },
+            paint = new Paint { type = 1, color = "00FF00" },
+            bodyKit = "nobody's",
         };
         var car = CarSkin.Show(Car, null, skin => skin.SetTuningInfoFromServer(tuning, fromPack: false));
         Check();
@@ -116,9 +139,69 @@ public sealed class CarSkinTests : WholeGame
         while (!Array.TrueForAll(builds, static build => build.IsCompleted) && DateTime.UtcNow < end) Loop.Advance(0.02);
         Assert.All(builds, static build => Assert.True(build.IsCompletedSuccessfully));
         Loop.Advance(0.02);
-        Assert.Single(Scenes.Active.Roots.Concat(car.Transform.Children.Select(static child => child.Object)), static thing => thing.Name.EndsWith("_Visuals", StringComparison.Ordinal));
+        Assert.Single(Scenes.Active.Roots.Concat(car.Transform.Children.Select(static child => child.Object)),
+            static thing => thing.Name.EndsWith("_Visuals", StringComparison.Ordinal));
         var worn = car.TuningContainer!.Object.Find("_Hood_")!.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Mesh);
-        Assert.Equal([3], Enumerable.Range(0, 4).Where(part => AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][part])!.PaintableMeshes.Any(worn.Contains)));
+        Assert.Equal([3], Enumerable.Range(0, 4)
+            .Where(part => AssetsLoader.LoadAsset<TuningPart>(car.CarConfig.TuningPartsPaths![4][part])!.PaintableMeshes.Any(worn.Contains)));
+    }
+
+    [Fact]
+    public void A_strangers_car_is_a_plain_shape_until_somebody_is_near()
+    {
+        var driving = StartCam.Create();
+        driving.Object.Transform.Position = new Vector3(0, 3, 500);
+        var thing = new SceneObject("Stranger");
+        thing.Add<StrangersCar>();
+        var controller = BareCar.Build(thing, new CarMeasures());
+        var skin = thing.Add<CarSkin>();
+        skin.InitBase(controller);
+        skin.CreatePlaceholderMesh();
+        Assert.True(controller.Init(useAsync: false).IsCompletedSuccessfully);
+        var ready = skin.Init(useAsync: true, thing.Get<StrangersCar>()!.Destroyed);
+        Wait(() => ready.IsCompleted);
+        for (var i = 0; i < 100; i++) Loop.Advance(0.05);
+        Assert.Equal((false, null), (skin.IsInitialize, skin.Visuals));
+        var shape = thing.Find("Placeholder")!.Get<MeshRenderer>()!;
+        Assert.True(shape.Enabled);
+
+        driving.Object.Transform.Position = new Vector3(0, 3, 20);
+        Wait(() => skin.IsInitialize);
+        Assert.Equal((Car, false), (skin.CarName, shape.Enabled));
+        Assert.Equal<Transform?>(skin.Wheels, controller.wheelTransforms);
+
+        // Out of sight only its plain twin is left, and it can be hidden whole.
+        skin.SetCarQuality(isHighQuality: false, ignoreQualityControl: false);
+        Assert.Equal(4, Shown());
+        skin.DisableAllRenderers();
+        skin.SetCarQuality(isHighQuality: true, ignoreQualityControl: false);
+        Assert.Equal(0, Shown());
+
+        int Shown() => skin.Visuals!.GetInChildren<MeshRenderer>().Concat(skin.Wheels[0].Parent!.Object.GetInChildren<MeshRenderer>())
+            .Count(static drawn => drawn.Enabled && drawn.Shadows != Shadows.Only && drawn.Object.GetInParents<CarVFX>() is null);
+
+        static void Wait(Func<bool> done)
+        {
+            for (var end = DateTime.UtcNow.AddMinutes(1); !done() && DateTime.UtcNow < end;) Loop.Advance(0.05);
+            Assert.True(done());
+        }
+    }
+
+    private sealed class StrangersCar : Component, IRoomCar
+    {
+        public Tarvo_CarControllerV3 Controller => Object.Get<Tarvo_CarControllerV3>()!;
+        public RoomPlayer? Owner => null;
+        public ICarBot? Bot => null;
+        public IReadOnlyList<string> InstantiationData { get; } = ["7", Car];
+        public bool IsInitialized => true;
+        public float UntouchableTime => 0;
+        public CarVFX? CarVFX => Object.Get<CarSkin>()?.CarVFX;
+        public CarUIController CarUI => field ??= CarUIController.Create(Object);
+        public bool HasView => true;
+        public bool IsMine => false;
+        public bool IsSceneView => false;
+        public bool IsHighQuality => true;
+        public string CarName => Car;
     }
 
     [Theory]
@@ -141,6 +224,7 @@ public sealed class CarSkinTests : WholeGame
 
         void Dress(CarSkin skin) => (skin.SelectedFrontDist, skin.SelectedRearDist, skin.SelectedFrontWheelsHeight) = (front, rear, front);
 
-        static float Radius(CarSkin skin, int wheel) => skin.CarConfig.wheels[wheel]!.position.y * skin.Wheels[wheel].LocalScale.Y / skin.CarConfig.wheels[wheel]!.scale.y;
+        static float Radius(CarSkin skin, int wheel) =>
+            skin.CarConfig.wheels[wheel]!.position.y * skin.Wheels[wheel].LocalScale.Y / skin.CarConfig.wheels[wheel]!.scale.y;
     }
 }

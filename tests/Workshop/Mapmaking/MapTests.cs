@@ -61,6 +61,23 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void The_proving_ground_has_every_ground_to_try_and_wets_the_tyres()
+    {
+        Scenes.Load("Gymkhana");
+        Loop.Advance(Step);
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        var wheel = car.RearLeftWheelCollider;
+        foreach (var (x, z, ground) in new[] { (-61, 12, "Gravel"), (-61, 55, "Sand"), (-61, 93, "Snow"), (30, 60, "Asphalt"), (-100, 0, "Grass"),
+            (-14, 34, "WetAsphalt") })
+        {
+            car.Respawn(new Transformation(new Vector3(x, 0.8f, z), Quaternion.Identity));
+            for (var i = 0; i < 60; i++) Loop.Advance(Step);
+            Assert.Equal(ground, Tarvo_GroundMaterials.Instance.groundMaterials[wheel.GroundIndex].surface);
+            Assert.Equal(ground == "WetAsphalt", wheel.CurrentWetAmount > 0.5f);
+        }
+    }
+
+    [Fact]
     public void Every_map_has_its_pictures()
     {
         foreach (var map in MapWorkshop.Maps)
@@ -71,7 +88,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             {
                 // Land and sky, road and rock: a picture of something has many colours.
                 var pixels = picture!.Texture.Pixels!;
-                Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4)).Distinct().Count() > 40);
+                Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4))
+                    .Distinct().Count() > 40);
             });
         }
     }
@@ -135,7 +153,11 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             var spots = Enumerable.Range(2, (int)(road.Length / 4) - 4).Select(i => road.At(i * 4)).ToList();
             car.Respawn(new Transformation(spots[1].Place, Maths.LookRotation(spots[1].Forward)));
             for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
-            driver.Follow(new PathConfig { leftBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(-spot.Half))]), rightBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(spot.Half))]) });
+            driver.Follow(new PathConfig
+            {
+                leftBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(-spot.Half))]),
+                rightBorderSpline = new BorderSpline([.. spots.Select(spot => spot.At(spot.Half))])
+            });
             var (time, worst, where, still) = (0.0, 0f, Vector3.Zero, 0.0);
             // The last metres lie on the road that it leads to.
             var goal = 1 - 16 / road.Length;
@@ -163,7 +185,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Vector2[] corners = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-26, 24), new(-26, 8), new(10, 0)];
         var way = new List<Vector2>();
         for (var i = 1; i < corners.Length; i++)
-            for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i])) way.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
+            for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i]))
+                way.Add(Vector2.Lerp(corners[i - 1], corners[i], t) + new Vector2(park.At[0], park.At[1]));
         var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
         car.Respawn(new Transformation(new Vector3(way[0].X, 0.4f, way[0].Y), Maths.FromAngles(0, 90, 0)));
         for (var wait = 0; wait < 40; wait++) Loop.Advance(Step);
@@ -199,7 +222,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
             Run(9);
             // Stopped by the bank that ends the city, or brought back to where the car last had a road.
             var place = car.RigidBody.Position;
-            Assert.True(Vector3.Distance(place, start.Position) < 5 || (place.Y is > 0 and < 14 && Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < 700), $"In {where} the car ended at {place}.");
+            Assert.True(Vector3.Distance(place, start.Position) < 5
+                || (place.Y is > 0 and < 14 && Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < 700), $"In {where} the car ended at {place}.");
         }
 
         static void Run(double seconds)

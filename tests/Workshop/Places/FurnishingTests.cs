@@ -20,7 +20,8 @@ public sealed class FurnishingTests : WholeGame
         Loop.Advance(0.02);
         Assert.Equal(
             (true, true, true, true),
-            (ConfirmationController.instance is not null, AnimationManager.instance is not null, SoundManager.instance is not null, MusicRandom.Instance is not null));
+            (ConfirmationController.instance is not null, AnimationManager.instance is not null, SoundManager.instance is not null,
+                MusicRandom.Instance is not null));
         Assert.IsType(messages, Services.Find<IAnimationService>());
         Assert.NotNull(Services.Find<IFriendsRemover>());
     }

@@ -24,6 +24,7 @@ public class SettingsPictureTests
     public void Every_scene_that_the_settings_name_can_be_loaded()
     {
         var settings = OrvoSettings.Instance;
-        Assert.All([settings.startMenuSceneName, settings.loadingSceneName, settings.rouletteSceneName, settings.GarageSceneNameIgnoreRoulette], name => Assert.True(Scenes.Exists(name), name));
+        Assert.All([settings.startMenuSceneName, settings.loadingSceneName, settings.rouletteSceneName, settings.GarageSceneNameIgnoreRoulette],
+            name => Assert.True(Scenes.Exists(name), name));
     }
 }

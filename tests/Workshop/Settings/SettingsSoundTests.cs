@@ -19,9 +19,11 @@ public class SettingsSoundTests
     {
         var settings = OrvoSettings.Instance;
         var named = TextsOf(settings).Concat(TextsOf(settings.EventViewConfig)).Concat(TextsOf(new SoundManager()))
-            .Concat(settings.musics.Select(music => music.eventReference)).Concat(settings.musicsForGameType.Select(music => music.eventReference)).Distinct().ToList();
+            .Concat(settings.musics.Select(music => music.eventReference)).Concat(settings.musicsForGameType.Select(music => music.eventReference)).Distinct()
+                .ToList();
         Assert.DoesNotContain(named, name => name.StartsWith("event:/") && !Sound.Exists(name));
-        Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/")) && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
+        Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/"))
+            && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
         Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Except(Sound.Banks.Keys));
         Assert.All(settings.musicBankKey.Append(settings.masterBankKey), key => Assert.NotEmpty(settings.GetBankPath(key)));
     }

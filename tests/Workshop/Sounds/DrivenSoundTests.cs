@@ -18,7 +18,8 @@ public sealed class DrivenSoundTests : WholeGame
     public DrivenSoundTests()
     {
         var ground = new SceneObject("Ground");
-        ground.Add<BoxCollider>(static box => (box.Size, box.Center, box.Surface) = (new Vector3(4000, 1, 4000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
+        ground.Add<BoxCollider>(static box =>
+            (box.Size, box.Center, box.Surface) = (new Vector3(4000, 1, 4000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
         StartCam.Create();
         car = DrivenCar.Build(Model, Vector3.Zero);
         car.externalController = true;
@@ -62,7 +63,8 @@ public sealed class DrivenSoundTests : WholeGame
         {
             var heard = Rev(gas);
             var firings = Maths.Lerp(spec.Idle, spec.Limiter, car.RelativeRPM / 100) / 120 * spec.Firing.Length;
-            var note = Enumerable.Range(-100, 201).Select(step => firings * (1 + step * 0.001)).MaxBy(hertz => Ear.Strength(heard, hertz) + Ear.Strength(heard, 2 * hertz));
+            var note = Enumerable.Range(-100, 201).Select(step => firings * (1 + step * 0.001))
+                .MaxBy(hertz => Ear.Strength(heard, hertz) + Ear.Strength(heard, 2 * hertz));
             Assert.Equal(1, note / firings, 0.02);
             Assert.True(note > last * 1.2, $"{note:0} Hz after {last:0} Hz.");
             last = note;

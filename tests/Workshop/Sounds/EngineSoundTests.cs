@@ -27,7 +27,8 @@ public sealed class EngineSoundTests
         Assert.Empty(cars.Except(Specs.Keys!));
         Assert.All(Specs.Values, spec => Assert.Equal(spec.Firing.Length, spec.Pipes.Length));
         var answers = Specs.Keys.Select(OrvoSettings.Instance.GetCarSoundConfig).ToArray();
-        Assert.True(answers.Select(answer => answer.exhaustRange).Distinct().Count() > 6 && answers.All(answer => answer.exhaustRange.X < answer.exhaustRange.Y));
+        Assert.True(answers.Select(answer => answer.exhaustRange).Distinct().Count() > 6
+            && answers.All(answer => answer.exhaustRange.X < answer.exhaustRange.Y));
     }
 
     [Theory, MemberData(nameof(Cars))]

@@ -28,8 +28,9 @@ void main()
     color.a *= inside * (0.62 + 0.38 * sin(p.x * 5.3 + 1.0) * sin(p.y * 4.6 + 0.4)) * clamp(above * 2.2, 0.0, 1.0) * clamp(air.w * 0.5 - 0.4, 0.0, 1.0);
 #endif
 #ifdef DIRT
-    // A clod has an edge, no two sides alike.
+    // A clod has an edge, no two sides alike. Right before the lens it would be a blot.
     color.a *= smoothstep(0.0, 0.25, 0.62 - dot(p, p) + 0.22 * sin(p.x * 4.1 + 1.3) * sin(p.y * 3.3 + 0.5));
+    color.a *= clamp(air.w * 0.7 - 1.4, 0.0, 1.0);
 #else
     float ball = max(1.0 - dot(p, p), 0.0);
     color.a *= ball * ball;

@@ -5,7 +5,8 @@ using static Orvo.Game.Account.Api.ServerCalls;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. Parts are the player's items, none for the stock part; colours are
+/// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. Parts are the player's items, none for the stock part; colours
+/// are
 /// six upper-case hexadecimal digits.
 /// </summary>
 public sealed class CarTuningApi
@@ -62,7 +63,8 @@ public sealed class CarTuningApi
     public Task<Reply<CarInstanceTuning>> SetWheels(string carId, Disks? disks, Tires? tires, Cloud? cloud) =>
         Run(TuneScripts.SetWheels, new(carId, Text(disks), Text(tires), Text(cloud))).Read<CarInstanceTuning>();
 
-    public Task<Reply<CarInstanceTuning>> SetWheelType(string carId, WheelType type) => Run(TuneScripts.SetWheelType, new(carId, type)).Read<CarInstanceTuning>();
+    public Task<Reply<CarInstanceTuning>> SetWheelType(string carId, WheelType type) =>
+        Run(TuneScripts.SetWheelType, new(carId, type)).Read<CarInstanceTuning>();
 
     private static string? Text<T>(T? record) where T : class => record is null ? null : ContractJson.Write(record);
 

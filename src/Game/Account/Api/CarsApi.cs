@@ -75,7 +75,8 @@ public sealed class CarsApi
     public Task<Reply> ReduceTires(string carId, float level) => Run(CarScripts.ReduceTires, new(carId, Math.Clamp(level, 0, 1))).Done();
 
     /// <param name="currency"><see cref="Currency.RV"/> for an advert.</param>
-    public Task<Reply<CarRewardedVideoData>> FixOil(string carId, Currency currency) => Run(CarScripts.FixOil, new(carId, currency)).Read<CarRewardedVideoData>();
+    public Task<Reply<CarRewardedVideoData>> FixOil(string carId, Currency currency) =>
+        Run(CarScripts.FixOil, new(carId, currency)).Read<CarRewardedVideoData>();
 
     public Task<Reply<CarRewardedVideoData>> FixTires(string carId, Currency currency) =>
         Run(CarScripts.FixTires, new(carId, currency)).Read<CarRewardedVideoData>();

@@ -47,7 +47,8 @@ public sealed class PopularityApi
     public Task<Reply<List<PopularityLevel>>> GetPopularityLevel() => Run(PopularityScripts.Get).Read<List<PopularityLevel>>();
 
     /// <summary>Likes another player.</summary>
-    public Task<Reply<PopularityLevel>> AddUserPopularity(string playerId, int value) => Run(PopularityScripts.Add, new(playerId, value)).Read<PopularityLevel>();
+    public Task<Reply<PopularityLevel>> AddUserPopularity(string playerId, int value) =>
+        Run(PopularityScripts.Add, new(playerId, value)).Read<PopularityLevel>();
 }
 
 /// <summary>The race pass of the season.</summary>
@@ -107,7 +108,8 @@ public sealed class EventPassApi
     public Task<Reply<UserEventDetail>> BuyPoints(int points) => Run(EventPassScripts.BuyPoints, new(points)).Read<UserEventDetail>();
 
     public Task<Reply<(UserEventDetail State, ReceivedReward[] Rewards)>> ClaimReward(int level) =>
-        Run(EventPassScripts.ClaimReward, new(level)).Read(static answer => (ContractJson.Read<UserEventDetail>(answer.d)!, ContractJson.Read<ReceivedReward[]>(answer.e) ?? []));
+        Run(EventPassScripts.ClaimReward, new(level))
+            .Read(static answer => (ContractJson.Read<UserEventDetail>(answer.d)!, ContractJson.Read<ReceivedReward[]>(answer.e) ?? []));
 
     /// <summary>Gives the event's clothes. Answers with those that are new, such as "Male_Cap_5".</summary>
     public Task<Reply<string[]>> GrantRazaruSet() => Run(EventPassScripts.GrantSet).Read<string[]>();
@@ -120,7 +122,8 @@ public sealed class TasksApi
         ContractJson.Read<DailyTask[]>(answer.d)?.Index().ToDictionary(static entry => (TaskDifficulty)entry.Index, static entry => entry.Item));
 
     /// <param name="value">The whole progress, not what is added.</param>
-    public Task<Reply<DailyTask>> UpdateProgress(TaskDifficulty difficulty, float value) => Run(TaskScripts.SetProgress, new(difficulty, value)).Read<DailyTask>();
+    public Task<Reply<DailyTask>> UpdateProgress(TaskDifficulty difficulty, float value) =>
+        Run(TaskScripts.SetProgress, new(difficulty, value)).Read<DailyTask>();
 
     public Task<Reply> ClaimReward(TaskDifficulty difficulty) => Run(TaskScripts.ClaimReward, new(difficulty)).Done();
 
@@ -132,5 +135,6 @@ public sealed class ChallengesApi
     public Task<Reply<Dictionary<string, ChallengeGroup>>> GetChallenges() => Run(ChallengeScripts.Get).Read<Dictionary<string, ChallengeGroup>>();
 
     /// <summary>Answers whether it is the player's best result.</summary>
-    public Task<Reply<bool>> SaveChallengeProgress(string group, string challenge, int points) => Run(ChallengeScripts.Save, new(group, challenge, points)).Read<bool>();
+    public Task<Reply<bool>> SaveChallengeProgress(string group, string challenge, int points) =>
+        Run(ChallengeScripts.Save, new(group, challenge, points)).Read<bool>();
 }

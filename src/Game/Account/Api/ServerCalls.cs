@@ -31,7 +31,8 @@ internal static class ServerCalls
     });
 
     /// <summary>For scripts whose data has to be put together, also from the second value that some of them send.</summary>
-    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) => Answer<T>(async () => (read(Check(await script.ConfigureAwait(false))), null));
+    public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) =>
+        Answer<T>(async () => (read(Check(await script.ConfigureAwait(false))), null));
 
     /// <summary>For what the backend answers without a script.</summary>
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));

@@ -52,7 +52,8 @@ public sealed class CharacterApi
     public Task<Reply<string>> BuyAnimation(string id) => Run(CharacterScripts.BuyAnimation, new(id)).Text();
 
     /// <summary>Buys a place for one more saved look.</summary>
-    public Task<Reply<CustomizationPlayerData>> IncreaseSamplesCount(int id) => Run(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
+    public Task<Reply<CustomizationPlayerData>> IncreaseSamplesCount(int id) =>
+        Run(CharacterScripts.IncreaseSamplesCount, new(id)).Read<CustomizationPlayerData>();
 }
 
 public sealed class ClanApi

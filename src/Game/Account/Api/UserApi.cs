@@ -49,7 +49,8 @@ public sealed class UserApi
         }
     }
 
-    /// <summary>Grants each currency once, and answers with all balances. When a grant has failed its reason is told, with the balances that there are.</summary>
+    /// <summary>Grants each currency once, and answers with all balances. When a grant has failed its reason is told, with the balances that there
+    /// are.</summary>
     public async Task<Reply<int[]>> AddCurrencies(IEnumerable<CurrencyAmount> amounts)
     {
         var grants = await Task.WhenAll(amounts.MergeByCurrency().Select(sum => AddCurrency(sum.currency, sum.amount)));
@@ -74,7 +75,8 @@ public sealed class UserApi
 
     /// <summary>The event that runs now, or <see cref="SpecialEvent.None"/>.</summary>
     public Task<Reply<(SpecialEvent Event, DateTime End)>> GetCurrentSpecialEvent() => Run(UserScripts.GetSpecialEvent).Read(static answer =>
-        (Enum.TryParse<SpecialEvent>(answer.d, out var running) && Enum.IsDefined(running) ? running : SpecialEvent.None, ContractJson.Read<DateTime>(answer.e)));
+        (Enum.TryParse<SpecialEvent>(answer.d, out var running) && Enum.IsDefined(running) ? running
+            : SpecialEvent.None, ContractJson.Read<DateTime>(answer.e)));
 
     public Task<Reply<DailySpinData>> GetDailySpinData() => Run(UserScripts.GetSpinData).Read<DailySpinData>();
 

@@ -18,7 +18,8 @@ public abstract class Dashboard : Component
     private float _conversionMultiplier = 1;
 
     /// <summary>Numbers change every frame, their texts are made once and for all cars.</summary>
-    public static CacheIntString CachedIntegers => field ??= new(static number => number, static number => number.ToString(CultureInfo.InvariantCulture), 0, 10000, 1);
+    public static CacheIntString CachedIntegers =>
+        field ??= new(static number => number, static number => number.ToString(CultureInfo.InvariantCulture), 0, 10000, 1);
 
     /// <summary>Hours, minutes and seconds; after a day it starts anew.</summary>
     public static CacheIntString CachedTime =>

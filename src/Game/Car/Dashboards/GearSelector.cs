@@ -28,7 +28,8 @@ public sealed class GearSelector
             var at = (i - 1.5f) * step;
             row.Holds(
                 Title($"{Gears[i]}", 44, off, Align.Middle).Pin(Place.Middle, at),
-                lit[i] = Shape(color, 8, $"{Gears[i]}").Size(step - 8, step - 4).Pin(Place.Middle, at).Holds(Title($"{Gears[i]}", 50, Theme.Ink, Align.Middle).Pin(Place.Middle)));
+                lit[i] = Shape(color, 8, $"{Gears[i]}").Size(step - 8, step - 4).Pin(Place.Middle, at)
+                    .Holds(Title($"{Gears[i]}", 50, Theme.Ink, Align.Middle).Pin(Place.Middle)));
         }
         return row;
     }

@@ -34,10 +34,12 @@ public static class Instruments
 
     public static Label Lamp(string icon, float x, float y, Color? color = null, float size = 40) => Sign(icon, size, color).Pin(Place.Middle, x, y);
 
-    public static GaugeBar Arc(float size, float thickness, float start, float sweep, Color color, float x = 0, float y = 0, Color? end = null, int steps = 0) =>
+    public static GaugeBar Arc(float size, float thickness, float start, float sweep, Color color, float x = 0, float y = 0, Color? end = null,
+        int steps = 0) =>
         Put<GaugeBar>(size, size, x, y, arc => (arc.Color, arc.End, arc.Steps, arc.Thickness, arc.Bend) = (color, end, steps, thickness, (start, sweep)));
 
-    public static GaugeBar Bar(float width, float height, Color color, float x, float y, Color? end = null, int steps = 0, bool isUpright = false, float lean = 0) =>
+    public static GaugeBar Bar(float width, float height, Color color, float x, float y, Color? end = null, int steps = 0, bool isUpright = false,
+        float lean = 0) =>
         Put<GaugeBar>(width, height, x, y, bar => (bar.Color, bar.End, bar.Steps, bar.IsUpright, bar.Lean) = (color, end, steps, isUpright, lean));
 
     public static GaugeTicks Ticks(float size, Color color, Action<GaugeTicks> scale, float x = 0, float y = 0) => Put<GaugeTicks>(size, size, x, y, ticks =>
@@ -59,7 +61,8 @@ public static class Instruments
     }
 
     /// <summary>A needle that points to an angle while it is not turned.</summary>
-    public static Component Needle(out Transform needle, float length, Color color, float x = 0, float y = 0, float rest = 0, float thickness = 9, float tail = 24, float hub = 46)
+    public static Component Needle(out Transform needle, float length, Color color, float x = 0, float y = 0, float rest = 0, float thickness = 9,
+        float tail = 24, float hub = 46)
     {
         var hand = Hand(length, color, thickness, tail);
         needle = hand.Transform;
@@ -67,7 +70,8 @@ public static class Instruments
     }
 
     /// <summary>The same for a <see cref="DashboardAnalog"/>, whose needles turn round their own upright axis: it sticks out of the face.</summary>
-    public static Component AnalogNeedle(DashboardAnalog dashboard, int arrow, float maxValue, float maxAngle, float length, Color color, float x, float y, float rest, float thickness = 9, float hub = 46)
+    public static Component AnalogNeedle(DashboardAnalog dashboard, int arrow, float maxValue, float maxAngle, float length, Color color, float x, float y,
+        float rest, float thickness = 9, float hub = 46)
     {
         var outwards = Maths.AxisAngle(Vector3.UnitX, -90);
         var hand = Area(2, 2, "needle").Size(2, 2).Pin(Place.Middle).Holds(Hand(length, color, thickness, 24));
@@ -97,7 +101,8 @@ public static class Instruments
         var turned = Area(2, 2, "rest").Size(2, 2).Pin(Place.Middle).Holds(hand);
         turned.Transform.LocalRotation = Maths.AxisAngle(Vector3.UnitZ, -rest);
         return Area(2, 2, "axle").Size(2, 2).Pin(Place.Middle, x, y).Holds(
-            turned, Shape(Color.Hex("#1B1F26"), hub / 2, "hub").Size(hub, hub).Pin(Place.Middle).With(static cap => (cap.Border, cap.Edge) = (4, Color.Hex("#39414D"))));
+            turned, Shape(Color.Hex("#1B1F26"), hub / 2, "hub").Size(hub, hub).Pin(Place.Middle)
+                .With(static cap => (cap.Border, cap.Edge) = (4, Color.Hex("#39414D"))));
     }
 
     private static T Put<T>(float width, float height, float x, float y, Action<T> prepare) where T : Graphic, new() =>

@@ -29,7 +29,8 @@ public static class DrivingScreen
         Label speed, gear;
         shown.Holds(
             Bar("Revolutions", Theme.Text, 14, 150, out shown.rpmSlider),
-            speed = Text("0", 120, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits) = (Font.Title, true)).Size(270, 120).Pin(Place.BottomRight, -118, 28),
+            speed = Text("0", 120, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits) = (Font.Title, true)).Size(270, 120)
+                .Pin(Place.BottomRight, -118, 28),
             Text("", Theme.Small, Theme.Muted).And<Label, SpeedUnit>().Size(90, 30).Pin(Place.BottomRight, -14, 42),
             Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(74, 64).Pin(Place.BottomRight, -30, 80).Holds(
                 gear = Text("N", Theme.Title, Theme.Ink, Align.Middle).With(label => (label.Font, label.Upright) = (Font.Title, Align.Middle)).Fill()),
@@ -64,7 +65,8 @@ public static class DrivingScreen
     }
 
     /// <param name="sign">An icon, or the key of a text.</param>
-    private static Component Key(ButtonCustomizator.ButtonType type, string name, string sign, float width, float height, Vector2 place, float x, float y, out Tarvo_UIController? control, Color? color = null)
+    private static Component Key(ButtonCustomizator.ButtonType type, string name, string sign, float width, float height, Vector2 place, float x, float y,
+        out Tarvo_UIController? control, Color? color = null)
     {
         var isIcon = sign.Length == 1;
         var key = New<DrivingKey>(name).On(Glass, 24, border: 3, catches: true).Size(width, height).Pin(place, x, y);

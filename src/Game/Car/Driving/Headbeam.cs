@@ -27,7 +27,8 @@ public sealed class Headbeam : Component
 
     protected override void OnFrame()
     {
-        var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
+        var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car
+            && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
         // By day they are seen, but light nothing.
         beam.Strength = isOn ? Strength * Math.Min(1, Sky.Current.Night * 1.4f) : 0;
     }

@@ -33,7 +33,8 @@ public sealed partial class StartCam
     /// <summary>The driving camera takes over, and sinks to its usual pitch.</summary>
     public void VirtualCamOFF()
     {
-        foreach (var shot in new[] { (dollyTrack_cam0, StartCam0), (dollyTrack_cam1_2, StCam1_2), (dollyTrack_cam2_2, StCam2_2), (dollyTrack_cam3_2, StCam3_2) })
+        foreach (var shot in new[] { (dollyTrack_cam0, StartCam0), (dollyTrack_cam1_2, StCam1_2), (dollyTrack_cam2_2, StCam2_2),
+            (dollyTrack_cam3_2, StCam3_2) })
             Show(shot, false);
         FinishCam.Active = false;
         TPSP = 0;

@@ -19,7 +19,8 @@ public sealed partial class StartCam
     /// <summary>The names of the shots that nobody has set up.</summary>
     public IEnumerable<string> Missing => new (string Name, object? Shot)[]
     {
-        (nameof(characterCam), characterCam), (nameof(StartCam0), StartCam0), (nameof(StCam1_2), StCam1_2), (nameof(StCam2_2), StCam2_2), (nameof(StCam3_2), StCam3_2),
+        (nameof(characterCam), characterCam), (nameof(StartCam0), StartCam0), (nameof(StCam1_2), StCam1_2), (nameof(StCam2_2), StCam2_2),
+        (nameof(StCam3_2), StCam3_2),
         (nameof(FinishCam), FinishCam), (nameof(FinishcTraningRace), FinishcTraningRace), (nameof(orbitCam), orbitCam), (nameof(mainCamera), mainCamera),
     }.Where(entry => entry.Shot is null).Select(entry => entry.Name);
 

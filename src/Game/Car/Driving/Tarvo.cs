@@ -4,7 +4,8 @@ namespace Orvo.Game.Car.Driving;
 public static class Tarvo
 {
     /// <summary>Makes a car from a template. One that is to be driven becomes the player's.</summary>
-    public static Tarvo_CarControllerV3 SpawnTarvo(string vehiclePrefab, Vector3 position, Quaternion rotation, bool registerAsPlayerVehicle, bool isControllable, bool isEngineRunning)
+    public static Tarvo_CarControllerV3 SpawnTarvo(string vehiclePrefab, Vector3 position, Quaternion rotation, bool registerAsPlayerVehicle,
+        bool isControllable, bool isEngineRunning)
     {
         var car = Template.Create<Tarvo_CarControllerV3>(vehiclePrefab)
             ?? throw new ArgumentException($"There is no car template \"{vehiclePrefab}\".", nameof(vehiclePrefab));

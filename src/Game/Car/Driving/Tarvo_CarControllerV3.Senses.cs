@@ -68,13 +68,15 @@ public sealed partial class Tarvo_CarControllerV3
 
     private void SetSounds()
     {
-        windAudioSource = Tarvo_CreateAudioSource.NewAudioSource(Object, "Wind Sound AudioSource", 1, 10, 0, Clip(TarvoSettings.windClip), true, true, false, Group);
+        windAudioSource = Tarvo_CreateAudioSource.NewAudioSource(Object, "Wind Sound AudioSource", 1, 10, 0, Clip(TarvoSettings.windClip), true, true, false,
+            Group);
         if (useTurbo) SetTurboSound();
     }
 
     private void SetTurboSound()
     {
-        turboSound = Tarvo_CreateAudioSource.NewAudioSource(Object, "Turbo Sound AudioSource", 0.1f, 0.5f, 0, Clip(TarvoSettings.turboClip), true, true, false, Group);
+        turboSound = Tarvo_CreateAudioSource.NewAudioSource(Object, "Turbo Sound AudioSource", 0.1f, 0.5f, 0, Clip(TarvoSettings.turboClip), true, true, false,
+            Group);
         Tarvo_CreateAudioSource.NewHighPassFilter(turboSound, 10000, 10);
     }
 

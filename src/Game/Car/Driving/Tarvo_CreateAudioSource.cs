@@ -9,7 +9,8 @@ public static class Tarvo_CreateAudioSource
 
     /// <summary>With both distances 0 it is heard the same everywhere. The path names a group of the mixer.</summary>
     public static SoundSource NewAudioSource(
-        SceneObject go, string audioName, float minDistance, float maxDistance, float volume, SoundClip? audioClip, bool loop, bool playNow, bool destroyAfterFinished, string path)
+        SceneObject go, string audioName, float minDistance, float maxDistance, float volume, SoundClip? audioClip, bool loop, bool playNow,
+        bool destroyAfterFinished, string path)
     {
         var holder = go.Transform.Children.FirstOrDefault(child => child.Object.Name == Holder)?.Object ?? new SceneObject(Holder, go);
         var sound = new SceneObject(audioName, holder);

@@ -94,7 +94,8 @@ public class Tarvo_LightsController : Component
         Tarvo_Light.LightType.HighBeamHeadLight => car.highBeamHeadLightsOn,
         Tarvo_Light.LightType.BrakeLight => brakes,
         Tarvo_Light.LightType.ReverseLight => car.gearDirection < 0,
-        Tarvo_Light.LightType.Indicator => car.indicatorTimer % (2 * BlinkSeconds) < BlinkSeconds && Blinks(car.indicatorsOn, Transform.PointToLocal(light.Transform.Position).X),
+        Tarvo_Light.LightType.Indicator =>
+            car.indicatorTimer % (2 * BlinkSeconds) < BlinkSeconds && Blinks(car.indicatorsOn, Transform.PointToLocal(light.Transform.Position).X),
         _ => true,
     };
 

@@ -61,7 +61,14 @@ public sealed class Tarvo_Skidmarks : Component
         if (lastIndex > 0 && Vector3.DistanceSquared(pos, _skidmarkSections[lastIndex % MaxMarks].Pos) < MinDistance) return lastIndex;
 
         ref var section = ref _skidmarkSections[_numMarks % MaxMarks];
-        section = new MarkSection { Pos = pos + normal * GroundOffset, Normal = -normal, Intensity = intensity, LastIndex = lastIndex, GroundIndex = groundIndex };
+        section = new MarkSection
+        {
+            Pos = pos + normal * GroundOffset,
+            Normal = -normal,
+            Intensity = intensity,
+            LastIndex = lastIndex,
+            GroundIndex = groundIndex
+        };
         if (lastIndex != -1)
         {
             ref var last = ref _skidmarkSections[lastIndex % MaxMarks];

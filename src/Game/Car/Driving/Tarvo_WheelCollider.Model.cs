@@ -46,11 +46,13 @@ public sealed partial class Tarvo_WheelCollider
         if (MathF.Abs(rpm) < 0.1f) carController.RigidBody.Wake();
         if (MathF.Abs(rpm) > 0.015f) totalRPM = Maths.Repeat(totalRPM + rpm * 6 * Clock.FrameTime, 360);
 
-        var steering = Quaternion.CreateFromAxisAngle(Vector3.Normalize(new Vector3(castorAngles, 1, castorAngles)), WheelCollider.SteerAngle * Maths.ToRadians);
+        var steering = Quaternion.CreateFromAxisAngle(Vector3.Normalize(new Vector3(castorAngles, 1, castorAngles)),
+            WheelCollider.SteerAngle * Maths.ToRadians);
         var spin = Maths.FromAngles(-WheelSide * totalRPM, 0, 0);
         var place = carController.Transform.PointToLocal(WheelCollider.Hub);
         wheelModel.SetLocalPose(place, steering * _camberRotation * _wheelSideRotation * spin);
-        wheelCaliper?.SetLocalPose(place + Vector3.Transform(CaliperPlace, steering * _camberRotation * _wheelSideRotation), steering * _camberRotation * _caliperRotation);
+        wheelCaliper?.SetLocalPose(place + Vector3.Transform(CaliperPlace, steering * _camberRotation * _wheelSideRotation),
+            steering * _camberRotation * _caliperRotation);
     }
 
     private void UpdateWheelSide()

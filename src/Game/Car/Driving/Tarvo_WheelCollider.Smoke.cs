@@ -29,7 +29,8 @@ public sealed partial class Tarvo_WheelCollider
     private Particles? debris;
     private Particles? splashes;
 
-    private float QualityShare => carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt("graphicsPreset"), 0, 1);
+    private float QualityShare =>
+        carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt("graphicsPreset"), 0, 1);
     private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
 
     /// <summary>Lets the player's settings decide on smoke and marks, or has neither.</summary>
@@ -77,7 +78,8 @@ public sealed partial class Tarvo_WheelCollider
             (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
             (smoke.Force, smoke.ForceInWorld) = (new Vector3(0.5f, 0.9f, 0), true);
             smoke.SizeOverLife = Curve.Through((0, 1), (0.12f, 2.6f), (1, 6));
-            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.03f, Color.White.WithAlpha(0.8f)), new(0.4f, Color.White.WithAlpha(0.4f)), new(1, Color.White.WithAlpha(0)));
+            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.03f, Color.White.WithAlpha(0.8f)),
+                new(0.4f, Color.White.WithAlpha(0.4f)), new(1, Color.White.WithAlpha(0)));
         });
         debris = new SceneObject("Dirt", Object).Add<Particles>(dirt =>
         {

@@ -39,7 +39,8 @@ internal static class CarBodyBuilder
             if (fill is null) await Fill(parts, wish, container, useAsync);
             else fill(parts, container);
             if (CarSpawner.AllowsAccessory(config, selection)
-                && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, selection[0], container) : CarSpawner.SpawnAccessory(config, selection[0], container)) is { } accessory
+                && (useAsync ? await CarSpawner.SpawnAccessoryAsync(config, selection[0], container)
+                    : CarSpawner.SpawnAccessory(config, selection[0], container)) is { } accessory
                 && wish.AcsryTextureIndex != -1) accessory.Get<TexturedPart>()?.UpdateTexture(wish.AcsryTextureIndex);
 
             var corners = 0;
@@ -85,7 +86,8 @@ internal static class CarBodyBuilder
 
     private static async Task AddSimple(CarMerger merger, CarParts parts, CarConfig config, int[] selection, bool useAsync)
     {
-        var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(config.BasePartsPathLOD) : AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPathLOD);
+        var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(config.BasePartsPathLOD)
+            : AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPathLOD);
         var chosen = useAsync
             ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, useLOD: true)
             : CarSpawner.LoadAllTuningParts(config, selection, useLOD: true);

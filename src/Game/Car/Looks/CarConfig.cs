@@ -114,7 +114,8 @@ public class CarConfig
         get
         {
             var points = new List<TRS>();
-            if ((DriverPosition ?? MaleDriverPositions.FirstOrDefault() ?? FemaleDriverPositions.FirstOrDefault()) is { } driver) points.Add(driver.ExitOffsetTRS);
+            if ((DriverPosition ?? MaleDriverPositions.FirstOrDefault() ?? FemaleDriverPositions.FirstOrDefault()) is { } driver)
+                points.Add(driver.ExitOffsetTRS);
             points.AddRange(PassengerPositions.Select(passenger => passenger.ExitOffsetTRS));
             points.AddRange(ExtremeExitPoints);
             return points;

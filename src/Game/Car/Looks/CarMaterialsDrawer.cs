@@ -66,7 +66,8 @@ public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
         SetupMaterial(car.Body, paint.BodyType, car.BodyAlbedo, car.BodyMetallicSmoothness, Constant("BodyPaintMask"));
         car.RimsFrontAlbedo = PaintRims(car.FrontRims, car.RimsFrontAlbedo, paint.FrontRims, paint.FrontRimsType, paint.Rims.Front, useLowResolution);
         car.RimsRearAlbedo = PaintRims(car.RearRims, car.RimsRearAlbedo, paint.RearRims, paint.RearRimsType, paint.Rims.Rear, useLowResolution);
-        car.Windows.Set("_Color", paint.Windows.WithAlpha(paint.WindowsTint >= 0 && paint.WindowsTint < WindowAlphas.Length ? WindowAlphas[paint.WindowsTint] : 0.45f));
+        car.Windows.Set("_Color",
+            paint.Windows.WithAlpha(paint.WindowsTint >= 0 && paint.WindowsTint < WindowAlphas.Length ? WindowAlphas[paint.WindowsTint] : 0.45f));
     }
 
     private static RenderTexture PaintRims(Material material, RenderTexture? albedo, Color color, int type, Rim rim, bool useLowResolution)

@@ -4,7 +4,7 @@ namespace Orvo.Game.Car.Looks;
 
 /// <summary>
 /// Draws a car with one mesh for each material in place of one for each part. The parts' objects stay as bones, so that what opens still does.
-/// With distance the car becomes its simple twin, and then a plain one of three draws that also throws its shadow.
+/// With distance the car becomes its simple twin, and then a plain one of three draws.
 /// </summary>
 internal sealed class CarMerger(SceneObject root, Material paint, Material glass)
 {
@@ -70,7 +70,10 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             }));
         }
         foreach (var (material, mesh) in far)
-            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material, drawn => (drawn.Mesh, drawn.Levels) = (Nothing, [new DetailLevel(FarFrom, mesh)])));
+            renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material,
+                drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) = (Nothing, [new DetailLevel(FarFrom, mesh)], Shadows.Off)));
+        Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (
+            Shrink(Mesh.Merge([.. far.Where(part => part.Item1 != glass).Select(static part => (part.Item2, Matrix4x4.Identity))])), Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
         // All levels measure their distance from the same box, so that one begins where the other ends.
@@ -104,6 +107,14 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             (drawn.Mesh, drawn.Bones, drawn.Material, drawn.LocalBounds) = (nothing, [.. places.Select(static wheel => wheel.Object)], FarWheelMaterial, box);
             drawn.Levels = [new DetailLevel(FarFrom, merged)];
         });
+    }
+
+    /// <summary>What throws the shadow lies a little below the skin, so that it never stains the finer shape of the car.</summary>
+    private static Mesh Shrink(Mesh mesh)
+    {
+        const float Depth = 0.035f;
+        for (var i = 0; i < mesh.Positions.Length; i++) mesh.Positions[i] -= mesh.Normals[i] * Depth;
+        return mesh;
     }
 
     private static Material FarWheelMaterial => field ??= new Material("Lit") { Name = "Far wheels" }.Set("_Smoothness", 0.4f);
@@ -143,7 +154,8 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             var (from, to) = (Round(i), Round(i + 1));
             Face(tyre, from, to, (from * radius, -half), (to * radius, -half), (to * radius, half), (from * radius, half));
             Face(tyre, default, default, (from * radius * RimShare, -half), (to * radius * RimShare, -half), (to * radius, -half), (from * radius, -half));
-            Face(i % 2 == 0 ? rim : gap, default, default, (Vector2.Zero, -half * 0.7f), (Vector2.Zero, -half * 0.7f), (to * radius * RimShare, -half), (from * radius * RimShare, -half));
+            Face(i % 2 == 0 ? rim : gap, default, default, (Vector2.Zero, -half * 0.7f), (Vector2.Zero, -half * 0.7f), (to * radius * RimShare, -half),
+                (from * radius * RimShare, -half));
         }
         return new Mesh { Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Triangles = [[.. triangles]] };
 

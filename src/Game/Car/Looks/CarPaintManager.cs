@@ -11,7 +11,8 @@ public class CarPaintManager
     public TexturePaintedDetail[] _texturePaintedDetails = [];
 
     public static CarPaintManager Instance =>
-        instance ??= AssetsLoader.LoadAsset<CarPaintManager>("CarPainting/CarPaintManager") ?? throw new InvalidOperationException("The paint catalogue is missing.");
+        instance ??= AssetsLoader.LoadAsset<CarPaintManager>("CarPainting/CarPaintManager")
+            ?? throw new InvalidOperationException("The paint catalogue is missing.");
 
     /// <summary>Answers which car the garage shows; set by the garage.</summary>
     public static Func<string?> CurrentCarId { get; set; } = () => null;

@@ -26,7 +26,8 @@ public static class CarShade
         }
     }
 
-    private static Material Shade => field ??= new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
+    private static Material Shade =>
+        field ??= new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
 
     /// <summary>Lays the shade of a car on the ground below it.</summary>
     /// <param name="wheel">Where a front wheel stands.</param>

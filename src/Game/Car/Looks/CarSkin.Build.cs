@@ -85,7 +85,8 @@ public sealed partial class CarSkin
         var settings = OrvoSettings.Instance;
         var combine = IsMerged || (IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true });
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
-            CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
+            CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified
+                || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
             NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);
         WheelVisuals? newWheels = null;
         try

@@ -39,7 +39,8 @@ public sealed partial class CarSkin
 
     private void TakePack(string idCar)
     {
-        var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) ?? throw new ArgumentException($"The skills test has no car \"{idCar}\".", nameof(idCar));
+        var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar)
+            ?? throw new ArgumentException($"The skills test has no car \"{idCar}\".", nameof(idCar));
         Take(idCar, pack.GetCarId(), pack);
     }
 

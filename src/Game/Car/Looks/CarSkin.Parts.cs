@@ -19,7 +19,8 @@ public sealed partial class CarSkin
         new(TunningType.bKit, 1, Server.SetBodyKit, static car => car.bodyKit, static (car, id) => car.bodyKit = id),
         new(TunningType.bFront, 2, Server.SetBodyFront, static car => car.bodyFront, static (car, id) => car.bodyFront = id),
         new(TunningType.bBack, 3, Server.SetBodyBack, static car => car.bodyBack, static (car, id) => car.bodyBack = id),
-        new(TunningType.bHood, 4, static (car, part) => Server.SetBodyHood(car, part, PaintType.Gloss, White), static car => car.bodyHood?.id, static (car, id) => (car.bodyHood ??= new Paintable()).id = id),
+        new(TunningType.bHood, 4, static (car, part) => Server.SetBodyHood(car, part, PaintType.Gloss, White), static car => car.bodyHood?.id,
+            static (car, id) => (car.bodyHood ??= new Paintable()).id = id),
         new(TunningType.roof, 5, Server.SetRoof, static car => car.roof, static (car, id) => car.roof = id),
         new(TunningType.bSide, 6, Server.SetBodySide, static car => car.bodySide, static (car, id) => car.bodySide = id),
         new(TunningType.splr, 7, Server.SetSpoiler, static car => car.spoiler, static (car, id) => car.spoiler = id),
@@ -30,9 +31,11 @@ public sealed partial class CarSkin
         new(TunningType.mirrors, 12, Server.SetMirrors, static car => car.mirrors, static (car, id) => car.mirrors = id),
     ];
 
-    private sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send, Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write);
+    private sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send, Func<CarInstanceTuning,
+        string?> Read, Action<CarInstanceTuning, string?> Write);
 
-    /// <summary>Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server too.</summary>
+    /// <summary>Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server
+    /// too.</summary>
     /// <param name="textureIndex">The picture of a textured accessory; the one that the player chose when none is given.</param>
     public void ReplaceOnePart(TunningType tuningType, int newPartIndex, int? textureIndex = null)
     {

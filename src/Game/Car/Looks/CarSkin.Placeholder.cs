@@ -14,7 +14,8 @@ public sealed partial class CarSkin
     {
         var part = AssetsLoader.LoadAsset<TuningPart>(CarConfig.PlaceholderPath);
         if (part is not { OtherMeshes.Length: > 0 } || placeholder is not null) return;
-        var color = Room?.Owner is { } owner && owner.Properties.TryGet<Vector3>("bodyC", out var told) ? new Color(told.X, told.Y, told.Z) : (Color)CarConfig.DefaultBodyColor;
+        var color = Room?.Owner is { } owner && owner.Properties.TryGet<Vector3>("bodyC", out var told) ? new Color(told.X, told.Y, told.Z)
+            : (Color)CarConfig.DefaultBodyColor;
         placeholder = new SceneObject("Placeholder", Object) { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn =>
         {
             drawn.Mesh = part.OtherMeshes[0];

@@ -36,7 +36,8 @@ public sealed partial class CarSkin
     /// <summary>Decides whether the headlamps light the road or only shine; settings and the match have a say.</summary>
     public void UpdateRealtimeLightsState()
     {
-        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool("useRealtimeLights") && Current<ICarMatch>.It is { UseRealtimeLights: true };
+        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool("useRealtimeLights")
+            && Current<ICarMatch>.It is { UseRealtimeLights: true };
         LightBeam();
     }
 

@@ -76,12 +76,14 @@ public sealed partial class CarSkin
         (VinylOneIsPaint, VinylTwoIsPaint) = (told.Get<bool>("VinylOneIsPaint"), told.Get<bool>("VinylTwoIsPaint"));
 
         SelectedSuspensionStiffness = Share("ss", 0);
-        (SelectedRearWheelsOffset, SelectedFrontWheelsOffset) = (Share("rdo", CarConfig.rearOffsetRange.Percentage), Share("fdo", CarConfig.frontOffsetRange.Percentage));
+        (SelectedRearWheelsOffset, SelectedFrontWheelsOffset) = (Share("rdo", CarConfig.rearOffsetRange.Percentage),
+            Share("fdo", CarConfig.frontOffsetRange.Percentage));
         (SelectedRearCamber, SelectedFrontCamber) = (Share("rsc", CarConfig.rearCamberRange.Percentage), Share("fsc", CarConfig.frontCamberRange.Percentage));
         (SelectedRearDist, SelectedFrontDist) = (Share("rsd", CarConfig.rearHeightRange.Percentage), Share("fsd", CarConfig.frontHeightRange.Percentage));
         var castor = told.Get<float>("castor");
         SelectedCastorAngles = float.IsFinite(castor) ? Math.Clamp(castor, CarConfig.castorAngles.Min, CarConfig.castorAngles.Max) : 0;
-        SelectedPlateText = new string([.. told.Get("plate", "").Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter == ' ').Take(LongestPlate)]);
+        SelectedPlateText = new string(
+            [.. told.Get("plate", "").Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter == ' ').Take(LongestPlate)]);
 
         selectedParts = CarSpawner.Validate(CarConfig, told.Get<int[]>("selectedTuningIndices", selectedParts));
         if (!CarSpawner.AllowsAccessory(CarConfig, selectedParts)) SelectedAccessory = 0;
@@ -90,15 +92,18 @@ public sealed partial class CarSkin
         (SelectedFrontRimsGroup, SelectedRearRimsGroup) = (told.Get<int>("frg"), told.Get<int>("rrg"));
         (SelectedFrontTires, SelectedRearTires) = (told.Get("ft", CarConfig.stockTires), told.Get("rt", CarConfig.stockTires));
         (SelectedFrontRimsRadius, SelectedRearRimsRadius) = (told.Get("frr", CarConfig.stockRimsRadius), told.Get("rrr", CarConfig.stockRimsRadius));
-        (SelectedFrontWheelsHeight, SelectedRearWheelsHeight) = (Share("fwh", CarConfig.wheelsHeightLimits.Percentage), Share("rwh", CarConfig.wheelsHeightLimits.Percentage));
-        (SelectedFrontWheelsWidth, SelectedRearWheelsWidth) = (Share("fww", CarConfig.wheelsWidthLimits.Percentage), Share("rww", CarConfig.wheelsWidthLimits.Percentage));
+        (SelectedFrontWheelsHeight, SelectedRearWheelsHeight) = (Share("fwh", CarConfig.wheelsHeightLimits.Percentage),
+            Share("rwh", CarConfig.wheelsHeightLimits.Percentage));
+        (SelectedFrontWheelsWidth, SelectedRearWheelsWidth) = (Share("fww", CarConfig.wheelsWidthLimits.Percentage),
+            Share("rww", CarConfig.wheelsWidthLimits.Percentage));
         (RimsFrontPaintType, RimsRearPaintType) = (told.Get<int>("rfpt"), told.Get<int>("rrpt"));
         (SelectedFrontWheelsLabel, SelectedRearWheelsLabel) = (told.Get<int>("fwl"), told.Get<int>("rwl"));
         SelectedAccessoryTexture = told.Get<int>("acsryTexture");
         (RimsFrontColor, RimsRearColor) = (Paint("rfc"), Paint("rrc"));
         (FrontWheelsLabelColor, RearWheelsLabelColor) = (Paint("fwlc"), Paint("rwlc"));
 
-        Color Paint(string key) => told.Get<Vector3>(key) is var rgb && float.IsFinite(rgb.X + rgb.Y + rgb.Z) && Vector3.Clamp(rgb, Vector3.Zero, Vector3.One) is var clean
+        Color Paint(string key) =>
+            told.Get<Vector3>(key) is var rgb && float.IsFinite(rgb.X + rgb.Y + rgb.Z) && Vector3.Clamp(rgb, Vector3.Zero, Vector3.One) is var clean
             ? new Color(clean.X, clean.Y, clean.Z)
             : Color.Black;
 
@@ -134,7 +139,8 @@ public sealed partial class CarSkin
         (int Kind, int Step) Tyre(TireInfo tyre)
         {
             var isStock = string.IsNullOrEmpty(tyre.id);
-            return (isStock ? CarConfig.stockTires : NumberOf(tyre.id, fromPack), isStock && tyre.radius == new TireInfo().radius ? CarConfig.stockRimsRadius : tyre.radius);
+            return (isStock ? CarConfig.stockTires : NumberOf(tyre.id, fromPack), isStock && tyre.radius == new TireInfo().radius ? CarConfig.stockRimsRadius
+                : tyre.radius);
         }
     }
 

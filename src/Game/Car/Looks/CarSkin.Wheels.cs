@@ -187,7 +187,8 @@ public sealed partial class CarSkin
         var showsCalipers = !IsRemote || Store.Main.GetInt("detailingLevel") != 0;
         for (var i = 0; i < 4; i++)
         {
-            if (Wheels[i].Object.FirstInChildren<BrakeCaliper>(hidden: true) is { } caliper) caliper.Object.Active = showsCalipers && made.RimSettings[i].ShowCaliper;
+            if (Wheels[i].Object.FirstInChildren<BrakeCaliper>(hidden: true) is { } caliper)
+                caliper.Object.Active = showsCalipers && made.RimSettings[i].ShowCaliper;
             if (CarController is not { } car) continue;
             // A bare car has empty objects where its wheels will be.
             if (car.wheelTransforms[i] is { } empty && empty.Parent == Transform) empty.Object.Destroy();

@@ -139,11 +139,12 @@ public sealed partial class CarSkin : Component
     {
         CarController = controller;
         network = null;
-        if (data is not [var id, var model, ..]) return;
+        if (data is not [var id, var model, ..]) (id, model) = (CarID, Object.Get<ICarNetwork>()?.CarName ?? CarName);
         CarID = id;
         // Other players name their models themselves.
-        CarName = CarSpawner.ReadCarConfig(model) is null ? CarList.All[0].Id : model;
-        CarConfig = CarSpawner.ReadCarConfig(CarName)!;
+        if (CarSpawner.ReadCarConfig(model) is null) model = CarList.All[0].Id;
+        // What the garage has chosen for this car already stays.
+        if (model != CarName) Become(model);
     }
 
     private void TellFittings()
@@ -157,7 +158,7 @@ public sealed partial class CarSkin : Component
         while (!IsSeen()) yield return Wait.Seconds(1);
         var built = SetSkin(useAsync: true, redrawVinyls: true);
         yield return built;
-        IsInitialize = built.IsCompletedSuccessfully;
+        IsInitialize = true;
     }
 
     // The driving camera may come after the car, and be exchanged.

@@ -25,7 +25,8 @@ public static class CarTexturePainter
         return Create(side);
     }
 
-    public static RenderTexture RenderAlbedoTexture(RenderTexture? target, bool halfRes, Color baseColor, Texture? constantElements, Overlay texture, Overlay one, Overlay two)
+    public static RenderTexture RenderAlbedoTexture(RenderTexture? target, bool halfRes, Color baseColor, Texture? constantElements, Overlay texture,
+        Overlay one, Overlay two)
     {
         target = VerifyTextureResolution(target, texture.Picture is not null || one.Picture is not null || two.Picture is not null, halfRes);
         AlbedoPainter.Set("_BaseColor", baseColor).Set("_ConstantElementsTex", constantElements)
@@ -37,7 +38,8 @@ public static class CarTexturePainter
     }
 
     /// <param name="glossOne">The first vinyl's own gloss; one pixel stands for none.</param>
-    public static RenderTexture RenderMetallicSmoothnessTexture(RenderTexture? target, bool halfRes, Texture? constantMask, Texture? constantMetallicSmoothness, Overlay one, Texture? glossOne, Overlay two, Texture? glossTwo)
+    public static RenderTexture RenderMetallicSmoothnessTexture(RenderTexture? target, bool halfRes, Texture? constantMask,
+        Texture? constantMetallicSmoothness, Overlay one, Texture? glossOne, Overlay two, Texture? glossTwo)
     {
         target = VerifyTextureResolution(target, HasGloss(one, glossOne) || HasGloss(two, glossTwo), halfRes);
         MetallicSmoothnessPainter.Set("_ConstantMask", constantMask).Set("_ConstantMetallicSmoothness", constantMetallicSmoothness)

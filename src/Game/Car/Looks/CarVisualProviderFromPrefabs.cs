@@ -13,7 +13,8 @@ public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
     public CarVisuals GetCarVisualsSync(BodyVisualsProviderArguments arguments) => Build(arguments, useAsync: false).GetAwaiter().GetResult();
 
     /// <summary>Makes one part below a parent. One that is missing is replaced by its full shape, and then by the first of its place.</summary>
-    internal static SceneObject SpawnTuningPart(string carName, TuningPartConfig config, int tuningPoint, int part, bool useLOD, CarParts parts, SceneObject parent)
+    internal static SceneObject SpawnTuningPart(string carName, TuningPartConfig config, int tuningPoint, int part, bool useLOD, CarParts parts,
+        SceneObject parent)
     {
         var name = CarSpawner.TuningPointsNames[tuningPoint];
         var path = $"{carName}/{name}/{part}";
@@ -32,15 +33,20 @@ public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
         return thing;
     }
 
-    private static Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync) => CarBodyBuilder.Build(wish, useAsync, merges: false, (parts, container) =>
+    private static Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync) =>
+        CarBodyBuilder.Build(wish, useAsync, merges: false, (parts, container) =>
     {
         var (config, selection) = (wish.CarConfig, wish.TuningIndices!);
-        var body = Template.Create(config.CarName + "/Base" + (wish.UseLOD ? Simple : ""), container) ?? throw new InvalidOperationException($"{config.CarName} has no body.");
+        var body = Template.Create(config.CarName + "/Base" + (wish.UseLOD ? Simple : ""), container)
+            ?? throw new InvalidOperationException($"{config.CarName} has no body.");
         parts.Take(body, new TuningPart());
-        if (selection[Kit] > 0) SpawnTuningPart(config.CarName, config.bodyKitConfigs[selection[Kit]].tuningPartConfigs[0], Kit, selection[Kit], wish.UseLOD, parts, container);
+        if (selection[Kit] > 0)
+            SpawnTuningPart(config.CarName, config.bodyKitConfigs[selection[Kit]].tuningPartConfigs[0], Kit, selection[Kit], wish.UseLOD, parts, container);
         else
             for (var point = Kit + 1; point < selection.Length; point++)
-                SpawnTuningPart(config.CarName, config.tuningPointConfigs[point].GetPartConfig(ref selection[point]), point, selection[point], wish.UseLOD, parts, container);
-        if (wish.UseCombine) parts.Lights = new CarMeshesCombineProviderV1().CombineCarMeshes(container.Transform, container.Transform.Parent!).TexturesMaterial;
+                SpawnTuningPart(config.CarName, config.tuningPointConfigs[point].GetPartConfig(ref selection[point]), point, selection[point], wish.UseLOD,
+                    parts, container);
+        if (wish.UseCombine)
+            parts.Lights = new CarMeshesCombineProviderV1().CombineCarMeshes(container.Transform, container.Transform.Parent!).TexturesMaterial;
     });
 }

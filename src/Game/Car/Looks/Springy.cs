@@ -44,7 +44,8 @@ public class Springy : Component
         while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return Wait.Seconds(LoadingWait);
         yield return Wait.Seconds(SettleWait);
         foreach (var _ in _visualTransforms)
-            _targetPositionOffsets.Add(new Vector3(Draw.Float(-_startRotationOffset, _startRotationOffset), 0, Draw.Float(-_startRotationOffset, _startRotationOffset)));
+            _targetPositionOffsets.Add(
+                new Vector3(Draw.Float(-_startRotationOffset, _startRotationOffset), 0, Draw.Float(-_startRotationOffset, _startRotationOffset)));
         _springRigidbody = _springObj.Object.Get<Body>()!;
         var place = _springObj.Parent!.Position;
         _springObj.SetParent(null);

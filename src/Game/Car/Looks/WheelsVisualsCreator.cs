@@ -63,7 +63,8 @@ public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
         var tyre = Assets.Load<Material>(kind == Bigfoot ? "tires/Bigfoot/Tire_Bigfoot" : "tires/Common/Tire_Common")!;
         if (label > 0 && Assets.Load<Texture>($"tires/labels/Label_{label:00}_AT") is { } picture)
             tyre = tyre.Copy().Set("_MainTex", picture).Set("_NormalTex", Assets.Load<Texture>($"tires/labels/Label_{label:00}_N"));
-        return new Axle(RimPath(config, group, number), $"tires/{TyreKinds[kind]}/Tire_{step:00}", rim, tyre, RimHeights[step], new Vector3(across, up, up), kind == Bigfoot);
+        return new Axle(RimPath(config, group, number), $"tires/{TyreKinds[kind]}/Tire_{step:00}", rim, tyre, RimHeights[step], new Vector3(across, up, up),
+            kind == Bigfoot);
     }
 
     private static void Add(WheelVisuals car, string name, Axle axle)

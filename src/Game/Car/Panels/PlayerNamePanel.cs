@@ -63,7 +63,8 @@ public sealed class PlayerNamePanel : CarUIPanel
     private void Show(RoomPlayer player)
     {
         if (player.GetPropertyOfType<bool>("premium")) _defaultTextColor = OrvoSettings.Instance.clubMembershipNickColor;
-        Show(player.Name, player.GetPropertyOfType<int>("popularityLv"), player.GetPropertyOfType<int>("careerMedal"), player.GetPropertyOfType<int>("careerLevel"));
+        Show(player.Name, player.GetPropertyOfType<int>("popularityLv"), player.GetPropertyOfType<int>("careerMedal"),
+            player.GetPropertyOfType<int>("careerLevel"));
         if (Current<IClanRivals>.It?.IsEnemy(player) == true) SetTextColor(new Color(1, 0, 0));
         var tag = player.GetPropertyOfType<string>("ClanTag") ?? "";
         clanTag.SetActive(tag.Length > 0);

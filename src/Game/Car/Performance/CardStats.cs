@@ -36,7 +36,8 @@ internal static class CardStats
     public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
 
     /// <summary>Each of the cards with which a car leaves the works.</summary>
-    public static Vector4 OfNewCard(string model) => OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) : Vector4.Zero;
+    public static Vector4 OfNewCard(string model) =>
+        OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) : Vector4.Zero;
 
     /// <summary>How far a card is ahead of another, 1 for the best on the weakest car.</summary>
     public static float Ahead(Vector4 card, Vector4 other)
@@ -71,12 +72,14 @@ internal static class CardStats
         var bonus = Vector4.Zero;
         foreach (var (name, count) in cards.Where(static card => card.col.Length > 0).CountBy(static card => card.col))
         {
-            if (!int.TryParse(name, out var number) || OrvoSettings.Instance.collections.ElementAtOrDefault(number) is not { bonus.Length: > 0 } collection) continue;
+            if (!int.TryParse(name, out var number) || OrvoSettings.Instance.collections.ElementAtOrDefault(number) is not { bonus.Length: > 0 } collection)
+                continue;
             if (count > collection.bonus.Length) Log.Error("Bonus value in collections not found");
             bonus[(int)collection.bonusType] += collection.bonus[Math.Min(count, collection.bonus.Length) - 1];
         }
         return bonus;
     }
 
-    private static void Deconstruct(this Vector4 stats, out float a, out float n, out float o, out float m) => (a, n, o, m) = (stats.X, stats.Y, stats.Z, stats.W);
+    private static void Deconstruct(this Vector4 stats, out float a, out float n, out float o, out float m) =>
+        (a, n, o, m) = (stats.X, stats.Y, stats.Z, stats.W);
 }

@@ -63,6 +63,7 @@ public sealed class LightUIManager : Component
     private static void SetLoadedLightColor(Tarvo_CarControllerV3 started)
     {
         // Without a colour of its own the car keeps the one it has.
-        if (IsOwn(started) && Color.TryParse("#" + Store.Main.GetText(Key + started.Tacom.carID), out var color) && LightOf(started) is { } light) light.Color = color;
+        if (IsOwn(started) && Color.TryParse("#" + Store.Main.GetText(Key + started.Tacom.carID), out var color) && LightOf(started) is { } light)
+            light.Color = color;
     }
 }

@@ -75,7 +75,8 @@ public sealed partial class Tacom
     {
         if (game == GameType.TrainingRace) return [.. Settings.configuringBots.Select(static bot => (ItemSettings)bot.carPackData.cardsData![0])];
         var room = RoomClient.Current.Room?.Properties ?? [];
-        var test = Settings.mapsSettingsForSkillsTest.Find(settings => settings.map == (Maps)room.Get<int>("map"))?.pathConfigDatas.ElementAtOrDefault(room.Get<int>("pathId"));
+        var test = Settings.mapsSettingsForSkillsTest.Find(settings => settings.map == (Maps)room.Get<int>("map"))?.pathConfigDatas.ElementAtOrDefault(
+            room.Get<int>("pathId"));
         var pack = Settings.carPacksForSkillTests.Find(pack => pack.id == test?.IdCar.FirstOrDefault())
             ?? throw new InvalidOperationException("This skills test has no car.");
         return [.. pack.cardsData!.Select(static card => (ItemSettings)card)];

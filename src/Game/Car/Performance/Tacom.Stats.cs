@@ -42,7 +42,8 @@ public sealed partial class Tacom
     }
 
     /// <summary>Adds what a card's perk makes of the cards beside it.</summary>
-    public static void AddPerkBonus(int[] anom, DetailPerk perk, IReadOnlyCollection<ItemSettings> carInstalledCards) => Add(anom, CardStats.Perk(perk, carInstalledCards));
+    public static void AddPerkBonus(int[] anom, DetailPerk perk, IReadOnlyCollection<ItemSettings> carInstalledCards) =>
+        Add(anom, CardStats.Perk(perk, carInstalledCards));
 
     /// <summary>Sums the cards of a car that is only lent. It has no perks that work while one drives, and comes well served.</summary>
     public void CalculateSkillTestANOM(IReadOnlyCollection<ItemSettings> carInstalledCards)

@@ -59,7 +59,8 @@ internal static class EffectLooks
             burst.Sparks = Make(effect, "Sparks", sparks =>
             {
                 (sparks.Emits, sparks.Color, sparks.Most, sparks.Gravity, sparks.Stretch) = (false, color, 120, falls ? 0.9f : 0.5f, 0.035f);
-                (sparks.Life, sparks.Speed, sparks.Size) = (new Spread(0.5f, 1.2f), falls ? new Spread(0.4f, 1.6f) : new Spread(1.5f, 4), new Spread(0.03f, 0.08f));
+                (sparks.Life, sparks.Speed, sparks.Size) = (new Spread(0.5f, 1.2f), falls ? new Spread(0.4f, 1.6f)
+                    : new Spread(1.5f, 4), new Spread(0.03f, 0.08f));
                 (sparks.Shape, sparks.ShapePosition, sparks.ShapeSize) = (EmitterShape.Sphere, new Vector3(0, bounds.Max.Y + 0.2f, 0), new Vector3(0.35f));
             });
             burst.Sign = new SceneObject("Sign", effect.Object).Add<SpriteRenderer>(shown =>
@@ -131,7 +132,8 @@ internal static class EffectLooks
         Make(effect, "Smoke", smoke =>
         {
             (smoke.Material, smoke.Color, smoke.Rate) = (new Material("Particles/Smoke"), Color.Hex("#2A2624").WithAlpha(0.6f), 22);
-            (smoke.Life, smoke.Speed, smoke.Size, smoke.SizeOverLife) = (new Spread(1, 1.8f), new Spread(1, 2), new Spread(0.6f, 1.1f), Curve.Linear(0, 0.5f, 1, 1.7f));
+            (smoke.Life, smoke.Speed, smoke.Size, smoke.SizeOverLife) = (new Spread(1, 1.8f), new Spread(1, 2), new Spread(0.6f, 1.1f),
+                Curve.Linear(0, 0.5f, 1, 1.7f));
             Around(smoke, bounds, bounds.Max.Y, upwards: true);
         });
     }
@@ -152,7 +154,8 @@ internal static class EffectLooks
     {
         var bounds = BoundsOf(fist);
         var mesh = Assets.Load<Mesh>("Effects/Fist") ?? Shapes.Sphere(0.4f);
-        (fist.pickupPhase, fist.motionPhase) = (Phase("Pickup", new Vector3(0, bounds.Max.Y + 0.55f, 0)), Phase("Motion", new Vector3(0, 0.62f, bounds.Max.Z + 0.75f)));
+        (fist.pickupPhase, fist.motionPhase) = (Phase("Pickup", new Vector3(0, bounds.Max.Y + 0.55f, 0)),
+            Phase("Motion", new Vector3(0, 0.62f, bounds.Max.Z + 0.75f)));
         fist.motionPhaseRenderer = fist.motionPhase.Get<MeshRenderer>()!;
         fist.pickupPhase.Add<Turntable>();
         fist.motionPhaseParticleSystem = new SceneObject("Wind", fist.motionPhase).Add<Particles>(static wind =>
@@ -167,7 +170,8 @@ internal static class EffectLooks
         {
             var phase = new SceneObject(name, fist.Object) { Active = false };
             phase.Transform.LocalPosition = place;
-            phase.Add<MeshRenderer>(shown => (shown.Mesh, shown.Material, shown.Shadows) = (mesh, new Material("Effects/Energy").Set("_Color", Fire), Shadows.Off));
+            phase.Add<MeshRenderer>(shown =>
+                (shown.Mesh, shown.Material, shown.Shadows) = (mesh, new Material("Effects/Energy").Set("_Color", Fire), Shadows.Off));
             return phase;
         }
     }
@@ -178,7 +182,8 @@ internal static class EffectLooks
         var cover = new SceneObject("Cover", effect.Object);
         cover.Transform.LocalScale = new Vector3(size);
         cover.Transform.LocalPosition = BoundsOf(effect).Center * (1 - size);
-        return effect.Hull = cover.Add<MeshRenderer>(shown => (shown.Mesh, shown.Material, shown.Shadows, shown.ReceivesShadows) = (effect.Shape, material, Shadows.Off, false));
+        return effect.Hull = cover.Add<MeshRenderer>(shown =>
+            (shown.Mesh, shown.Material, shown.Shadows, shown.ReceivesShadows) = (effect.Shape, material, Shadows.Off, false));
     }
 
     private static void Around(Particles particles, Bounds bounds, float height, bool upwards)

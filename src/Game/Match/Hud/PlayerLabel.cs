@@ -34,7 +34,8 @@ public sealed partial class PlayerLabel : Component
         var row = New<PlayerLabel>("leftTopPlayerLabel").Size(420, 46);
         (row.ownerCar, row.player) = (car, car.Owner);
         row.Holds(Row(12, new Edges(14, 4, 14, 4)).On(mine ? Theme.Accent.WithAlpha(0.35f) : Theme.Ink.WithAlpha(0.4f), 6).Fill().Holds(
-            row.number = Text("", Theme.Normal, Theme.Text, Align.Middle).With(static label => (label.Font, label.FixedDigits) = (Font.Title, true)).Size(36, 38),
+            row.number = Text("", Theme.Normal, Theme.Text, Align.Middle).With(static label => (label.Font, label.FixedDigits) = (Font.Title, true))
+                .Size(36, 38),
             row.nickname = Text(name, Theme.Small, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
             row.connectionIndicator = Sign(Icon.Warning, Theme.Normal, Theme.Bad).Hidden(),
             row.value0 = Text("", Theme.Small, Theme.Text, Align.End).With(static label => label.FixedDigits = true).Size(90, 38)));

@@ -34,7 +34,8 @@ public sealed partial class UIObject
             Row(12).Pin(Place.TopLeft, 40, -40).Holds(
                 IconButton(Icon.Back, ExitGameWithConfrim, "Leave the match").AsBack(),
                 IconButton(Icon.Settings, settings.Open, "Open settings")),
-            Row(14, along: Align.Middle, name: "Info").Size(900, 64).Pin(Place.Top, 0, -40).Holds([.. infoLabels.Select(label => label.Transform.Parent!.Object.Get<Flow>()!)]),
+            Row(14, along: Align.Middle, name: "Info").Size(900, 64).Pin(Place.Top, 0, -40)
+                .Holds([.. infoLabels.Select(label => label.Transform.Parent!.Object.Get<Flow>()!)]),
             Shape(Glass, Theme.CardRadius, "Silver").With(plate => plate.Lean = Theme.Lean).Size(200, 56).Pin(Place.TopRight, -150, -48).Holds(
                 InfoMoneyText = Text("0", Theme.Caption, Theme.Silver, Align.Middle).With(Digits).Fill()),
             leftTopPlayersLabelsParent);
@@ -50,7 +51,8 @@ public sealed partial class UIObject
     private Component Messages() => Area(name: "Messages").Fill().Holds(
         waitingLabel = Title("", Theme.Title, Theme.Text, Align.Middle).Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden(),
         countdown = Title("", 320, Theme.Text, Align.Middle, "Countdown").Size(1400, 420).Pin(Place.Middle, 0, 60).Hidden(),
-        respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(plate => plate.Lean = Theme.Lean).Size(640, 84).Pin(Place.Top, 0, -150).Hidden().Holds(
+        respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(plate => plate.Lean = Theme.Lean).Size(640, 84)
+            .Pin(Place.Top, 0, -150).Hidden().Holds(
             respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()),
         disconnectedPanel = Shape(Theme.Panel, Theme.PanelRadius, "Connection").Size(900, 200).Pin(Place.Middle).Hidden().Holds(
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).With(label => label.Wraps = true).Fill()));

@@ -43,7 +43,8 @@ public sealed partial class UIObject
         for (var i = 0; i < endPlayers.Count; i++)
         {
             var (row, color) = (endPlayers[i], endPlayers[i].player.IsLocal ? Theme.Accent : Theme.Text);
-            var name = playerLabelsInTable[row.player.UserId] = Text(row.player.Name, Theme.Normal, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow();
+            var name = playerLabelsInTable[row.player.UserId] = Text(row.player.Name, Theme.Normal, color)
+                .With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow();
             endTable.Holds(Row(16, new Edges(20, 8, 20, 8)).On(Theme.Raised, Theme.CardRadius).Holds(
                 Text($"{i + 1}", Theme.Caption, Theme.Muted, Align.Middle).With(Digits).Size(48, 48), name,
                 Text(DescribeEnd(row), Theme.Caption, color, Align.End).With(Digits).Size(200, 48)));

@@ -92,7 +92,8 @@ public sealed partial class UIObject : Component
         rest -= minutes * 60;
         if (minutes >= 59) return FormattableString.Invariant($"{minutes / 60}:{minutes % 60:00}:{(int)rest:00}");
         var seconds = decimals ? MathF.Floor(rest * 10) / 10 : MathF.Floor(rest);
-        return FormattableString.Invariant($"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", System.Globalization.CultureInfo.InvariantCulture)}");
+        return FormattableString.Invariant(
+            $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", System.Globalization.CultureInfo.InvariantCulture)}");
     }
 
     protected override void OnWake() => instance = this;

@@ -67,7 +67,8 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     {
         while (true)
         {
-            if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false }) ConnectToRegion(ChooseRegion());
+            if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false })
+                ConnectToRegion(ChooseRegion());
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
     }
@@ -78,7 +79,8 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     {
         var config = RemoteConfigProvider.GetConfig<ServerConnectionConfig>();
         var country = PlayfabController.TryGetUserCountryCode(out var code) ? code : null;
-        var (region, version) = config?.GetConnectionRegion(country, PlayfabController.IsNewUser(config.daysForNewPlayer)) ?? (CloudRegionCode.eu.ToString(), 0);
+        var (region, version) = config?.GetConnectionRegion(country, PlayfabController.IsNewUser(config.daysForNewPlayer))
+            ?? (CloudRegionCode.eu.ToString(), 0);
         var versionKey = $"Region_ver_{country}";
         // The player's own choice stands until the settings for his country change.
         if (Enum.TryParse<CloudRegionCode>(Store.Main.GetText(REGION_PREFS_KEY), out var chosen) && Store.Main.GetInt(versionKey, -1) >= version) return chosen;

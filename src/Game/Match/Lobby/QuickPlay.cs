@@ -62,7 +62,8 @@ public sealed class QuickPlay : Component
             [RoomPropsKey.LOWER_CAR_CLASS_KEY] = "",
             [RoomPropsKey.FROM_SEARCH_KEY] = true,
         };
-        return client.CreateRoom($"{mode} {Random.Shared.Next(100_000):00000}", new RoomOptions { MaxPlayers = rules.maxPlayersCount }, properties, [.. RoomPropsKey.AllPropsKeysForLobby]);
+        return client.CreateRoom($"{mode} {Random.Shared.Next(100_000):00000}", new RoomOptions { MaxPlayers = rules.maxPlayersCount }, properties,
+            [.. RoomPropsKey.AllPropsKeysForLobby]);
     }
 
     private static bool Is(PropertyTable room, GameType mode) => room.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) == mode

@@ -65,7 +65,8 @@ public sealed class Race : GameMode
     protected override int GetMedalFromData(PropertyTable data)
     {
         var map = Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
-        var route = OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == map)?.pathConfigDatas.ElementAtOrDefault(Path.selectedConfigId);
+        var route = OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == map)?.pathConfigDatas.ElementAtOrDefault(
+            Path.selectedConfigId);
         return route is not null && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
     }
 

@@ -40,7 +40,7 @@ public sealed class AdvertScreen : Component
             Row(12, (24, 0)).Height(Theme.Touch).OnPanel().Pin(Place.TopLeft, 48, -48).Holds(
                 Text(size: Theme.Small, color: Theme.Muted).Says("advert"),
                 made.left = Title(size: Theme.Normal, name: "secondsLeft")),
-            Button("", made.Close, "closeAdvert").Says(advert.Placement.Length > 0 && advert.Placement != "interstitial" ? "closeAdvertUnpaid" : "closeAdvert").AsBack().Pin(Place.TopRight, -48, -48),
+            Button("", made.Close, "closeAdvert").Says(advert.Pays ? "closeAdvertUnpaid" : "closeAdvert").AsBack().Pin(Place.TopRight, -48, -48),
             Column(12, across: Align.Start).Pin(Place.BottomLeft, 96, 132).Holds(
                 Title(size: 120, name: "maker").Says($"advertMaker{poster}"),
                 Text(size: Theme.Title, color: Theme.Text).Says($"advertText{poster}")),

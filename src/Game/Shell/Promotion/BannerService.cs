@@ -92,7 +92,8 @@ public sealed class BannerService : IBannerService
         public int ShowsInSession { get; private set; }
 
         private DateTime? LastOpened =>
-            DateTime.TryParse(Store.Main.GetText(lastKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var last) ? last.ToUniversalTime() : null;
+            DateTime.TryParse(Store.Main.GetText(lastKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var last) ? last.ToUniversalTime()
+                : null;
 
         public int ShowsToday(DateTime now) => LastOpened?.Date == now.Date ? Store.Main.GetInt(todayKey) : 0;
 

@@ -83,7 +83,8 @@ public sealed partial class RateController : Component
         return timesLater switch
         {
             0 => totalSeconds >= Hour && (roaming >= 600 || Of(Wins) >= 1),
-            1 => hours >= HoursOfRest && (roaming >= 900 || Of("LevelUpInSession") >= 1 || Of("BuyCarInSession") >= 1 || Of(Wins, true) >= 2 || Of("TotalMedalsInSession") >= 2),
+            1 => hours >= HoursOfRest
+                && (roaming >= 900 || Of("LevelUpInSession") >= 1 || Of("BuyCarInSession") >= 1 || Of(Wins, true) >= 2 || Of("TotalMedalsInSession") >= 2),
             2 => hours >= HoursOfRest && (Of("TotalGoldInSession") >= 1 || Of(Wins, true) >= 3 || roaming >= 1800),
             _ => false,
         };
@@ -98,7 +99,8 @@ public sealed partial class RateController : Component
     {
         var text = Store.Main.GetText(LaterKey);
         const DateTimeStyles Utc = DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal;
-        return DateTime.TryParseExact(text, "o", CultureInfo.InvariantCulture, Utc, out var date) || DateTime.TryParse(text, CultureInfo.CurrentCulture, Utc, out date)
+        return DateTime.TryParseExact(text, "o", CultureInfo.InvariantCulture, Utc, out var date)
+            || DateTime.TryParse(text, CultureInfo.CurrentCulture, Utc, out date)
             ? (DateTime.UtcNow - date).TotalHours
             : 0;
     }

@@ -19,6 +19,7 @@ public sealed class FirebaseManager : MonoSingleton<FirebaseManager>
     {
         if (isInitialized) return;
         isInitialized = true;
-        PlayfabController.ReportAppMetricaEvent("UserProperties", "sign_up_method", Store.Main.GetText("LoginType"), "user_id", Identity.Now.Id, "version", App.Version);
+        PlayfabController.ReportAppMetricaEvent("UserProperties", "sign_up_method", Store.Main.GetText("LoginType"), "user_id", Identity.Now.Id, "version",
+            App.Version);
     }
 }

@@ -16,16 +16,24 @@ public sealed record GraphicsOptions
     [
         new() { Resolution = 0, RenderDistance = 0.3f },
         new() { Resolution = 1, AntiAliasing = 1, ProjectedShadows = true, RenderDistance = 0.5f },
-        new() { Resolution = 2, AntiAliasing = 1, Detailing = 1, ProjectedShadows = true, Contrast = true, RenderDistance = 0.75f, Vignette = true, Textures = 1 },
+        new() { Resolution = 2, AntiAliasing = 1, Detailing = 1, ProjectedShadows = true, Contrast = true, Vignette = true,
+            RenderDistance = 0.75f, Textures = 1 },
         new()
         {
-            Resolution = 3, AntiAliasing = 2, Detailing = 1, Shadows = true, ProjectedShadows = true, Contrast = true, RenderDistance = 1, Vignette = true, Textures = 1,
-            RealtimeLights = true,
+            Resolution = 3, AntiAliasing = 2, Detailing = 1, Shadows = true, ProjectedShadows = true, RealtimeLights = true, Contrast = true, Vignette = true,
+            RenderDistance = 1, Textures = 1,
         },
     ];
 
     /// <summary>Where the processor draws, samples and effects cost most; every pixel and the long evening shadows are worth more.</summary>
-    private static readonly GraphicsOptions WithoutCard = new() { Resolution = 3, Shadows = true, ProjectedShadows = true, RenderDistance = 0.5f, Textures = 1 };
+    private static readonly GraphicsOptions WithoutCard = new()
+    {
+        Resolution = 3,
+        Shadows = true,
+        ProjectedShadows = true,
+        RenderDistance = 0.5f,
+        Textures = 1,
+    };
 
     private static readonly float[] Shares = [0.5f, 0.7f, 0.85f, 1];
 
@@ -134,7 +142,8 @@ public sealed record GraphicsOptions
         Quality.Level = Detailing == 0 ? QualityLevel.Low : QualityLevel.High;
         Quality.ResolutionScale = Shares[Math.Clamp(Resolution, 0, Shares.Length - 1)];
         Quality.AntiAliasing = AntiAliasing == 0 ? 0 : 1 << Math.Clamp(AntiAliasing, 1, 3);
-        Quality.SmoothsEdges = AntiAliasing == 0;
+        // Two samples alone leave steps at bright lamps.
+        Quality.SmoothsEdges = AntiAliasing < 2;
         Quality.HasShadows = Shadows;
         Quality.SkippedMips = Textures == 0 ? 1 : 0;
         Quality.ViewDistance = 1;

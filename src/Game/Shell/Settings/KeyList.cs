@@ -28,7 +28,8 @@ internal static class KeyList
                 ("keyNextView", game.ChangeCameraNext), ("keyPreviousView", game.ChangeCameraPrev), ("keyRespawn", game.Respawn),
                 ("keyGearUp", game.ShiftGearUp), ("keyGearDown", game.ShiftGearDown), ("keyNeutral", game.NGear), ("keyManners", game.SwitchTCS),
                 ("keyLowBeam", game.LowBeamHeadlights), ("keyHighBeam", game.HighBeamHeadlights), ("keyIndicatorLeft", game.LeftIndicator),
-                ("keyIndicatorRight", game.RightIndicator), ("keyHazard", game.HazardIndicator), ("keyTalk", game.Talk), ("settings", InputManager.Screens.Settings),
+                ("keyIndicatorRight", game.RightIndicator), ("keyHazard", game.HazardIndicator), ("keyTalk", game.Talk),
+                ("settings", InputManager.Screens.Settings),
             ];
         }
     }

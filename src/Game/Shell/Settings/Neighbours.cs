@@ -1,15 +1,5 @@
 namespace Orvo.Game.Shell.Settings;
 
-/// <summary>The cars that the player sees: the one in the garage, or all of a match.</summary>
-public interface ICarsOnShow
-{
-    /// <summary>Builds the dark or the neon below them anew.</summary>
-    void UpdateProjector();
-
-    /// <summary>Their headlamps throw real light, or only shine.</summary>
-    void UpdateRealtimeLights();
-}
-
 /// <summary>What the settings change on the screen of a match.</summary>
 public interface IMatchScreen
 {

@@ -34,7 +34,8 @@ public sealed class QualityController : Component
         if (Camera.Main is not { } camera) return;
         Array.Clear(camera.LayerDistances);
         foreach (var entry in OrvoDatabase.Instance.distance)
-            if (entry.layer >= 0 && entry.layer < camera.LayerDistances.Length) camera.LayerDistances[entry.layer] = Between(entry.min, entry.max, renderDistance);
+            if (entry.layer >= 0 && entry.layer < camera.LayerDistances.Length)
+                camera.LayerDistances[entry.layer] = Between(entry.min, entry.max, renderDistance);
     }
 
     public void UpdateCameraClipPlaneAndFogDistance(float renderDistance)

@@ -53,7 +53,8 @@ internal static class SettingKeys
 
     public static readonly string[] Graphics =
     [
-        Preset, Resolution, AntiAliasing, Textures, Detailing, Shadows, ProjectedShadows, RealtimeLights, Glow, Contrast, MotionBlur, Vignette, DepthOfField, RenderDistance,
+        Preset, Resolution, AntiAliasing, Textures, Detailing, Shadows, ProjectedShadows, RealtimeLights, Glow, Contrast, MotionBlur,
+        Vignette, DepthOfField, RenderDistance,
         SimplifiedCars, SimpleShader, Outline, Particles, Exhaust,
     ];
 }

@@ -36,7 +36,9 @@ public sealed partial class SettingsManager : SettingsScreen
     public void ShowLink()
     {
         linkB.Usable = !PlayfabController.AccountLinked;
-        linkB.Object.FirstInChildren<UILocalization>(hidden: true)!.With(static text => text.Key = PlayfabController.AccountLinked ? "linkedToGoogle" : "linkAccountToGoogle").Localize();
+        var text = linkB.Object.FirstInChildren<UILocalization>(hidden: true)!;
+        text.Key = PlayfabController.AccountLinked ? "linkedToGoogle" : "linkAccountToGoogle";
+        text.Localize();
     }
 
     protected override void Build()

@@ -50,8 +50,8 @@ public sealed partial class SettingsManagerGame
         Close();
         (ButtonType Type, Component? Control)[] controls =
         [
-            (ButtonType.Gas, buttons.gasButton), (ButtonType.Brake, buttons.brakeButton), (ButtonType.Handbrake, buttons.handbrakeButton), (ButtonType.Left, buttons.leftButton),
-            (ButtonType.Right, buttons.rightButton), (ButtonType.Nitro, buttons.NOSButton),
+            (ButtonType.Gas, buttons.gasButton), (ButtonType.Brake, buttons.brakeButton), (ButtonType.Handbrake, buttons.handbrakeButton),
+            (ButtonType.Left, buttons.leftButton), (ButtonType.Right, buttons.rightButton), (ButtonType.Nitro, buttons.NOSButton),
         ];
         controlButtons.Clear();
         editor = New<TouchArea>("Arrange").Fill().On(Theme.Ink.WithAlpha(0.35f), catches: true).Holds(
@@ -61,7 +61,8 @@ public sealed partial class SettingsManagerGame
                     Button("", ResetControlButtonsCustomProperties, "Reset the layout").Says("resetLayout"),
                     MainButton("", () => CustomizatorButton(false), "Layout done").Says("layoutDone").AsBack())));
         foreach (var (type, control) in controls)
-            if (control is { Object.ActiveInTree: true }) editor.Holds(Handle(control, type, CustomizeType.Position), Handle(control, type, CustomizeType.Size));
+            if (control is { Object.ActiveInTree: true })
+                editor.Holds(Handle(control, type, CustomizeType.Position), Handle(control, type, CustomizeType.Size));
         this.Holds(editor);
     }
 
@@ -81,7 +82,8 @@ public sealed partial class SettingsManagerGame
         var handle = Area(name: $"{kind} {type}").On(Theme.Accent.WithAlpha(isMove ? 0.25f : 1), isMove ? 24 : 10, 3, catches: true);
         handle.Object.Get<Image>()!.Edge = Theme.Accent;
         if (!isMove) handle.Holds(Sign(Icon.FullScreen, Theme.Normal, Theme.Ink).Pin(Place.Middle));
-        controlButtons.Add(handle.Object.Add<ButtonCustomizator>(made => (made.Type, made.Customizes, made.ObjectToCustomize) = (type, kind, control.Transform)));
+        controlButtons.Add(handle.Object.Add<ButtonCustomizator>(made =>
+            (made.Type, made.Customizes, made.ObjectToCustomize) = (type, kind, control.Transform)));
         return handle.And<Rect, FollowsControl>(follower => (follower.Control, follower.IsCorner) = (control.RectOf(), !isMove));
     }
 

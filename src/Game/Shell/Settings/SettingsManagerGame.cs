@@ -30,7 +30,8 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     {
         var before = Tarvo_Settings.Instance.mobileController;
         base.SetControlType(value);
-        if (Enum.IsDefined((Tarvo_Settings.MobileController)value) && (int)before != value) OnControlTypeChanged?.Invoke((Tarvo_Settings.MobileController)value);
+        if (Enum.IsDefined((Tarvo_Settings.MobileController)value) && (int)before != value)
+            OnControlTypeChanged?.Invoke((Tarvo_Settings.MobileController)value);
     }
 
     /// <summary>Nobody talks in a race against the game's own drivers.</summary>

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Shell.Settings;
 
@@ -70,16 +71,16 @@ public abstract partial class SettingsScreen
     public void SetDetailingLevel(int value) => Change(options => options with { Detailing = value });
     public void SetShadows(bool value) => Change(options => options with { Shadows = value });
 
-    public void SetProjectorShadows(bool value)
-    {
-        Change(options => options with { ProjectedShadows = value });
-        Current<ICarsOnShow>.It?.UpdateProjector();
-    }
+    public void SetProjectorShadows(bool value) => Change(options => options with { ProjectedShadows = value });
 
     public void SetRealtimeLights(bool value)
     {
         Change(options => options with { RealtimeLights = value });
-        Current<ICarsOnShow>.It?.UpdateRealtimeLights();
+        foreach (var car in Scenes.All<CarSkin>())
+        {
+            car.UpdateRealtimeLightsState();
+            car.SetHeadlightState(true);
+        }
     }
 
     /// <param name="uiCallback">The player chose it, and has to confirm it.</param>

@@ -67,7 +67,8 @@ public abstract partial class SettingsScreen
         Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
 
     /// <summary>Divides a page into parts.</summary>
-    protected static Component Heading(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Says(text).Height(44).With(static label => label.Upright = Align.End);
+    protected static Component Heading(string text) =>
+        Text(size: Theme.Small, color: Theme.Muted, name: text).Says(text).Height(44).With(static label => label.Upright = Align.End);
 
     protected static Component Hint(string text) => Text(size: Theme.Small, color: Theme.Muted, name: text).Wrapped().Says(text);
 
@@ -83,10 +84,12 @@ public abstract partial class SettingsScreen
     }
 
     protected Component GraphicsPage(bool hasCarLights = false) => Page(
-        Item("graphicsPreset", graphicsPresetDD = Options(value => SetGraphicsPreset(value, uiCallback: true), "graphicsPresetDD", "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
+        Item("graphicsPreset", graphicsPresetDD = Options(value => SetGraphicsPreset(value, uiCallback: true), "graphicsPresetDD",
+            "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
         Line(),
         Item("screenResolution", screenResDD = DropDown(["50 %", "70 %", "85 %", "100 %"], 0, SetScreenResolution, "screenResDD")),
-        Item("antiAliasing", antiAliasingDD = Options(value => SetAntiAliasing(value, uiCallback: true), "antiAliasingDD", "samplesNone", "samples2", "samples4", "samples8")),
+        Item("antiAliasing", antiAliasingDD = Options(value => SetAntiAliasing(value, uiCallback: true), "antiAliasingDD",
+            "samplesNone", "samples2", "samples4", "samples8")),
         Item("texturesQuality", texturesQualityDD = Options(SetTexturesQuality, "texturesQualityDD", "texturesHalf", "texturesFull")),
         Item("detailingLevel", detailingDD = Options(SetDetailingLevel, "detailingDD", "detailsLow", "detailsHigh")),
         Item("renderDistance", renderDistanceS = Share(SetRenderDistance)),
@@ -120,7 +123,8 @@ public abstract partial class SettingsScreen
 
     /// <param name="arrange">Opens the editor of the buttons on the screen, where there are some.</param>
     protected Component ControlsPage(Component? arrange = null) => Page(
-        Item("controlType", controlTypeDD = Options(place => SetControlType((int)Steerings[place]), "controlTypeDD", [.. Steerings.Select(static way => "steerBy" + way)])),
+        Item("controlType", controlTypeDD = Options(place => SetControlType((int)Steerings[place]), "controlTypeDD",
+            [.. Steerings.Select(static way => "steerBy" + way)])),
         cameraShake = CustomToogleGame.Make("cameraShake", value => SetCameraShake(value)),
         buttonLines = Column(10).Holds(Item("controlsVisibility", visibilityUIcontrol = Share(SetVisibilityUIcontrol)), arrange),
         Heading("keysHeading"),

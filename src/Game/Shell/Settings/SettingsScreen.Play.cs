@@ -17,9 +17,13 @@ public abstract partial class SettingsScreen
         ? Enum.GetValues<MobileController>()
         : [MobileController.Joystick, MobileController.TouchScreen, MobileController.SteeringWheel];
 
+    private static int PresentLanguage =>
+        Math.Max(0, Array.IndexOf(LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!, LocalizationService.Instance.Localization));
+
     private readonly Dictionary<DropDown, string[]> dropdownsLocalizationKeys = [];
     private DropDown languageDD = null!, frameLockDD = null!, controlTypeDD = null!;
-    private CustomToogleGame fullScreenCT = null!, verticalSyncCT = null!, frameCounterCT = null!, speedIn = null!, cameraShake = null!, hideNickCT = null!, disableInviteCT = null!;
+    private CustomToogleGame fullScreenCT = null!, verticalSyncCT = null!, frameCounterCT = null!, speedIn = null!;
+    private CustomToogleGame cameraShake = null!, hideNickCT = null!, disableInviteCT = null!;
     private Slider visibilityUIcontrol = null!, visibilityUI = null!, visibilityUiName = null!, visibilityUIChallenge = null!;
 
     /// <param name="value">The place of the language among the columns of the texts.</param>
@@ -96,8 +100,7 @@ public abstract partial class SettingsScreen
 
     protected void LoadPlay()
     {
-        var texts = LocalizationService.Instance;
-        SetLanguage(Math.Max(0, Array.IndexOf(texts.GetValuesByKey(LocalizationService.LanguagesKey)!, texts.Localization)));
+        SetLanguage(PresentLanguage);
         languageDD.SetSilently(Store.Main.GetInt(SettingKeys.Language));
         Load(speedIn, SettingKeys.Miles, SetSpeedMeasurementUnits);
         Load(cameraShake, SettingKeys.CameraShake, value => SetCameraShake(value, firstSetup: true), fallback: 1);
@@ -127,6 +130,6 @@ public abstract partial class SettingsScreen
     private void Localize()
     {
         foreach (var (list, keys) in dropdownsLocalizationKeys) list.Options = [.. keys.Select(LocalizationService.Instance.GetTextByKey)];
-        languageDD.SetSilently(Math.Max(0, Array.IndexOf(LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!, LocalizationService.Instance.Localization)));
+        languageDD.SetSilently(PresentLanguage);
     }
 }

@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Shell.Settings;
@@ -30,7 +31,7 @@ public abstract partial class SettingsScreen : Component
         // Blurred glass costs as much as a car; simple pictures have plain panels.
         var glass = panel.Object.Get<Image>()!;
         (glass.Glass, glass.Color) = Quality.Detail == 0 ? (0, Theme.Panel.WithAlpha(0.97f)) : (Theme.Glass, Theme.Panel.WithAlpha(1));
-        if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarsOnShow>.It is not null;
+        if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarMatch>.It is { UseRealtimeLights: true };
         panel.FadeIn();
         Shown?.Invoke(true);
     }
@@ -82,16 +83,25 @@ public abstract partial class SettingsScreen : Component
         Display.Changed -= ShowWindow;
     }
 
-    /// <summary>Shows what the player chose, and takes it back unless he says in time that he wants it. Whoever sees nothing any more need do nothing.</summary>
+    /// <summary>Takes back what the player chose unless he says in time that he wants it. Whoever sees nothing any more need do nothing.</summary>
     private void AskToKeep(float seconds, Action<bool> answer)
     {
         // Another question takes the place of one that still waits.
         var question = ++questions;
-        var dialog = ConfirmationController.instance ?? throw new InvalidOperationException("The scene has no dialog that could ask.");
-        dialog.StartTimer(LocalizationService.Instance.GetTextByKey("graphicsTimer"), seconds);
-        StartRoutine(dialog.Confrimator(null, (_, yes) =>
+        StartRoutine(Ask());
+
+        IEnumerator Ask()
         {
-            if (question == questions) answer(yes);
-        }, sell: true));
+            // The first new picture may take seconds; they are not taken from the player's.
+            yield return null;
+            yield return null;
+            if (question != questions) yield break;
+            var dialog = ConfirmationController.instance ?? throw new InvalidOperationException("The scene has no dialog that could ask.");
+            dialog.StartTimer(LocalizationService.Instance.GetTextByKey("graphicsTimer"), seconds);
+            yield return dialog.Confrimator(null, (_, yes) =>
+            {
+                if (question == questions) answer(yes);
+            }, sell: true);
+        }
     }
 }

@@ -8,9 +8,11 @@ public sealed class SettingsSnapshot
     /// <summary>Everything that the settings screens let the player change.</summary>
     private static readonly string[] Keys =
     [
-        .. SettingKeys.Graphics, SettingKeys.Country, SettingKeys.FrameCounter, SettingKeys.Miles, SettingKeys.CameraShake, SettingKeys.FrameLock, SettingKeys.VerticalSync,
-        SettingKeys.ControlType, SettingKeys.EngineVolume, SettingKeys.MusicVolume, SettingKeys.EffectsVolume, SettingKeys.InterfaceVolume, SettingKeys.VoiceVolume,
-        SettingKeys.ControlsVisibility, SettingKeys.MenuVisibility, SettingKeys.NameVisibility, SettingKeys.MarkerVisibility, SettingKeys.HideNames, SettingKeys.NoInvitations,
+        .. SettingKeys.Graphics,
+        SettingKeys.Country, SettingKeys.FrameCounter, SettingKeys.Miles, SettingKeys.CameraShake, SettingKeys.FrameLock, SettingKeys.VerticalSync,
+        SettingKeys.EngineVolume, SettingKeys.MusicVolume, SettingKeys.EffectsVolume, SettingKeys.InterfaceVolume, SettingKeys.VoiceVolume,
+        SettingKeys.ControlType, SettingKeys.ControlsVisibility, SettingKeys.MenuVisibility, SettingKeys.NameVisibility, SettingKeys.MarkerVisibility,
+        SettingKeys.HideNames, SettingKeys.NoInvitations,
     ];
 
     private readonly Dictionary<string, string> values;

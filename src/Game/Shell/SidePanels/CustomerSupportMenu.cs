@@ -47,7 +47,8 @@ public sealed class CustomerSupportMenu : Component
     }
 
     private static Component Problem(SupportMenu problem) =>
-        ChoiceCard(padding: (24, 18), name: problem.nameProblem).Holds(Row().Holds(Text().Wrapped().Says(problem.nameProblem).Grow(), Sign(Icon.Right, Theme.Small, Theme.Muted)));
+        ChoiceCard(padding: (24, 18), name: problem.nameProblem)
+            .Holds(Row().Holds(Text().Wrapped().Says(problem.nameProblem).Grow(), Sign(Icon.Right, Theme.Small, Theme.Muted)));
 
     private void Choose(int index)
     {

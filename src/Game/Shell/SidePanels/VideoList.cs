@@ -18,7 +18,8 @@ public sealed class VideoList(HttpClient http)
         var address = $"{OrvoSettings.Instance.videoDataAddress}/playlistItems?playlistId={Uri.EscapeDataString(playlistId)}&maxResults={maxResults}" +
             $"&part=snippet%2CcontentDetails&key={Uri.EscapeDataString(OrvoSettings.apiKey)}";
         using var answer = JsonDocument.Parse(await http.GetStringAsync(address, end));
-        return Text(answer.RootElement, "items") is { ValueKind: JsonValueKind.Array } items ? [.. items.EnumerateArray().Select(Read).OfType<YoutubeVideo>()] : [];
+        return Text(answer.RootElement, "items") is { ValueKind: JsonValueKind.Array } items ? [.. items.EnumerateArray().Select(Read).OfType<YoutubeVideo>()]
+            : [];
     }
 
     /// <summary>None when it can't be read.</summary>
@@ -32,7 +33,8 @@ public sealed class VideoList(HttpClient http)
     {
         var snippet = Text(item, "snippet");
         return Text(snippet, "resourceId", "videoId") is { ValueKind: JsonValueKind.String } id
-            ? new YoutubeVideo(id.GetString()!, $"{Text(snippet, "title")}", $"{Text(snippet, "channelTitle")}", $"{Text(snippet, "thumbnails", "high", "url")}")
+            ? new YoutubeVideo(id.GetString()!, $"{Text(snippet, "title")}", $"{Text(snippet, "channelTitle")}",
+                $"{Text(snippet, "thumbnails", "high", "url")}")
             : null;
     }
 

@@ -32,7 +32,8 @@ public sealed class LearningPointer : Component
 
     public static LearningPointer Make(string target, string advice)
     {
-        var made = Row(12, (28, 18), Align.Middle, name: $"Pointer to {target}").On(Theme.Accent, Theme.CardRadius).Pin(Place.BottomLeft).Object.Add<LearningPointer>();
+        var made = Row(12, (28, 18), Align.Middle, name: $"Pointer to {target}").On(Theme.Accent, Theme.CardRadius)
+            .Pin(Place.BottomLeft).Object.Add<LearningPointer>();
         made.Target = target;
         (made.own, made.group) = (made.RectOf(), made.Object.Add<Group>());
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);

@@ -58,6 +58,7 @@ public sealed class TrainingTuning : Component
     private Tween Move(Vector2 to, float alpha)
     {
         var (from, seen) = (place.Position, look.Alpha);
-        return Tween.Run(Seconds, t => (place.Position, look.Alpha) = (Vector2.Lerp(from, to, t), Maths.Lerp(seen, alpha, t)), finger).With(Ease.OutCubic).InRealTime();
+        return Tween.Run(Seconds, t => (place.Position, look.Alpha) = (Vector2.Lerp(from, to, t), Maths.Lerp(seen, alpha, t)), finger).With(Ease.OutCubic)
+            .InRealTime();
     }
 }

@@ -15,7 +15,8 @@ internal sealed class FlyingTexts
     public FlyingTexts(Component owner, float size)
     {
         this.owner = owner;
-        texts = [.. Enumerable.Range(0, Count).Select(i => Kit.Title("", size, Color.White.WithAlpha(i == 0 ? 1 : 0.5f / i), Align.Middle, $"text{i}").Pin(Place.Middle))];
+        texts = [.. Enumerable.Range(0, Count)
+            .Select(i => Kit.Title("", size, Color.White.WithAlpha(i == 0 ? 1 : 0.5f / i), Align.Middle, $"text{i}").Pin(Place.Middle))];
         // The first one is drawn over its trail.
         foreach (var text in texts.Reverse()) owner.Holds(text);
     }

@@ -100,7 +100,8 @@ internal sealed partial class Player
     }
 
     /// <summary>Counted from 1, and only as far as a membership's room for cards grows.</summary>
-    private int MembershipWeeks => IsMember ? Math.Min((int)((Now - State.Membership.Began).TotalDays / 7) + 1, Tables.Services.DetailLimitForMembers.Length) : 0;
+    private int MembershipWeeks =>
+        IsMember ? Math.Min((int)((Now - State.Membership.Began).TotalDays / 7) + 1, Tables.Services.DetailLimitForMembers.Length) : 0;
 
     public ClubMembershipStatus TakeWeeklyAwards()
     {

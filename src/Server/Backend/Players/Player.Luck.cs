@@ -49,7 +49,14 @@ internal sealed partial class Player
             case CardType.SkinPart: AddSkinPart(item!); break;
             case CardType.Animation: AddAnimation(item!); break;
         }
-        return new DailySpinResult { type = won.type, amount = won.amount, carId = item, freeTimer = Shown(State.FreeSpin), adsTimer = Shown(State.AdvertSpin) };
+        return new DailySpinResult
+        {
+            type = won.type,
+            amount = won.amount,
+            carId = item,
+            freeTimer = Shown(State.FreeSpin),
+            adsTimer = Shown(State.AdvertSpin)
+        };
 
         bool IsNew(CardItem entry) => entry.weight > 0 && !State.Avatar.animations.Contains(entry.id)
             && !State.Avatar.maleItems.Exists(part => entry.id == $"{SkinType.Male}_{part}")
@@ -106,7 +113,8 @@ internal sealed partial class Player
                 O = Stat(),
                 M = Stat(),
                 Rarity = rarity,
-                Perk = perks.Length > 0 && Random.Shared.NextSingle() < table.PerkChance[(int)rarity] ? perks[Random.Shared.Next(perks.Length)] : DetailPerk.None,
+                Perk = perks.Length > 0 && Random.Shared.NextSingle() < table.PerkChance[(int)rarity] ? perks[Random.Shared.Next(perks.Length)]
+                    : DetailPerk.None,
                 Model = rarity == Rarity.Collectional ? null : model,
                 Collection = rarity == Rarity.Collectional ? Random.Shared.Next(table.Collections).ToString() : null,
             },

@@ -48,7 +48,8 @@ public static class Forms
             return known[at] = patch.Add(core + normal * round, normal);
         }
 
-        float Bend(int step) => steps == 0 ? 2 * step - 1 : step <= steps ? MathF.Tan(MathF.PI / 4 * (step / (float)steps - 1)) : MathF.Tan(MathF.PI / 4 * (step - steps - 1) / steps);
+        float Bend(int step) => steps == 0 ? 2 * step - 1 : step <= steps ? MathF.Tan(MathF.PI / 4 * (step / (float)steps - 1))
+            : MathF.Tan(MathF.PI / 4 * (step - steps - 1) / steps);
         int Side(int step) => step <= steps ? -1 : 1;
     }
 
@@ -74,7 +75,8 @@ public static class Forms
             }
             if (row > 0) patch.Quad(rings[row - 1][^1], rings[row - 1][0], rings[row][0], rings[row][^1]);
         }
-        patch.Triangles.RemoveAll(triangle => Vector3.Cross(patch.Places[triangle.B] - patch.Places[triangle.A], patch.Places[triangle.C] - patch.Places[triangle.A]).LengthSquared() < 1e-14f);
+        patch.Triangles.RemoveAll(triangle =>
+            Vector3.Cross(patch.Places[triangle.B] - patch.Places[triangle.A], patch.Places[triangle.C] - patch.Places[triangle.A]).LengthSquared() < 1e-14f);
         return patch.Wound();
 
         float Bend(float x) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), power);
@@ -95,7 +97,8 @@ public static class Forms
             var edge = profile[k + 1] - profile[k];
             if (edge.LengthSquared() < 1e-12f) continue;
             var start = smooth && k > 0 ? Vector2.Normalize(Vector2.Normalize(edge) + Vector2.Normalize(lastEdge)) : Vector2.Normalize(edge);
-            var end = smooth && k + 2 < profile.Length ? Vector2.Normalize(Vector2.Normalize(edge) + Vector2.Normalize(profile[k + 2] - profile[k + 1])) : Vector2.Normalize(edge);
+            var end = smooth && k + 2 < profile.Length ? Vector2.Normalize(Vector2.Normalize(edge) + Vector2.Normalize(profile[k + 2] - profile[k + 1]))
+                : Vector2.Normalize(edge);
             var (first, second) = (Ring(profile[k], start), Ring(profile[k + 1], end));
             for (var i = 0; i < sides; i++)
             {
@@ -216,7 +219,8 @@ public static class Forms
             var (a, b) = (points[order[k]], points[order[(k + 1) % order.Length]]);
             var edge = right * (b.X - a.X) + up * (b.Y - a.Y);
             var normal = Vector3.Normalize(Vector3.Cross(edge, out1));
-            patch.Quad(patch.Add(Place(a, true), normal), patch.Add(Place(a, false), normal), patch.Add(Place(b, false), normal), patch.Add(Place(b, true), normal));
+            patch.Quad(patch.Add(Place(a, true), normal), patch.Add(Place(a, false), normal), patch.Add(Place(b, false), normal),
+                patch.Add(Place(b, true), normal));
         }
         return patch.Wound();
 

@@ -61,7 +61,8 @@ public sealed partial class Sheet
             var (first, second) = (places[b] - places[a], places[c] - places[a]);
             var face = Vector3.Cross(first, second);
             var longest = Math.Max(first.LengthSquared(), Math.Max(second.LengthSquared(), (second - first).LengthSquared()));
-            return face.Length() > 0.03f * longest && Vector3.Dot(Vector3.Normalize(face), Normal(a) + Normal(b) + Normal(c)) > 2.4f && Cross(at[b] - at[a], at[c] - at[a]) > 1e-8f;
+            return face.Length() > 0.03f * longest && Vector3.Dot(Vector3.Normalize(face), Normal(a) + Normal(b) + Normal(c)) > 2.4f
+                && Cross(at[b] - at[a], at[c] - at[a]) > 1e-8f;
         }
 
         bool MayGo(int point)
@@ -93,7 +94,8 @@ public sealed partial class Sheet
             if (seam.Count == 2) seamed.Add(point);
             foreach (var target in seam.Count == 2 ? seam : [.. fan.Select(i => After(triangles[i], point))])
             {
-                if (seam.Count == 2 && lost.Exists(old => seamed.Contains(old) && Distance(places[old], places[seam[0]], places[seam[1]]) > BesideSeam)) continue;
+                if (seam.Count == 2 && lost.Exists(old => seamed.Contains(old) && Distance(places[old], places[seam[0]], places[seam[1]]) > BesideSeam))
+                    continue;
                 // Two triangles fall away; a third common neighbour would fold the skin.
                 var miss = Miss(point, target, fan, lost, best);
                 if (miss < best && Common(point, target) == 2) (best, into) = (miss, target);
@@ -123,7 +125,8 @@ public sealed partial class Sheet
         }
 
         int Common(int point, int target) =>
-            fans[target].SelectMany(i => Corners(triangles[i])).Distinct().Count(corner => corner != point && corner != target && fans[point].Exists(i => Has(triangles[i], corner)));
+            fans[target].SelectMany(i => Corners(triangles[i])).Distinct()
+                .Count(corner => corner != point && corner != target && fans[point].Exists(i => Has(triangles[i], corner)));
 
         // The greatest fault at a lost point if the corner moves to the target, as a share of what is allowed.
         float Miss(int point, int target, List<int> fan, List<int> lost, float most)
@@ -146,7 +149,8 @@ public sealed partial class Sheet
                     found = true;
                     var normal = Vector3.Normalize(Normal(a) * shares.X + Normal(b) * shares.Y + Normal(c) * shares.Z);
                     var place = places[a] * shares.X + places[b] * shares.Y + places[c] * shares.Z;
-                    worst = Math.Max(worst, Math.Max((normal - Normal(old)).Length() / Lean, MathF.Abs(Vector3.Dot(place - places[old], Normal(old))) / Beside));
+                    worst = Math.Max(worst,
+                        Math.Max((normal - Normal(old)).Length() / Lean, MathF.Abs(Vector3.Dot(place - places[old], Normal(old))) / Beside));
                     break;
                 }
                 if (!found || worst >= most) return 1;

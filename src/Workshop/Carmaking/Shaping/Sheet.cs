@@ -254,7 +254,8 @@ public sealed partial class Sheet
         {
             var triangle = triangles[i];
             // Most triangles lie far to one side.
-            var (left, middle, right) = (Sheet.Cross(way, Flat(view, triangle.A) - from), Sheet.Cross(way, Flat(view, triangle.B) - from), Sheet.Cross(way, Flat(view, triangle.C) - from));
+            var (left, middle, right) = (Sheet.Cross(way, Flat(view, triangle.A) - from), Sheet.Cross(way, Flat(view, triangle.B) - from),
+                Sheet.Cross(way, Flat(view, triangle.C) - from));
             if (Math.Max(left, Math.Max(middle, right)) < -0.001f || Math.Min(left, Math.Min(middle, right)) > 0.001f || !Shows(view, triangle)) continue;
             var (a, b, c) = (Measure(triangle.A), Measure(triangle.B), Measure(triangle.C));
             if (Math.Max(a.Off, Math.Max(b.Off, c.Off)) < 0 || Math.Min(a.Off, Math.Min(b.Off, c.Off)) > 0) continue;

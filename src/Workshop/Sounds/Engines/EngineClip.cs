@@ -88,7 +88,8 @@ internal sealed class EngineClip : SoundClip
         private const float ThrottleTime = 0.045f;
 
         private static readonly TurboSpec Fitted = new() { Whistle = 6600, Level = 0.03f };
-        private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load"), SoundParameter.Named("Exhaust"), SoundParameter.Named("Turbo")];
+        private static readonly SoundParameter[] Names = [SoundParameter.Named("RPM"), SoundParameter.Named("Load"), SoundParameter.Named("Exhaust"),
+            SoundParameter.Named("Turbo")];
 
         private readonly EngineClip engine;
         private readonly EngineSpec spec;

@@ -115,7 +115,8 @@ internal sealed class EngineModel(EngineSpec spec)
         const int Echoes = 7;
         var pipe = new Pipe(metres, spec.Exhaust.RunnerRing, brightness: 0.6f);
         var shape = new float[blow.Length + Echoes * pipe.Length + 1];
-        for (var i = 0; i < shape.Length - 1; i++) shape[i] = pipe.Pass(i < blow.Length ? blow[i] : 0) * Math.Min(1, (shape.Length - 1 - i) / (float)pipe.Length);
+        for (var i = 0; i < shape.Length - 1; i++)
+            shape[i] = pipe.Pass(i < blow.Length ? blow[i] : 0) * Math.Min(1, (shape.Length - 1 - i) / (float)pipe.Length);
         return shape;
     }
 

@@ -75,7 +75,8 @@ internal static class AmbienceSounds
             var from = hertz * (1 + 0.16f * noise.Next());
             var bend = from * 0.3f * noise.Next();
             var length = 0.07f + 0.03f * noise.Next();
-            wave.Add(Wave.Tone(length, time => from + bend * MathF.Sin(MathF.PI * time / length)).Change((sample, time) => sample * MathF.Sin(MathF.PI * time / length)),
+            wave.Add(Wave.Tone(length, time => from + bend * MathF.Sin(MathF.PI * time / length))
+                .Change((sample, time) => sample * MathF.Sin(MathF.PI * time / length)),
                 i * 0.12f + 0.02f, 0.7f + 0.3f * noise.Next());
         }
         return wave.Room(0.9f, 0.2f).Peak(-20).Close(0.1f).ToClip();
@@ -89,7 +90,8 @@ internal static class AmbienceSounds
     {
         var noise = new Noise(seed);
         var wave = Wave.Silence(taps * 0.2f + 0.5f);
-        for (var i = 0; i < taps; i++) wave.Add(CarSounds.Metal(0.3f, 640 + seed * 30, seed), i * 0.19f + noise.Next() * 0.02f + 0.03f, 0.6f + 0.3f * noise.Next());
+        for (var i = 0; i < taps; i++)
+            wave.Add(CarSounds.Metal(0.3f, 640 + seed * 30, seed), i * 0.19f + noise.Next() * 0.02f + 0.03f, 0.6f + 0.3f * noise.Next());
         return wave.LowPass(2600).Room(1.4f, 0.5f).Peak(-22).Close(0.2f).ToClip();
     }
 }

@@ -13,8 +13,10 @@ internal static class CarSounds
         ["Cars/GearWhine"] = GearWhine,
         ["Cars/AirHorn"] = AirHorn,
         ["Cars/Steam"] = () => Wave.Noise(3.4f, 55).HighPass(2100).LowPass(7000).Add(Bubbles(3.4f, 14), gain: 0.5f).Seamless(0.4f).Level(-24).ToClip(),
-        ["Cars/SteamBurst"] = () => Wave.Noise(1.1f, 56).Band(time => 5200 - 3000 * time, 0.7f).Decay(0.28f, 0.01f).Add(Metal(0.5f, 240, 3), gain: 0.9f).Peak(-5).Close(0.1f).ToClip(),
-        ["Cars/Turbo"] = () => Wave.Noise(2.4f, 57).HighPass(7000).Gain(0.5f).Add(Wave.Tone(2.4f, time => 11000 + 60 * MathF.Sin(9 * time)), gain: 0.3f).Seamless(0.4f).Level(-22).ToClip(),
+        ["Cars/SteamBurst"] = () =>
+            Wave.Noise(1.1f, 56).Band(time => 5200 - 3000 * time, 0.7f).Decay(0.28f, 0.01f).Add(Metal(0.5f, 240, 3), gain: 0.9f).Peak(-5).Close(0.1f).ToClip(),
+        ["Cars/Turbo"] = () => Wave.Noise(2.4f, 57).HighPass(7000).Gain(0.5f).Add(Wave.Tone(2.4f, time => 11000 + 60 * MathF.Sin(9 * time)), gain: 0.3f)
+            .Seamless(0.4f).Level(-22).ToClip(),
         ["Cars/Brake"] = () => Wave.Noise(2.4f, 58).Band(2600, 6).Add(Wave.Noise(2.4f, 59).Band(900, 1), gain: 0.4f).Seamless(0.4f).Level(-27).ToClip(),
         ["Cars/Indicator"] = () => Wave.Silence(0.7f).Add(Tick(2100)).Add(Tick(1650), 0.35f).Peak(-16).Close().ToClip(),
         ["Cars/Flutter"] = () => BlowOff(0.5f, 31),
@@ -77,7 +79,8 @@ internal static class CarSounds
         return wave.Add(Metal(0.1f, 900, 2), 0, 0.15f).LowPass(3800).Peak(-6).Close(0.2f).ToClip();
     }
 
-    private static Wave Tick(float hertz) => Wave.Struck(0.05f, hertz, (1, 1, 0.004f), (2.3f, 0.5f, 0.003f)).Add(Wave.Noise(0.01f, (int)hertz).Decay(0.001f, 0.0002f), gain: 0.6f);
+    private static Wave Tick(float hertz) =>
+        Wave.Struck(0.05f, hertz, (1, 1, 0.004f), (2.3f, 0.5f, 0.003f)).Add(Wave.Noise(0.01f, (int)hertz).Decay(0.001f, 0.0002f), gain: 0.6f);
 
     private static SampledClip Wind()
     {
@@ -102,7 +105,8 @@ internal static class CarSounds
     private static SampledClip AirHorn()
     {
         ReadOnlySpan<(float At, float Length, float Hertz)> notes =
-            [(0, 0.13f, 392), (0.14f, 0.13f, 523), (0.28f, 0.13f, 659), (0.42f, 0.24f, 784), (0.68f, 0.13f, 659), (0.82f, 0.75f, 784), (0.82f, 0.75f, 523), (0.82f, 0.75f, 392)];
+            [(0, 0.13f, 392), (0.14f, 0.13f, 523), (0.28f, 0.13f, 659), (0.42f, 0.24f, 784), (0.68f, 0.13f, 659), (0.82f, 0.75f, 784), (0.82f, 0.75f, 523),
+                (0.82f, 0.75f, 392)];
         var wave = Wave.Silence(1.8f);
         foreach (var (at, length, hertz) in notes)
         {
@@ -141,7 +145,8 @@ internal static class CarSounds
         var noise = new Noise(seed);
         var wave = Wave.Silence(count * 0.075f + 0.4f);
         for (var i = 0; i < count; i++)
-            wave.Add(Pulse(seed * 10 + i, fade * (1 + 0.3f * noise.Next()), hertz * (1 + 0.1f * noise.Next())), i * 0.07f + noise.Next() * 0.015f + 0.015f, i == 0 ? 1 : 0.65f + 0.25f * noise.Next());
+            wave.Add(Pulse(seed * 10 + i, fade * (1 + 0.3f * noise.Next()), hertz * (1 + 0.1f * noise.Next())), i * 0.07f + noise.Next() * 0.015f + 0.015f,
+                i == 0 ? 1 : 0.65f + 0.25f * noise.Next());
         return wave.Drive(2.8f).Room(0.35f, 0.14f).Peak(-4).Close(0.08f).ToClip();
     }
 }

@@ -19,7 +19,8 @@ internal static class GarageSounds
         // Each tube pings as its gas lights, then hums with the mains.
         foreach (var (at, hertz) in (ReadOnlySpan<(float, float)>)[(0.06f, 2350), (0.33f, 2480), (0.46f, 2210), (0.53f, 2600)])
             wave.Add(Wave.Struck(0.4f, hertz, (1, 0.3f, 0.05f), (1.52f, 0.2f, 0.035f), (2.41f, 0.12f, 0.02f)), at, 0.5f);
-        var hum = Wave.Tone(1.5f, 100).Add(Wave.Tone(1.5f, 200), gain: 0.6f).Add(Wave.Tone(1.5f, 400), gain: 0.25f).Follow((0, 0), (0.05f, 1), (0.3f, 0.5f), (1.45f, 0));
+        var hum = Wave.Tone(1.5f, 100).Add(Wave.Tone(1.5f, 200), gain: 0.6f).Add(Wave.Tone(1.5f, 400), gain: 0.25f)
+            .Follow((0, 0), (0.05f, 1), (0.3f, 0.5f), (1.45f, 0));
         return wave.Add(hum, 0.3f, 0.12f).Room(1.2f, 0.25f).Peak(-13).Close(0.2f).ToClip();
     }
 

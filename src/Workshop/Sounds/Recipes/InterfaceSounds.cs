@@ -21,13 +21,18 @@ internal static class InterfaceSounds
         ["Interface/BuyCar"] = () => Coins(Chord(1.8f, (0, 0), (0.07f, 3), (0.14f, 5), (0.21f, 7), (0.3f, 10)), 0.4f, 9),
         ["Interface/SellCar"] = () => Coins(Chord(1.2f, (0, 10), (0.07f, 7), (0.14f, 5)), 0.2f, 12),
         ["Interface/SwitchCar"] = SwitchCar,
-        ["Interface/Install"] = () => Wave.Silence(0.5f).Add(Clunk(2, 0.6f)).Add(Ratchet(4, 0.035f), 0.1f, 0.5f).Add(Bar(5), 0.27f, 0.5f).Peak(-7).Close().ToClip(),
-        ["Interface/InstallTuning"] = () => Wave.Silence(0.95f).Add(ImpactGun(0.42f), 0, 0.7f).Add(Clunk(5, 1), 0.48f).Add(Bar(8, 0.09f), 0.56f, 0.35f).Peak(-6).Close().ToClip(),
-        ["Interface/ChangeTires"] = () => Wave.Silence(1.3f).Add(ImpactGun(0.3f), 0, 0.7f).Add(ImpactGun(0.34f), 0.42f, 0.75f).Add(Clunk(1, 1.2f), 0.86f).Peak(-6).Close().ToClip(),
+        ["Interface/Install"] = () =>
+            Wave.Silence(0.5f).Add(Clunk(2, 0.6f)).Add(Ratchet(4, 0.035f), 0.1f, 0.5f).Add(Bar(5), 0.27f, 0.5f).Peak(-7).Close().ToClip(),
+        ["Interface/InstallTuning"] = () =>
+            Wave.Silence(0.95f).Add(ImpactGun(0.42f), 0, 0.7f).Add(Clunk(5, 1), 0.48f).Add(Bar(8, 0.09f), 0.56f, 0.35f).Peak(-6).Close().ToClip(),
+        ["Interface/ChangeTires"] = () =>
+            Wave.Silence(1.3f).Add(ImpactGun(0.3f), 0, 0.7f).Add(ImpactGun(0.34f), 0.42f, 0.75f).Add(Clunk(1, 1.2f), 0.86f).Peak(-6).Close().ToClip(),
         ["Interface/ChangeOil"] = ChangeOil,
-        ["Interface/Repair"] = () => Wave.Silence(0.9f).Add(Ratchet(9, 0.042f), 0, 0.6f).Add(Clunk(3, 0.8f), 0.44f).Add(Bar(8, 0.09f), 0.52f, 0.4f).Peak(-7).Close().ToClip(),
+        ["Interface/Repair"] = () =>
+            Wave.Silence(0.9f).Add(Ratchet(9, 0.042f), 0, 0.6f).Add(Clunk(3, 0.8f), 0.44f).Add(Bar(8, 0.09f), 0.52f, 0.4f).Peak(-7).Close().ToClip(),
         ["Interface/Paint"] = Paint,
-        ["Interface/UpgradeGarage"] = () => Chord(1.8f, (0, -5), (0.02f, 0), (0.12f, 3), (0.22f, 5), (0.34f, 8)).Add(Clunk(7, 1.6f), 0, 0.5f).Peak(-6).Close(0.2f).ToClip(),
+        ["Interface/UpgradeGarage"] = () =>
+            Chord(1.8f, (0, -5), (0.02f, 0), (0.12f, 3), (0.22f, 5), (0.34f, 8)).Add(Clunk(7, 1.6f), 0, 0.5f).Peak(-6).Close(0.2f).ToClip(),
         ["Interface/CompleteTask"] = () => Bells(1.5f, (0, 5), (0.1f, 7), (0.2f, 8), (0.32f, 10)),
         ["Interface/SimpleChest"] = () => Chest(3, 1.2f),
         ["Interface/RareChest"] = () => Chest(5, 1.7f),

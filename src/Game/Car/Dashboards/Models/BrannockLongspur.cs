@@ -38,7 +38,8 @@ public sealed class BrannockLongspur : Cluster
         return
         [
             Screen(Color.Hex("#0A1020"), 24, Color.Hex("#060A14")),
-            tach, Rpm = Number(40, 300, 140, white), mirrored, Speed = Number(190, 0, 14, white), SpeedUnits = Word("", 28, 150, -48, blue), Gear = Number(96, -170, -8, blue, "N"),
+            tach, Rpm = Number(40, 300, 140, white), mirrored, Speed = Number(190, 0, 14, white), SpeedUnits = Word("", 28, 150, -48, blue),
+            Gear = Number(96, -170, -8, blue, "N"),
             nitro, Nos = Number(50, -400, 86, white), Word("NITRO", 22, -320, 80), heat, Temperature = Number(50, 400, 86, white), Word("HEAT", 22, 320, 80),
             DriveMode = Word("", 34, -370, -110, white), Distance = Number(44, 350, -110, white), DistanceUnits = Word("", 24, 440, -114),
         ];

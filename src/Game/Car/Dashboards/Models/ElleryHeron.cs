@@ -21,9 +21,11 @@ public sealed class ElleryHeron : Cluster
     {
         var (white, orange, teal) = (Color.Hex("#F4FBFA"), Color.Hex("#FF8B3D"), Color.Hex("#49D6C2"));
         var tach = Arc(390, 18, -135, 270, orange);
-        var (pointer, left, right) = (Needle(out var rpm, 168, white, rest: -135, hub: 190), Needle(out var oil, 92, white, -350, 30, -90, 7, hub: 34), Needle(out var heat, 92, white, 350, 30, 90, 7, hub: 34));
+        var (pointer, left, right) = (Needle(out var rpm, 168, white, rest: -135, hub: 190), Needle(out var oil, 92, white, -350, 30, -90, 7, hub: 34),
+            Needle(out var heat, 92, white, 350, 30, 90, 7, hub: 34));
         RpmGauges = [new Gauge(12000) { Bar = tach }, new Gauge(9000) { Needle = rpm, Angle = (0, -270) }];
-        var (oilBar, heatBar, nitro) = (Arc(230, 14, -78, 179, teal, -350, 30), Arc(230, 14, 76, -179, orange, 350, 30), Bar(MarkerWay * UnitsPerMetre, 14, teal, (MarkerFrom + MarkerWay / 2) * UnitsPerMetre, -166));
+        var (oilBar, heatBar, nitro) = (Arc(230, 14, -78, 179, teal, -350, 30), Arc(230, 14, 76, -179, orange, 350, 30),
+            Bar(MarkerWay * UnitsPerMetre, 14, teal, (MarkerFrom + MarkerWay / 2) * UnitsPerMetre, -166));
         OilGauges = [new Gauge { Bar = oilBar, Fill = (0, 0.86f), Needle = oil, Angle = (-12, -166) }];
         TemperatureGauges = [new Gauge { Bar = heatBar, Fill = (0, 0.86f), Needle = heat, Angle = (-346 + 360, -192 + 360) }];
         NosGauges = [new Gauge { Bar = nitro }];

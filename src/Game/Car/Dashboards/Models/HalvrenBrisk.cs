@@ -13,7 +13,8 @@ public sealed class HalvrenBrisk : Cluster
 
     protected override Component[] Design()
     {
-        bars = Light(Face, "Cabin/TwinBars", new Vector2(900, 110), new Vector2(0, 116)).Set("_OtherColor", Color.Hex("#47B8FF")).Set("_Color", Color.Hex("#FFFFFF")).Set("_Steps", 60);
+        bars = Light(Face, "Cabin/TwinBars", new Vector2(900, 110), new Vector2(0, 116)).Set("_OtherColor", Color.Hex("#47B8FF"))
+            .Set("_Color", Color.Hex("#FFFFFF")).Set("_Steps", 60);
         return
         [
             Screen(Color.Hex("#0B0E14"), 20, Color.Hex("#111826")),

@@ -12,13 +12,16 @@ public sealed class TokariHayate : Cluster
         RpmGauges = [new Gauge(10000) { Needle = hand, Angle = (0, -300) }];
         GaugeBar Side(float x, float y) => Bar(200, 18, white, x, y, steps: 10);
         var (nitro, heat, tires, oil) = (Side(-365, 96), Side(-365, 6), Side(365, 96), Side(365, 6));
-        (NosGauges, TemperatureGauges, TireGauges, OilGauges) = ([new Gauge { Bar = nitro }], [new Gauge { Bar = heat }], [new Gauge { Bar = tires }], [new Gauge { Bar = oil }]);
+        (NosGauges, TemperatureGauges, TireGauges, OilGauges) = ([new Gauge { Bar = nitro }], [new Gauge { Bar = heat }], [new Gauge { Bar = tires }],
+            [new Gauge { Bar = oil }]);
         return
         [
             Screen(Color.Hex("#1B1E23"), 14, ink), Screen(white, 196, width: 392, height: 392),
-            Ticks(370, ink, static scale => (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.RedFrom) = (-150, 300, 10, 5, 0.9f)), Numerals(284, -150, 300, ink, 38, ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"]),
+            Ticks(370, ink, static scale => (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.RedFrom) = (-150, 300, 10, 5, 0.9f)),
+            Numerals(284, -150, 300, ink, 38, ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"]),
             Speed = Number(84, 0, 62, ink), Gear = Number(70, 0, -82, red, "N"), needle,
-            nitro, Word("NITRO", 24, -365, 126), heat, Word("HEAT", 24, -365, 36), tires, Word("TYRES", 24, 365, 126), oil, Word("OIL", 24, 365, 36), DriveMode = Word("", 40, -365, -100, white),
+            nitro, Word("NITRO", 24, -365, 126), heat, Word("HEAT", 24, -365, 36), tires, Word("TYRES", 24, 365, 126), oil, Word("OIL", 24, 365, 36),
+            DriveMode = Word("", 40, -365, -100, white),
         ];
     }
 }

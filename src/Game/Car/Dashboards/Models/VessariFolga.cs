@@ -38,7 +38,10 @@ public sealed class VessariFolga : Cluster
 
         static Gauge Side(GaugeBar bar, Transform needle, int side) => new()
         {
-            Bar = bar, Fill = (sidebarFillOffset, 1 - sidebarFillOffset), Needle = needle, Angle = (side * -sidebarArrowStartAngle * 0.73f, side * -sidebarArrowEndAngle * 0.73f),
+            Bar = bar,
+            Fill = (sidebarFillOffset, 1 - sidebarFillOffset),
+            Needle = needle,
+            Angle = (side * -sidebarArrowStartAngle * 0.73f, side * -sidebarArrowEndAngle * 0.73f),
         };
     }
 }

@@ -16,7 +16,8 @@ public sealed class VessariNotturna : Cluster
 
     private Label speedFirstZero = null!, speedSecondZero = null!, deviceNameValue = null!, batteryStatusValue = null!;
     private Label batteryUnitsLabel = null!;
-    private Label lowBatteryImage = null!, lowOilImage = null!, lowTiresImage = null!, overheatImage = null!, lightsEnabledImage = null!, isDriftingImage = null!;
+    private Label lowBatteryImage = null!, lowOilImage = null!, lowTiresImage = null!, overheatImage = null!, lightsEnabledImage = null!,
+        isDriftingImage = null!;
     private int _oilLevel = 100, _tiresCondition = 100, _temperature;
 
     public override void SetSpeed(float value)
@@ -79,7 +80,8 @@ public sealed class VessariNotturna : Cluster
             Gear = Number(70, -150, -70, Violet, "N"),
             Rpm = Number(32, 150, -84, Theme.Muted),
             deviceNameValue = Word("", 24, -340, 164).With(static name => name.Plain = true),
-            .. Row(-400, 110, "OIL", out var oil), .. Row(-400, 40, "NITRO", out var nos), .. Row(-400, -30, "HEAT", out var heat), .. Row(-400, -100, "TYRES", out var tires),
+            .. Row(-400, 110, "OIL", out var oil), .. Row(-400, 40, "NITRO", out var nos), .. Row(-400, -30, "HEAT", out var heat),
+            .. Row(-400, -100, "TYRES", out var tires),
             .. Row(280, 110, "BATTERY", out batteryStatusValue), .. Row(280, 40, "TRIP", out var trip), .. Row(280, -30, "TIME", out var clock),
             batteryUnitsLabel = Word("%", 22, 452, 104),
             DistanceUnits = Word("", 20, 466, 34),

@@ -1,0 +1,75 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Game.Match;
+
+public class MatchRuleTests
+{
+    [Theory]
+    [InlineData(60, 0)]
+    [InlineData(75, 1)]
+    [InlineData(90, 2)]
+    [InlineData(90.01f, Medals.None)]
+    public void Medals_go_by_time(float time, int medal) =>
+        Assert.Equal(medal, Medals.For(time, new PathConfigData { goldMedalTime = 60, silverMedalTime = 75, bronzeMedalTime = 90 }));
+
+    [Theory]
+    [InlineData(6, 1, 1000)]
+    [InlineData(4, 1, 700)]
+    [InlineData(8, 1, 1300)]
+    [InlineData(6, 1.5f, 1500)]
+    public void The_winner_gets_silver_by_the_size_of_the_room_and_the_route(int players, float route, int silver) =>
+        Assert.Equal(silver, MatchAward.For(0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000], awardsCPForRace = [0] }).Silver);
+
+    [Theory]
+    [InlineData(75.36f, true, "1:15.3")]
+    [InlineData(75.36f, false, "1:15")]
+    [InlineData(-5, false, "-0:05")]
+    [InlineData(3540, true, "0:59:00")]
+    [InlineData(3600, false, "1:00:00")]
+    public void Times_read_like_a_clock(float time, bool decimals, string text) => Assert.Equal(text, UIObject.NiceTime(time, decimals));
+
+    [Fact]
+    public void Every_bot_gets_a_line_and_the_first_is_the_players()
+    {
+        List<AIPath> paths = [new() { pathTypeId = 0, botsCount = 1 }, new() { pathTypeId = 1, botsCount = 2 }];
+        var dealt = GameMode.DealPaths(paths, 4, new Random(1));
+        Assert.Equal(0, dealt[0]);
+        Assert.Equal(2, dealt.Count(static path => path == 1));
+        Assert.Equal([0], GameMode.DealPaths(paths, 1, new Random(1)));
+    }
+
+    [Fact]
+    public void A_spot_whose_chances_end_below_one_may_stay_empty()
+    {
+        BoosterChance.Chance[] chances = [new() { weight = 0.3f, booster = Booster.BoosterType.Nitro },
+            new() { weight = 0.3f, booster = Booster.BoosterType.Fist }];
+        Assert.Equal(Booster.BoosterType.Nitro, GameMode.Draw(chances, 0.29f)!.booster);
+        Assert.Equal(Booster.BoosterType.Fist, GameMode.Draw(chances, 0.59f)!.booster);
+        Assert.Null(GameMode.Draw(chances, 0.61f));
+    }
+
+    [Fact]
+    public void Quick_play_enters_the_fullest_open_room_of_its_kind()
+    {
+        ListedRoom[] rooms =
+        [
+            Room("drift", 5, GameType.Drift), Room("full", 6, GameType.Race), Room("locked", 5, GameType.Race, (RoomPropsKey.PASSWORD_KEY, "*")),
+            Room("club", 5, GameType.Race, (RoomPropsKey.PREMIUM_KEY, true)), Room("lonely", 1, GameType.Race), Room("busy", 4, GameType.Race),
+        ];
+        Assert.Equal("busy", QuickPlay.Find(rooms, GameType.Race)?.Name);
+        Assert.Null(QuickPlay.Find(rooms, GameType.Hunt));
+
+        static ListedRoom Room(string name, int players, GameType mode, params (string Key, object Value)[] more)
+        {
+            var properties = new PropertyTable { [RoomPropsKey.GAME_TYPE_KEY] = (int)mode };
+            foreach (var (key, value) in more) properties[key] = value;
+            return new ListedRoom(name, players, new RoomOptions { MaxPlayers = 6 }, properties);
+        }
+    }
+}
