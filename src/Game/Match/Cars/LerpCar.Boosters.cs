@@ -10,6 +10,9 @@ namespace Orvo.Game.Match.Cars;
 // What the car drove through. Its owner announces it, and everybody sees what it does.
 public sealed partial class LerpCar
 {
+    /// <summary>Filling the tank is done at once; it glows a little longer.</summary>
+    private const float NitroSeconds = 2;
+
     private static OrvoSettings Settings => OrvoSettings.Instance;
 
     /// <summary>The slot and kind of what the player took.</summary>
@@ -51,8 +54,8 @@ public sealed partial class LerpCar
         {
             case BoosterType.Untouchable: Light<Shield>(Settings.untouchableTime); break;
             case BoosterType.NitroCooldown: Light<NitroCooldown>(Settings.nitroCooldownTime); break;
-            case BoosterType.Nitro: CarVFX?.EnableVFX<Nitro>(); break;
-            case BoosterType.Nitro50: CarVFX?.EnableVFX<Nitro50>(); break;
+            case BoosterType.Nitro: Light<Nitro>(NitroSeconds); break;
+            case BoosterType.Nitro50: Light<Nitro50>(NitroSeconds); break;
             case BoosterType.SpeedUp: Light<Nitro>(Settings.speedUpTime); break;
             case BoosterType.Fist: Light<Fist>(Settings.fistTime); break;
             case BoosterType.SilverBonus: Light<SilverDuration>(Settings.silverBonusTime); break;
