@@ -1,3 +1,5 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Engine.Physics;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
@@ -17,11 +19,23 @@ public sealed class Pickup : Component
 
     public void SetIgnored(RoomPlayer player) => _ignores.Add(player);
 
+    /// <summary>Shows which kind it is.</summary>
+    public Text3D? Sign { get; set; }
+
     public void Init(Vector3 position, int slot, BoosterType kind, bool onlyLocal)
     {
         Transform.Position = position;
         (positionIndex, boosterType, onlyLocalDestroy) = (slot, kind, onlyLocal);
         _ignores.Clear();
+        if (Sign is { } sign) (sign.Text, sign.Color) = PickupLooks.SignOf(kind);
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!CarTag.IsCar(other, out var car) || !car.LerpCar.IsMine || car.LerpCar.Owner is { } owner && _ignores.Contains(owner)) return;
+        // A car has several colliders and takes it once.
+        Enabled = false;
+        car.LerpCar.OnLocalPlayerPickUpBooster(positionIndex, boosterType);
     }
 
     /// <summary>Drift points finish their show first.</summary>

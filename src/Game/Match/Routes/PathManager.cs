@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Contract;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -137,6 +138,8 @@ public sealed class PathManager : Component
             else if (lost > Patience)
             {
                 (lost, NeedToRespawn) = (0, true);
+                var (place, heading) = GetRespawnPosition();
+                car.Respawn(new Transformation(place, heading));
                 yield return Wait.Seconds(1);
             }
             else
