@@ -9,6 +9,8 @@ namespace Orvo.Game.Match.Lobby;
 public sealed class QuickPlay : Component
 {
     private const float SecondsBetweenTries = 1;
+    /// <summary>Seconds for which a player waits alone, and what chance may add.</summary>
+    private const float ShortestWait = 6, LongestWait = 12;
 
     private Routine? search;
 
@@ -30,14 +32,14 @@ public sealed class QuickPlay : Component
     {
         var client = RoomClient.Current;
         // A full room, a refusal, a broken line: the search goes on until there is a match.
-        while (!client.InRoom)
+        while (true)
         {
-            if (client.InLobby)
-            {
-                var entry = Find(client.Rooms, mode) is { } found ? client.JoinRoom(found.Name) : Create(client, mode);
-                yield return entry;
-            }
-            yield return client.InRoom ? null : Wait.RealSeconds(SecondsBetweenTries);
+            if (client.InLobby) yield return Find(client.Rooms, mode) is { } found ? client.JoinRoom(found.Name) : Create(client, mode);
+            // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
+            var patience = Clock.RealTime + ShortestWait + Random.Shared.NextSingle() * LongestWait;
+            while (client.InRoom && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
+            if (client.InRoom) client.LeaveRoom();
+            yield return Wait.RealSeconds(SecondsBetweenTries);
         }
     }
 
