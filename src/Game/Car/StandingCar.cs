@@ -2,16 +2,11 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car;
 
-/// <summary>A parked car, which is plain from afar.</summary>
-public sealed class StandingCar : Component
+/// <summary>Parked cars, which are plain from afar.</summary>
+public static class StandingCar
 {
-    private CarSkin skin = null!;
+    public static CarSkin Build(SceneObject parent, string id, Color paint) =>
+        CarSkin.Show(id, parent, skin => (skin.BodyC, skin.IsMerged) = (paint, true));
 
-    public static StandingCar Build(SceneObject parent, string id, Color paint)
-    {
-        var skin = CarSkin.Show(id, parent, skin => (skin.BodyC, skin.IsMerged) = (paint, true));
-        return skin.Object.Add<StandingCar>(car => car.skin = skin);
-    }
-
-    public void SwitchLampsOn() => skin.Lamps!.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
+    public static void SwitchLampsOn(this CarSkin car) => car.Lamps!.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
 }

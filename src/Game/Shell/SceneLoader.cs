@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;

@@ -31,8 +31,8 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
         foreach (var set in (AccessoryPictures[])[Signs, Boards, Faces, Boxes])
         {
             Assets.Add($"CommonParts/Accesories/{set.Number}/Material", () => set.Material);
-            Assets.AddFolder($"Textures/PaintAtlases/Accessory{set.Number}", name => int.TryParse(name, out var index) && index >= 0 && index < set.Count
-                ? set.Picture(index) : null,
+            Assets.AddFolder($"Textures/PaintAtlases/Accessory{set.Number}",
+                name => int.TryParse(name, out var index) && index >= 0 && index < set.Count ? set.Picture(index) : null,
                 () => Enumerable.Range(0, set.Count).Select(static index => index.ToString("D2")));
         }
     }

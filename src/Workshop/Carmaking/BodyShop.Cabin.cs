@@ -170,10 +170,11 @@ internal sealed partial class BodyShop
     /// <summary>Height of the cabin's skin over a place inside it.</summary>
     private float Ceiling(float x, float z)
     {
-        ceiling ??= [.. from around in Enumerable.Range(0, 61) from up in Enumerable.Range(2,
-            28) select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
-        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f).Select(place => place.Y).DefaultIfEmpty(0)
-            .Min();
+        ceiling ??= [.. from around in Enumerable.Range(0, 61)
+                        from up in Enumerable.Range(2, 28)
+                        select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
+        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f)
+            .Select(place => place.Y).DefaultIfEmpty(0).Min();
     }
 
     private Vector3[]? ceiling;

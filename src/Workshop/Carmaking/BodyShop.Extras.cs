@@ -17,8 +17,8 @@ internal sealed partial class BodyShop
         var (side, end) = front ? (1, design.Body.Front) : (-1, design.Body.Rear);
         var middle = end + side * design.Body.Width[end];
         var edge = front ? design.Seams.FrontBumper : design.Seams.RearBumper;
-        return new End(middle, z + side * (radius + design.Wheels.Gap), design.Body.Lines[0].Y[middle], edge.Length > 0 ? edge[^1][1]
-            : design.Body.Lines[0].Y[middle] + 0.2f);
+        var low = design.Body.Lines[0].Y[middle];
+        return new End(middle, z + side * (radius + design.Wheels.Gap), low, edge.Length > 0 ? edge[^1][1] : low + 0.2f);
     }
 
     // A raised or lowered middle of the bonnet is part of the shell itself and fades out before the seam.
@@ -241,8 +241,8 @@ internal sealed partial class BodyShop
         var skirt = Skirt(0.02f);
         if (variant == 1) this[Slot.Sides]
             .Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(), variant == 2
-            ? Swatch.Plastic : Swatch.Steel);
+        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(),
+            variant == 2 ? Swatch.Plastic : Swatch.Steel);
 
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
         if (variant == 1) this[Slot.Roof].Add(LightBar(roofFront - 0.05f, half), Swatch.White);

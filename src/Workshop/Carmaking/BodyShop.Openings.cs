@@ -296,8 +296,8 @@ internal sealed partial class BodyShop
             variant == 1 ? Swatch.ParkLight : Swatch.Satin);
         part.Add(Forms.Lathe(center, forward, [new(0.006f, radius * 0.88f), new(-deep * 0.45f, radius * 0.72f), new(-deep * 0.85f, radius * 0.42f),
             new(-deep, radius * 0.14f)], 16, smooth: true), swatch);
-        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6), swatch == Swatch.Indicator ? swatch
-            : Swatch.ParkLight);
+        part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.2f), new(-deep * 0.2f, radius * 0.17f)], 6),
+            swatch == Swatch.Indicator ? swatch : Swatch.ParkLight);
         part.Add(Forms.Lathe(center, forward, [new(-deep * 0.2f, radius * 0.2f), new(deep * 0.2f, 0)], 8), Swatch.Satin);
     }
 

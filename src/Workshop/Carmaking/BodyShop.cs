@@ -169,8 +169,8 @@ internal sealed partial class BodyShop
             var area = areas[i];
             // Doors are drawn only where their seams can be seen.
             if (!detail.Fine && area.Panel == Slot.Base) continue;
-            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, detail.Fine ? IsLamp(area.Look)
-                && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1);
+            var steps = detail.Fine ? IsLamp(area.Look) && area.Round > 0.05f ? 6 : 3 : area.Round > 0.07f ? 2 : 1;
+            var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, steps);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
             var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
@@ -184,8 +184,11 @@ internal sealed partial class BodyShop
                 if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
                 var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i)
                     : under with { Look = area.Look, Area = i };
-                if (IsLamp(area.Look)) region = new Region(area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights, IsLamp(under.Look) ? under.Panel
-                    : 1000 + i, area.Look, i);
+                if (IsLamp(area.Look))
+                {
+                    var lamps = area.Look == Look.HeadLamp ? Slot.HeadLights : Slot.RearLights;
+                    region = new Region(lamps, IsLamp(under.Look) ? under.Panel : 1000 + i, area.Look, i);
+                }
                 if (known.TryGetValue(region, out var index)) return index;
                 regions.Add(region);
                 return known[region] = regions.Count - 1;

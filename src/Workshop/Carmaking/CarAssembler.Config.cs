@@ -62,8 +62,11 @@ internal sealed partial class CarAssembler
             FemalePassengerPositions = [.. passengers.Select(seat => new DriverPosition(seat) { Scale = 0.96f })],
             ExtremeExitPoints = [At(0, 0, body.Front + 0.8f), At(0, 0, body.Rear - 0.8f)],
             tuningPointConfigs = [.. Enumerable.Range(0, Slots.Length).Select(Point)],
-            bodyKitConfigs = [.. Enumerable.Range(0, Kits.Length + 1).Select(kit => new TuningPointConfig(kit == 0 ? ""
-                : $"Kit{kit}") { labelsTRS = [At(0, whole.Max.Y + 0.3f, 0)], tuningPartConfigs = [new TuningPartConfig()] })],
+            bodyKitConfigs = [.. Enumerable.Range(0, Kits.Length + 1).Select(kit => new TuningPointConfig(kit == 0 ? "" : $"Kit{kit}")
+            {
+                labelsTRS = [At(0, whole.Max.Y + 0.3f, 0)],
+                tuningPartConfigs = [new TuningPartConfig()],
+            })],
             TuningPartsPaths = Paths(low: false),
             TuningPartsPathsLOD = Paths(low: true),
             BasePartsPath = Path("Base", 0),

@@ -137,8 +137,8 @@ internal sealed partial class CarAssembler
     private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
     {
         part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
-            .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)), light.Type == Tarvo_Light.LightType.Indicator
-                ? 80 : 60))];
+            .Select(light => new LightConfig(light.Type, new TRS(light.Place, Maths.LookRotation(light.Out)),
+                light.Type == Tarvo_Light.LightType.Indicator ? 80 : 60))];
         if (shop.PlatePlaces.TryGetValue(slot, out var plate)) part.Plates = [.. part.Plates, new TRS(plate.Place, plate.Turn)];
         if (slot != Slot.Rear || shop.ExhaustPlaces.Count == 0) return part;
         var back = Maths.LookRotation(-Vector3.UnitZ);

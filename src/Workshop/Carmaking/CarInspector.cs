@@ -61,8 +61,8 @@ public static class CarInspector
                 // An open car has no seams left where its roof was.
                 if (slot == Slot.Roof && design.SoftTop.Length > 0) continue;
                 var (away, place) = new[] { Away(other.Seams(slot), stock.Seams(slot)), Away(stock.Seams(slot), other.Seams(slot)) }.MaxBy(gap => gap.Length);
-                if (away > 0.002f) faults.Add(
-                    $"{slot} {variant} lies {away * 1000:0.0} mm off its seam near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}).");
+                if (away > 0.002f)
+                    faults.Add($"{slot} {variant} lies {away * 1000:0.0} mm off its seam near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}).");
             }
         }
         return faults;
@@ -95,8 +95,9 @@ public static class CarInspector
         void Collect(TuningPart part)
         {
             // From afar nobody looks through a window.
-            foreach (var mesh in part.PaintableMeshes.Concat(low ? part.WindowsMeshes : []).Concat(part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(
-                nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam))))) meshes.Add((part.TuningPointName, mesh, part.TRS.position));
+            var solid = part.OtherMeshes.Where(mesh => !mesh.Name.EndsWith(nameof(Finish.Lens)) && !mesh.Name.EndsWith(nameof(Finish.Seam)));
+            foreach (var mesh in part.PaintableMeshes.Concat(low ? part.WindowsMeshes : []).Concat(solid))
+                meshes.Add((part.TuningPointName, mesh, part.TRS.position));
             part.ChildParts.ForEach(Collect);
         }
     }

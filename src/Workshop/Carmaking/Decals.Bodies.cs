@@ -21,15 +21,21 @@ internal static partial class Decals
             case 5:
                 body.All(c =>
                 {
-                    for (var i = -20; i < 20; i++) Shape(c, i % 2 == 0 ? light
-                : dark, i * 0.3f, -1, i * 0.3f + 0.3f, -1, i * 0.3f + 1.8f, 2, i * 0.3f + 1.5f, 2);
-                }); break;
+                    for (var i = -20; i < 20; i++)
+                    {
+                        var x = i * 0.3f;
+                        Shape(c, i % 2 == 0 ? light : dark, x, -1, x + 0.3f, -1, x + 1.8f, 2, x + 1.5f, 2);
+                    }
+                });
+                break;
             case 6:
                 body.All(c =>
                 {
-                    using var paint = Fill(light); for (var i = -24; i < 24; i++) for (var k = -8; k < 16; k++) c.DrawCircle(
-                i * 0.14f + (k & 1) * 0.07f, k * 0.12f, 0.036f, paint);
-                }); break;
+                    using var paint = Fill(light);
+                    for (var i = -24; i < 24; i++)
+                        for (var k = -8; k < 16; k++) c.DrawCircle(i * 0.14f + (k & 1) * 0.07f, k * 0.12f, 0.036f, paint);
+                });
+                break;
             case 7: body.All(c => Tartan(c)); break;
             case 8: body.All(c => { using var paint = Line(light, 0.035f); for (var k = -10; k < 22; k++) Wave(c, k * 0.1f, paint); }); break;
             default: body.All(c => Blobs(c, dice, [SKColor.Parse("#D9DDE3"), SKColor.Parse("#35393F"), SKColor.Parse("#8A93A0")], 0.42f, round: false)); break;
@@ -50,37 +56,44 @@ internal static partial class Decals
             case 0:
                 body.Sides(c =>
                 {
-                    Box(c, a, -Reach, -1, Reach, 2); Shape(c, b, -Reach, 0, 1.2f, 0, -0.6f, 2, -Reach, 2); Shape(c, a, -1.9f, 0, -1.6f, 0, -2.6f,
-                    2, -2.9f, 2);
+                    Ground(c, a);
+                    Shape(c, b, -Reach, 0, 1.2f, 0, -0.6f, 2, -Reach, 2);
+                    Shape(c, a, -1.9f, 0, -1.6f, 0, -2.6f, 2, -2.9f, 2);
                 });
                 body.Top(c => { Box(c, a, -Reach, -1, Reach, 1); Box(c, b, -Reach, -1, -0.5f, 1); });
                 break;
             case 1:
-                body.Sides(c =>
-                {
-                    Box(c, a, -Reach, -1, Reach, 2); Shape(c, b, Reach, 0.3f, -1, 0.52f, -Reach, 0.9f, -Reach, 0.62f, -1, 0.34f, Reach,
-                    0.18f);
-                });
+                body.Sides(c => { Ground(c, a); Shape(c, b, Reach, 0.3f, -1, 0.52f, -Reach, 0.9f, -Reach, 0.62f, -1, 0.34f, Reach, 0.18f); });
                 body.Top(c => { Box(c, a, -Reach, -1, Reach, 1); Box(c, b, -Reach, -0.2f, Reach, 0.2f); });
                 break;
             case 2:
                 body.Sides(c =>
                 {
-                    Box(c, a, -Reach, 0.5f, Reach, 2); Box(c, b, -Reach, -1, Reach, 0.5f); Box(c, SKColors.White, -Reach, 0.49f, Reach,
-                    0.52f);
+                    Box(c, a, -Reach, 0.5f, Reach, 2);
+                    Box(c, b, -Reach, -1, Reach, 0.5f);
+                    Box(c, SKColors.White, -Reach, 0.49f, Reach, 0.52f);
                 });
                 body.Top(c => Box(c, a, -Reach, -1, Reach, 1));
                 break;
             case 3:
                 body.Sides(c =>
                 {
-                    Box(c, a, -Reach, -1, Reach, 2); for (var i = 0; i < 5; i++) Shape(c, b, 0.4f - i * 0.5f, 0, 0.7f - i * 0.5f, 0,
-                    1.3f - i * 0.5f, 1.3f, 1.0f - i * 0.5f, 1.3f);
+                    Ground(c, a);
+                    for (var i = 0; i < 5; i++)
+                    {
+                        var x = 0.4f - i * 0.5f;
+                        Shape(c, b, x, 0, x + 0.3f, 0, x + 0.9f, 1.3f, x + 0.6f, 1.3f);
+                    }
                 });
                 body.Top(c =>
                 {
-                    Box(c, a, -Reach, -1, Reach, 1); for (var i = 0; i < 4; i++) Shape(c, b, 2.4f - i * 0.3f, 0, 1.8f - i * 0.3f, 1,
-                    1.65f - i * 0.3f, 1, 2.25f - i * 0.3f, 0, 1.65f - i * 0.3f, -1, 1.8f - i * 0.3f, -1);
+                    Box(c, a, -Reach, -1, Reach, 1);
+                    // Arrows towards the nose.
+                    for (var i = 0; i < 4; i++)
+                    {
+                        var x = 1.8f - i * 0.3f;
+                        Shape(c, b, x + 0.6f, 0, x, 1, x - 0.15f, 1, x + 0.45f, 0, x - 0.15f, -1, x, -1);
+                    }
                 });
                 break;
             default:
@@ -99,42 +112,46 @@ internal static partial class Decals
         var dice = new Random(number + 90);
         switch (number % 6)
         {
-            case 0:
-                body.All(c =>
-                { Box(c, SKColor.Parse("#24472F"), -Reach, -1, Reach, 2); Leaves(c, dice, ["#3F7A4B", "#6FA35A", "#1B3524"], 0.3f, 0.1f, 220); }); break;
+            case 0: body.All(c => { Ground(c, SKColor.Parse("#24472F")); Leaves(c, dice, ["#3F7A4B", "#6FA35A", "#1B3524"], 0.3f, 0.1f, 220); }); break;
             case 1: body.All(c => Leaves(c, dice, ["#F7B7CC", "#F48FB1", "#FFE3EC"], 0.09f, 0.05f, 260)); break;
             case 2:
                 body.All(c =>
                 {
-                    Box(c, SKColor.Parse("#F2EFE6"), -Reach, -1, Reach, 2); using var paint = Line(Ink,
-                0.07f); for (var i = -22; i < 22; i++) Stripe(c, i * 0.17f, dice, paint);
-                }); break;
-            case 3:
-                body.All(c =>
-                { Box(c, SKColor.Parse("#D99A3D"), -Reach, -1, Reach, 2); Blobs(c, dice, [SKColor.Parse("#6B3E1C")], 0.2f, round: true); }); break;
+                    Ground(c, SKColor.Parse("#F2EFE6"));
+                    using var paint = Line(Ink, 0.07f);
+                    for (var i = -22; i < 22; i++) Stripe(c, i * 0.17f, dice, paint);
+                });
+                break;
+            case 3: body.All(c => { Ground(c, SKColor.Parse("#D99A3D")); Blobs(c, dice, [SKColor.Parse("#6B3E1C")], 0.2f, round: true); }); break;
             case 4:
                 body.All(c =>
                 {
-                    Box(c, SKColor.Parse("#1B4F8A"), -Reach, -1, Reach, 2); using var paint = Line(new SKColor(190, 225, 250, 150),
-                0.02f); for (var k = -12; k < 26; k++) Wave(c, k * 0.08f + 0.03f * dice.NextSingle(), paint);
-                }); break;
+                    Ground(c, SKColor.Parse("#1B4F8A"));
+                    using var paint = Line(new SKColor(190, 225, 250, 150), 0.02f);
+                    for (var k = -12; k < 26; k++) Wave(c, k * 0.08f + 0.03f * dice.NextSingle(), paint);
+                });
+                break;
             default:
                 body.All(c =>
                 {
-                    Box(c, SKColor.Parse("#0C1020"), -Reach, -1, Reach, 2); for (var i = 0; i < 420; i++)
+                    Ground(c, SKColor.Parse("#0C1020"));
+                    for (var i = 0; i < 420; i++)
                     {
-                        using var paint = Fill(
-                new SKColor(255, 255, 255, (byte)(60 + dice.Next(195)))); c.DrawCircle(Spot(dice), 0.004f + 0.009f * dice.NextSingle(), paint);
+                        using var paint = Fill(new SKColor(255, 255, 255, (byte)(60 + dice.Next(195))));
+                        c.DrawCircle(Spot(dice), 0.004f + 0.009f * dice.NextSingle(), paint);
                     }
-                }); break;
+                });
+                break;
         }
     }
+
+    private static void Ground(SKCanvas canvas, SKColor color) => Box(canvas, color, -Reach, -1, Reach, 2);
 
     private static SKPoint Spot(Random dice) => new((dice.NextSingle() - 0.5f) * 2 * Reach, dice.NextSingle() * 3 - 1);
 
     private static void Blobs(SKCanvas canvas, Random dice, SKColor[] colors, float size, bool round)
     {
-        if (colors.Length > 1) Box(canvas, colors[0], -Reach, -1, Reach, 2);
+        if (colors.Length > 1) Ground(canvas, colors[0]);
         for (var i = 0; i < 170; i++)
         {
             var at = Spot(dice);
@@ -203,7 +220,7 @@ internal static partial class Decals
 
     private static void Tartan(SKCanvas canvas)
     {
-        Box(canvas, SKColor.Parse("#A32431"), -Reach, -1, Reach, 2);
+        Ground(canvas, SKColor.Parse("#A32431"));
         foreach (var (offset, width, color) in new[] { (0f, 0.12f, "#1B2B4B"), (0.2f, 0.03f, "#F3C623"), (0.06f, 0.02f, "#F4F5F2") })
         {
             for (var at = -3f + offset; at < 3; at += 0.4f)

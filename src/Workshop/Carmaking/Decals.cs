@@ -65,14 +65,19 @@ internal static partial class Decals
             case 4: body.Sides(c => { Box(c, White, -3, 0.72f, 3, 0.735f); Box(c, White, -3, 0.755f, 3, 0.77f); }); break;
             // The stick of the muscle years: along the door, then up over the hips.
             case 5:
-                body.Sides(c =>
-                Shape(c, White, 1.6f, 0.72f, -0.9f, 0.72f, -1.25f, 0.95f, -2.6f, 0.95f, -2.6f, 0.83f, -1.2f, 0.83f, -0.85f, 0.62f, 1.75f, 0.68f)); break;
+                body.Sides(c => Shape(c, White, 1.6f, 0.72f, -0.9f, 0.72f, -1.25f, 0.95f, -2.6f, 0.95f,
+                    -2.6f, 0.83f, -1.2f, 0.83f, -0.85f, 0.62f, 1.75f, 0.68f));
+                break;
             case 6:
                 body.Sides(c =>
                 {
-                    for (var i = 0; i < 6; i++) Shape(c, White, -0.9f - i * 0.22f, 0.2f, -0.8f - i * 0.22f, 0.2f, -0.4f - i * 0.22f, 1.1f,
-                -0.5f - i * 0.22f, 1.1f);
-                }); break;
+                    for (var i = 0; i < 6; i++)
+                    {
+                        var x = -0.9f - i * 0.22f;
+                        Shape(c, White, x, 0.2f, x + 0.1f, 0.2f, x + 0.5f, 1.1f, x + 0.4f, 1.1f);
+                    }
+                });
+                break;
             case 7: body.Sides(c => Shape(c, White, 2.2f, 0.55f, -1.4f, 0.3f, -2.6f, 0.3f, -2.6f, 0.8f, -1.5f, 0.74f)); break;
             case 8:
                 body.Sides(c =>
@@ -92,12 +97,14 @@ internal static partial class Decals
             case 10:
                 body.Top(c =>
                 {
-                    foreach (var side in new[] { 1, -1 }) Shape(c, White, 2.4f, side * 0.3f, 0.6f, side * 0.62f, 0.6f, side * 0.74f, 2.4f,
-                side * 0.46f);
-                }); break;
+                    foreach (var side in new[] { 1, -1 })
+                        Shape(c, White, 2.4f, side * 0.3f, 0.6f, side * 0.62f, 0.6f, side * 0.74f, 2.4f, side * 0.46f);
+                });
+                break;
             default:
-                body.Sides(c => Shape(c, White, 2.4f, 0.62f, 0.9f, 0.5f, 1.0f, 0.66f, -0.6f, 0.46f, -0.45f, 0.64f, -2.6f, 0.42f, -0.85f, 0.78f, -0.9f,
-                0.62f, 0.6f, 0.84f, 0.55f, 0.66f)); break;
+                body.Sides(c => Shape(c, White, 2.4f, 0.62f, 0.9f, 0.5f, 1.0f, 0.66f, -0.6f, 0.46f, -0.45f, 0.64f, -2.6f, 0.42f,
+                    -0.85f, 0.78f, -0.9f, 0.62f, 0.6f, 0.84f, 0.55f, 0.66f));
+                break;
         }
     }
 
@@ -175,8 +182,9 @@ internal static partial class Decals
                 break;
             default:
                 foreach (var side in new[] { 1, -1 })
-                    for (var i = 0; i < 5; i++) sign.AddPoly([new(side * 0.1f, 0.5f - i * 0.24f), new(side * (1.5f - i * 0.22f), 0.85f - i * 0.3f),
-                        new(side * (1.3f - i * 0.2f), 0.66f - i * 0.3f), new(side * 0.1f, 0.34f - i * 0.24f)]);
+                    for (var i = 0; i < 5; i++)
+                        sign.AddPoly([new(side * 0.1f, 0.5f - i * 0.24f), new(side * (1.5f - i * 0.22f), 0.85f - i * 0.3f),
+                            new(side * (1.3f - i * 0.2f), 0.66f - i * 0.3f), new(side * 0.1f, 0.34f - i * 0.24f)]);
                 break;
         }
         void Put(SKCanvas canvas, float x, float y, float size, float turn)
@@ -206,10 +214,9 @@ internal static partial class Decals
         (string Text, string Back, string Front)[] names =
         [
             ("ORVO GARAGE", "#FF7A1A", "#FFFFFF"), ("GRIPHAWK", "#15171A", "#F3C623"), ("NITRA FUEL", "#D7263D", "#FFFFFF"),
-            ("VOLTZ AUDIO", "#35B4FF", "#15171A"),
-            ("KERB KINGS", "#F4F5F2", "#15171A"), ("LOW & SLOW", "#9B6BFF", "#FFFFFF"), ("MIDNIGHT CLUB", "#12182B", "#FF4B9E"),
-            ("TARMACA", "#35C989", "#15171A"),
-            ("BOOST BROS", "#F3C623", "#15171A"), ("APEX LAB", "#F4F5F2", "#D7263D"), ("SIDEWAYS", "#15171A", "#35B4FF"), ("TORQ OIL", "#1F5A3A", "#F3C623"),
+            ("VOLTZ AUDIO", "#35B4FF", "#15171A"), ("KERB KINGS", "#F4F5F2", "#15171A"), ("LOW & SLOW", "#9B6BFF", "#FFFFFF"),
+            ("MIDNIGHT CLUB", "#12182B", "#FF4B9E"), ("TARMACA", "#35C989", "#15171A"), ("BOOST BROS", "#F3C623", "#15171A"),
+            ("APEX LAB", "#F4F5F2", "#D7263D"), ("SIDEWAYS", "#15171A", "#35B4FF"), ("TORQ OIL", "#1F5A3A", "#F3C623"),
             ("HANDMADE", "#C8D3E0", "#15171A"), ("DRIFT SCHOOL", "#FF4B5C", "#FFFFFF"), ("OLD BUT GOLD", "#8C6A2F", "#FFF2B0"),
             ("SUNDAY DRIVER", "#7FA3B8", "#FFFFFF"),
         ];

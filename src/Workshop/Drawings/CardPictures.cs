@@ -48,8 +48,9 @@ internal static class CardPictures
     {
         var card = new SKRoundRect(new SKRect(3, 3, Width - 3, Height - 3), 16);
         canvas.ClipRoundRect(card, antialias: true);
-        using (var back = Fade(new(0, 0), new(Width * 0.3f, Height), Color.Lerp(Theme.Raised, color, 0.62f), Color.Lerp(Theme.Panel, color, 0.2f).WithAlpha(1),
-            Theme.Ink)) canvas.DrawPaint(back);
+        using (var back = Fade(new(0, 0), new(Width * 0.3f, Height),
+            Color.Lerp(Theme.Raised, color, 0.62f), Color.Lerp(Theme.Panel, color, 0.2f).WithAlpha(1), Theme.Ink))
+            canvas.DrawPaint(back);
         // Slanted stripes, as on everything that is fast.
         for (var i = 0; i < 5; i++)
         {
@@ -59,11 +60,8 @@ internal static class CardPictures
             path.AddPoly([new(left, Height), new(left + 26, Height), new(left + 26 + Height * Theme.Lean * 2, 0), new(left + Height * Theme.Lean * 2, 0)]);
             canvas.DrawPath(path, stripe);
         }
-        using (var glow = new SKPaint
-        {
-            Shader = SKShader.CreateRadialGradient(new(Width / 2f, Height * 0.42f), 170,
-            [Paint(Color.Lerp(color, Color.White, 0.35f).WithAlpha(0.55f)), Paint(color.WithAlpha(0))], SKShaderTileMode.Clamp)
-        })
+        SKColor[] glows = [Paint(Color.Lerp(color, Color.White, 0.35f).WithAlpha(0.55f)), Paint(color.WithAlpha(0))];
+        using (var glow = new SKPaint { Shader = SKShader.CreateRadialGradient(new(Width / 2f, Height * 0.42f), 170, glows, SKShaderTileMode.Clamp) })
             canvas.DrawPaint(glow);
         using (var foot = Fade(new(0, Height - 92), new(0, Height), Theme.Ink.WithAlpha(0), Theme.Ink.WithAlpha(0.8f)))
             canvas.DrawRect(0, Height - 92, Width, 92, foot);

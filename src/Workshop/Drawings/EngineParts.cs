@@ -97,8 +97,8 @@ internal static class EngineParts
             plate = MathF.Max(plate, size - new Vector2(q.X, q.Z).Length());
         }
         var bolts = Repeat(p, 6, 0.7f, 30);
-        return ring | new Sculpted(plate, round is > 0.42f and < 0.66f ? Matter.Steel
-            : Matter.Cast) | new Sculpted(Disc(bolts - new Vector3(0, 0.11f, 0), 0.032f, 0.03f, 0.006f), Matter.Brass);
+        return ring | new Sculpted(plate, round is > 0.42f and < 0.66f ? Matter.Steel : Matter.Cast)
+            | new Sculpted(Disc(bolts - new Vector3(0, 0.11f, 0), 0.032f, 0.03f, 0.006f), Matter.Brass);
     }
 
     public static Sculpted Turbine(Vector3 p)
@@ -144,8 +144,8 @@ internal static class EngineParts
         var web = MathF.Min(Box(spokes, new Vector3(0.26f, 0.045f, 0.085f), 0.02f), Slab(MathF.Abs(round - 0.66f) - 0.05f, p.Y, 0.06f));
         var hub = MathF.Max(Disc(p, 0.24f, 0.13f, 0.02f), 0.1f - round);
         var bolt = Repeat(p, 5, 0.17f, 36);
-        return new Sculpted(rim, Matter.Steel) | new Sculpted(web, Matter.Red) | new Sculpted(hub,
-            Matter.Cast) | new Sculpted(Disc(bolt - new Vector3(0, 0.13f, 0), 0.035f, 0.025f, 0.005f), Matter.Brass);
+        return new Sculpted(rim, Matter.Steel) | new Sculpted(web, Matter.Red) | new Sculpted(hub, Matter.Cast)
+            | new Sculpted(Disc(bolt - new Vector3(0, 0.13f, 0), 0.035f, 0.025f, 0.005f), Matter.Brass);
     }
 
     // Cylinders: Disc stands upright, Rod lies along x, Barrel along z.

@@ -26,8 +26,10 @@ public sealed class TemplateCarTests : World
         {
             EngineSoundPath = "EngineSoundBase",
             dashboardMode = (CarConfig.DashboardMode)9,
-            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(
-                name) { tuningPartConfigs = [new(), new() { exhaustsTRS = [new(), new()], exhaustControllersTRS = [new()], platesTRS = [new()] }, new()] })],
+            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name)
+            {
+                tuningPartConfigs = [new(), new() { exhaustsTRS = [new(), new()], exhaustControllersTRS = [new()], platesTRS = [new()] }, new()],
+            })],
         };
         var wish = new BodyVisualsProviderArguments(config, Paint, Glass, new int[13], false, false, "abc 12", default, 0, default, 0, -1, false);
         var body = new CarVisualProviderFromPrefabs().GetCarVisualsSync(wish);

@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Online;
@@ -134,5 +135,10 @@ public sealed class SceneLoaderTests : World
 
         public void CreatePool() => IsCleared = false;
         public void ClearPool() => IsCleared = true;
+
+        public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner) => null;
+        public PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer) => null;
+        public PoolCarInstance? TryGetCarTrainingRace(string botId) => null;
+        public void TakeBack(PoolCarInstance car) { }
     }
 }

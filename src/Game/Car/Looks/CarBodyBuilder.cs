@@ -46,7 +46,8 @@ internal static class CarBodyBuilder
             var corners = 0;
             if (merger is not null)
             {
-                if (!wish.UseLOD) await AddSimple(merger, parts, config, selection, useAsync);
+                if (!wish.UseLOD)
+                    foreach (var part in await Load(config, selection, useLOD: true, useAsync)) merger.AddSimple(part, parts.Own);
                 Limit(root, effects?.Object);
                 corners = await merger.Merge(parts.Lights ?? wish.BodyMat, BoxOf(config), parts.Renderers, useAsync);
             }
@@ -70,28 +71,21 @@ internal static class CarBodyBuilder
 
     private static async Task Fill(CarParts parts, BodyVisualsProviderArguments wish, SceneObject container, bool useAsync)
     {
-        var config = wish.CarConfig;
-        var basePath = wish.UseLOD ? config.BasePartsPathLOD : config.BasePartsPath;
-        var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(basePath) : AssetsLoader.LoadAsset<TuningPart>(basePath);
-        parts.Add(body ?? throw new InvalidOperationException($"{config.CarName} has no body."), container);
-        var chosen = useAsync
-            ? await CarSpawner.LoadAllTuningPartsAsync(config, wish.TuningIndices!, wish.UseLOD)
-            : CarSpawner.LoadAllTuningParts(config, wish.TuningIndices!, wish.UseLOD);
-        foreach (var part in chosen)
+        foreach (var part in await Load(wish.CarConfig, wish.TuningIndices!, wish.UseLOD, useAsync))
         {
             parts.Add(part, container);
             if (useAsync) await Task.Yield();
         }
     }
 
-    private static async Task AddSimple(CarMerger merger, CarParts parts, CarConfig config, int[] selection, bool useAsync)
+    /// <summary>The body itself, and what is chosen for it.</summary>
+    private static async Task<IEnumerable<TuningPart>> Load(CarConfig config, int[] selection, bool useLOD, bool useAsync)
     {
-        var body = useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(config.BasePartsPathLOD)
-            : AssetsLoader.LoadAsset<TuningPart>(config.BasePartsPathLOD);
-        var chosen = useAsync
-            ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, useLOD: true)
-            : CarSpawner.LoadAllTuningParts(config, selection, useLOD: true);
-        foreach (var part in chosen.Prepend(body).OfType<TuningPart>()) merger.AddSimple(part, parts.Own);
+        var path = useLOD ? config.BasePartsPathLOD : config.BasePartsPath;
+        var body = (useAsync ? await AssetsLoader.LoadAssetAsync<TuningPart>(path) : AssetsLoader.LoadAsset<TuningPart>(path))
+            ?? throw new InvalidOperationException($"{config.CarName} has no body.");
+        var chosen = useAsync ? await CarSpawner.LoadAllTuningPartsAsync(config, selection, useLOD) : CarSpawner.LoadAllTuningParts(config, selection, useLOD);
+        return chosen.Prepend(body);
     }
 
     // What is too small for a car seen from afar; its effects are not.

@@ -73,7 +73,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
             renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material,
                 drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) = (Nothing, [new DetailLevel(FarFrom, mesh)], Shadows.Off)));
         Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (
-            Shrink(Mesh.Merge([.. far.Where(part => part.Item1 != glass).Select(static part => (part.Item2, Matrix4x4.Identity))])), Shadows.Only));
+            Shrink(Mesh.Merge([.. far.Where(part => part.Material != glass).Select(static part => (part.Mesh, Matrix4x4.Identity))])), Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
         // All levels measure their distance from the same box, so that one begins where the other ends.
@@ -119,14 +119,14 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
 
     private static Material FarWheelMaterial => field ??= new Material("Lit") { Name = "Far wheels" }.Set("_Smoothness", 0.4f);
 
-    private (List<Group> Groups, List<(Material, Mesh)> Far) MergeAll(Material rest)
+    private (List<Group> Groups, List<(Material Material, Mesh Mesh)> Far) MergeAll(Material rest)
     {
         // A car that is simple anyway has no simpler twin.
         var twin = simple.Count > 0 ? simple : full;
         var plain = twin.GroupBy(static piece => piece.Material).ToDictionary(static group => group.Key, Merge);
         var groups = full.GroupBy(static piece => piece.Material)
             .Select(group => new Group(group.Key, simple.Count > 0 ? Merge(group) : plain[group.Key], plain.GetValueOrDefault(group.Key))).ToList();
-        var far = new List<(Material, Mesh)>();
+        var far = new List<(Material Material, Mesh Mesh)>();
         foreach (var (material, triangles) in new[] { (paint, FarPaint), (glass, FarGlass), (rest, FarRest) })
             if (plain.GetValueOrDefault(material) is { } mesh) far.Add((material, mesh.Simplify(triangles, Gap)));
         foreach (var (_, mesh) in far) (mesh.Bones, mesh.BindPoses) = ([], []);

@@ -69,10 +69,13 @@ internal sealed class CarParts(Material body, Material windows, string plateText
 
     private void Draw(SceneObject parent, Mesh mesh, Material material)
     {
-        if (merger is not null) merger.Add(mesh, material, parent);
-        else Renderers.Add(new SceneObject(mesh.Name,
-            parent)
-        { Layer = GameLayers.CarOther }.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material)));
+        if (merger is not null)
+        {
+            merger.Add(mesh, material, parent);
+            return;
+        }
+        var thing = new SceneObject(mesh.Name, parent) { Layer = GameLayers.CarOther };
+        Renderers.Add(thing.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material)));
     }
 
     private void AddExhausts(TuningPart part, SceneObject thing)

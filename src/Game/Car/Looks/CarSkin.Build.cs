@@ -84,9 +84,9 @@ public sealed partial class CarSkin
 
         var settings = OrvoSettings.Instance;
         var combine = IsMerged || (IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true });
+        var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
-            CarConfig, materials.Body, materials.Windows, selectedParts, IsSimple || IsSimplified
-                || settings.ForceUseLodMeshesForCars, combine, SelectedPlateText,
+            CarConfig, materials.Body, materials.Windows, selectedParts, isSimple, combine, SelectedPlateText,
             NeonC, NeonType, CloudC, CloudType, SelectedAccessoryTexture, IsSceneView), useAsync);
         WheelVisuals? newWheels = null;
         try

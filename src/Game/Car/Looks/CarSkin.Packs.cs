@@ -56,13 +56,7 @@ public sealed partial class CarSkin
 
     private async Task StartPack(bool isLocal)
     {
-        if (CarController is { } car)
-        {
-            PrepareWheels(car);
-            for (var i = 0; i < car.wheelColliders.Length; i++) await car.wheelColliders[i].Init(car, new TRS(CarConfig.wheels[i]!), i, useAsync: false);
-            foreach (var wheel in car.wheelColliders) wheel.EnableWheelCollider();
-            car.SetVelocityToZero();
-        }
+        if (CarController is { } car) await PutOnWheels(car, useAsync: false, default);
         await ShowPack(isLocal);
     }
 

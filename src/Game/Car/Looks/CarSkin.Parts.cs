@@ -31,11 +31,12 @@ public sealed partial class CarSkin
         new(TunningType.mirrors, 12, Server.SetMirrors, static car => car.mirrors, static (car, id) => car.mirrors = id),
     ];
 
-    private sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send, Func<CarInstanceTuning,
-        string?> Read, Action<CarInstanceTuning, string?> Write);
+    private sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send,
+        Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write);
 
-    /// <summary>Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server
-    /// too.</summary>
+    /// <summary>
+    /// Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server too.
+    /// </summary>
     /// <param name="textureIndex">The picture of a textured accessory; the one that the player chose when none is given.</param>
     public void ReplaceOnePart(TunningType tuningType, int newPartIndex, int? textureIndex = null)
     {

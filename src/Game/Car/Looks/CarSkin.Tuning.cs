@@ -139,8 +139,8 @@ public sealed partial class CarSkin
         (int Kind, int Step) Tyre(TireInfo tyre)
         {
             var isStock = string.IsNullOrEmpty(tyre.id);
-            return (isStock ? CarConfig.stockTires : NumberOf(tyre.id, fromPack), isStock && tyre.radius == new TireInfo().radius ? CarConfig.stockRimsRadius
-                : tyre.radius);
+            return (isStock ? CarConfig.stockTires : NumberOf(tyre.id, fromPack),
+                isStock && tyre.radius == new TireInfo().radius ? CarConfig.stockRimsRadius : tyre.radius);
         }
     }
 

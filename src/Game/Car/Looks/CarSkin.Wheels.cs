@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Car.Looks;
@@ -162,6 +163,19 @@ public sealed partial class CarSkin
     {
         CarHandling.Of(CarName).Fit(car);
         InitWheels();
+    }
+
+    /// <summary>Lets the car stand on its wheels for the first time.</summary>
+    private async Task PutOnWheels(Tarvo_CarControllerV3 car, bool useAsync, CancellationToken token)
+    {
+        PrepareWheels(car);
+        for (var i = 0; i < car.wheelColliders.Length; i++)
+        {
+            await car.wheelColliders[i].Init(car, new TRS(CarConfig.wheels[i]!), i, useAsync);
+            if (token.IsCancellationRequested || IsDestroyed) return;
+        }
+        foreach (var wheel in car.wheelColliders) wheel.EnableWheelCollider();
+        car.SetVelocityToZero();
     }
 
     private async Task<WheelVisuals> MakeWheels(bool useAsync)

@@ -104,14 +104,8 @@ public sealed partial class CarSkin : Component
         if (CarController is { } car)
         {
             car.WheelTypeChoice = WheelType;
-            PrepareWheels(car);
-            for (var i = 0; i < car.wheelColliders.Length; i++)
-            {
-                await car.wheelColliders[i].Init(car, new TRS(CarConfig.wheels[i]!), i, useAsync);
-                if (token.IsCancellationRequested || IsDestroyed) return;
-            }
-            foreach (var wheel in car.wheelColliders) wheel.EnableWheelCollider();
-            car.SetVelocityToZero();
+            await PutOnWheels(car, useAsync, token);
+            if (token.IsCancellationRequested || IsDestroyed) return;
         }
         if (IsRemote)
         {

@@ -34,7 +34,9 @@ public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
     }
 
     private static Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync) =>
-        CarBodyBuilder.Build(wish, useAsync, merges: false, (parts, container) =>
+        CarBodyBuilder.Build(wish, useAsync, merges: false, (parts, container) => Fill(wish, parts, container));
+
+    private static void Fill(BodyVisualsProviderArguments wish, CarParts parts, SceneObject container)
     {
         var (config, selection) = (wish.CarConfig, wish.TuningIndices!);
         var body = Template.Create(config.CarName + "/Base" + (wish.UseLOD ? Simple : ""), container)
@@ -48,5 +50,5 @@ public sealed class CarVisualProviderFromPrefabs : ICarVisualProvider
                     parts, container);
         if (wish.UseCombine)
             parts.Lights = new CarMeshesCombineProviderV1().CombineCarMeshes(container.Transform, container.Transform.Parent!).TexturesMaterial;
-    });
+    }
 }

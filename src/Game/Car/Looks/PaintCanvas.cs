@@ -65,8 +65,8 @@ public class PaintCanvas : Component
         canvasCamera = Place("Camera", -5).Add<Camera>(static camera =>
         {
             (camera.Orthographic, camera.HalfHeight, camera.Aspect, camera.Near, camera.Far) = (true, 0.5f, 1, 0.1f, 10);
-            (camera.Mask, camera.Clear, camera.BackColor, camera.HasEffects, camera.HasShadows, camera.Enabled) = (1 << Layers.Hidden, ClearMode.Color,
-                Color.Black, false, false, false);
+            (camera.Mask, camera.Clear, camera.BackColor) = (1 << Layers.Hidden, ClearMode.Color, Color.Black);
+            (camera.HasEffects, camera.HasShadows, camera.Enabled) = (false, false, false);
         });
         Surface("Body", 4, Vector2.Zero, 1, bodyMaterial);
         textureRender = Place("Texture", 3).Add<SpriteRenderer>();

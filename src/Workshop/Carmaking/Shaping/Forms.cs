@@ -48,7 +48,8 @@ public static class Forms
             return known[at] = patch.Add(core + normal * round, normal);
         }
 
-        float Bend(int step) => steps == 0 ? 2 * step - 1 : step <= steps ? MathF.Tan(MathF.PI / 4 * (step / (float)steps - 1))
+        float Bend(int step) => steps == 0 ? 2 * step - 1
+            : step <= steps ? MathF.Tan(MathF.PI / 4 * (step / (float)steps - 1))
             : MathF.Tan(MathF.PI / 4 * (step - steps - 1) / steps);
         int Side(int step) => step <= steps ? -1 : 1;
     }

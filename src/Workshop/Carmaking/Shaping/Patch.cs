@@ -105,8 +105,8 @@ public sealed class Patch
 
     /// <summary>Takes out triangles that look away from a direction, or from their own normals after their corners were moved.</summary>
     public void DropTurned(Vector3? from = null) => Triangles.RemoveAll(triangle =>
-        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]), from
-            ?? Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
+        Vector3.Dot(Vector3.Cross(Places[triangle.B] - Places[triangle.A], Places[triangle.C] - Places[triangle.A]),
+            from ?? Normals[triangle.A] + Normals[triangle.B] + Normals[triangle.C]) <= 0);
 
     public void Quad(int a, int b, int c, int d)
     {
