@@ -26,6 +26,14 @@ public sealed class Transform
         set => SetParent(value);
     }
 
+    /// <summary>Whether it hangs below another at any depth, or is that one.</summary>
+    public bool IsBelow(Transform above)
+    {
+        for (var at = this; at is not null; at = at.parent)
+            if (at == above) return true;
+        return false;
+    }
+
     public int ChildCount => children.Count;
 
     public Transform Child(int index) => children[index];
@@ -182,8 +190,7 @@ public sealed class Transform
     public void SetParent(Transform? value, bool keepWorld = true)
     {
         if (parent == value) return;
-        for (var above = value; above is not null; above = above.parent)
-            if (above == this) throw new InvalidOperationException($"{Object.Name} cannot hang below itself.");
+        if (value is not null && value.IsBelow(this)) throw new InvalidOperationException($"{Object.Name} cannot hang below itself.");
 
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, Scale) : default;
         var before = parent;

@@ -64,13 +64,6 @@ public static partial class Eyes
     private static bool IsCovered(Transform wanted, Vector2 place)
     {
         if (Pointers.Hit(place)?.Transform is not { } top) return false;
-        return !IsBelow(top, wanted) && !IsBelow(wanted, top);
-    }
-
-    private static bool IsBelow(Transform? at, Transform above)
-    {
-        for (; at is not null; at = at.Parent)
-            if (at == above) return true;
-        return false;
+        return !top.IsBelow(wanted) && !wanted.IsBelow(top);
     }
 }

@@ -278,18 +278,11 @@ public static class Focus
                 var (middle, half) = Bounds(view.Object.Get<Rect>()!);
                 place = Vector2.Clamp(place, middle - half * 0.98f, middle + half * 0.98f);
                 var covers = Pointers.Hit(place)?.Transform;
-                return covers is null || IsBelow(covers, view.Transform);
+                return covers is null || covers.IsBelow(view.Transform);
             }
         place = Vector2.Clamp(place, Vector2.One, new Vector2(Screen.Width - 1, Screen.Height - 1));
         var top = Pointers.Hit(place)?.Transform;
-        return top is null || IsBelow(top, control.Transform) || IsBelow(control.Transform, top);
-    }
-
-    private static bool IsBelow(Transform? at, Transform above)
-    {
-        for (; at is not null; at = at.Parent)
-            if (at == above) return true;
-        return false;
+        return top is null || top.IsBelow(control.Transform) || control.Transform.IsBelow(top);
     }
 
     private static (Vector2 Middle, Vector2 Half) Bounds(Control control) => Bounds(control.Rect);

@@ -92,15 +92,8 @@ internal static class CarBodyBuilder
     private static void Limit(SceneObject root, SceneObject? effects)
     {
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
-            if (effects is null || !IsBelow(renderer.Transform, effects.Transform))
+            if (effects is null || !renderer.Transform.IsBelow(effects.Transform))
                 renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom, null)];
-
-        static bool IsBelow(Transform thing, Transform above)
-        {
-            for (var at = thing; at is not null; at = at.Parent)
-                if (at == above) return true;
-            return false;
-        }
     }
 
     /// <summary>What every body has beside its parts. Answers its effects.</summary>
