@@ -127,7 +127,7 @@ internal sealed class AccessoryPictures(int number, float shape, int count, Acti
             case 3:
                 for (var i = 0; i < 3; i++)
                 {
-                    using var star = CareerPictures.Star(new SKPoint(width / 2, height * (0.2f + 0.3f * i)), width * 0.3f, width * 0.13f);
+                    using var star = Star(new SKPoint(width / 2, height * (0.2f + 0.3f * i)), width * 0.3f, width * 0.13f);
                     canvas.DrawPath(star, i == 1 ? other : one);
                 }
                 break;

@@ -80,16 +80,4 @@ internal static class CareerPictures
             canvas.DrawLine(80 + sin * 70, 80 - cos * 70, 80 + sin * 75, 80 - cos * 75, ring);
         }
     }
-
-    public static SKPath Star(SKPoint middle, float outer, float inner, int points = 5)
-    {
-        var star = new SKPath();
-        star.AddPoly([.. Enumerable.Range(0, points * 2).Select(i =>
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.PI / points);
-            var radius = i % 2 == 0 ? outer : inner;
-            return new SKPoint(middle.X + sin * radius, middle.Y - cos * radius);
-        })]);
-        return star;
-    }
 }

@@ -28,4 +28,17 @@ internal static class Drawing
 
     public static SKPaint Fade(SKPoint from, SKPoint to, params Color[] colors) =>
         new() { IsAntialias = true, Shader = SKShader.CreateLinearGradient(from, to, [.. colors.Select(Paint)], SKShaderTileMode.Clamp) };
+
+    /// <summary>A star of five points, one of them up.</summary>
+    public static SKPath Star(SKPoint middle, float outer, float inner)
+    {
+        var star = new SKPath();
+        star.AddPoly([.. Enumerable.Range(0, 10).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 5);
+            var radius = i % 2 == 0 ? outer : inner;
+            return new SKPoint(middle.X + sin * radius, middle.Y - cos * radius);
+        })]);
+        return star;
+    }
 }

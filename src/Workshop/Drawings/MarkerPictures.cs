@@ -118,7 +118,7 @@ internal static class MarkerPictures
     {
         using var violet = Fade(new(30, 10), new(100, 116), Color.White, Theme.Premium, Theme.Premium * 0.65f);
         (violet.Style, violet.StrokeWidth, violet.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 10, SKStrokeJoin.Round);
-        using var star = CareerPictures.Star(new SKPoint(64, 68), 50, 24);
+        using var star = Drawing.Star(new SKPoint(64, 68), 50, 24);
         canvas.DrawPath(star, violet);
     }
 
