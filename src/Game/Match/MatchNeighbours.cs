@@ -18,13 +18,6 @@ public interface IMatchRecords
     void ClearPlayer(RoomPlayer player);
 }
 
-/// <summary>The player's first steps, told what he has reached.</summary>
-public interface ITutorial
-{
-    void OnRoomStarted();
-    void OnMapLoaded();
-}
-
 /// <summary>Counts what the end of a match is worth for the player's career.</summary>
 public interface ICareerRewards
 {

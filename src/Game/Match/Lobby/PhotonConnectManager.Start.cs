@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -89,7 +90,7 @@ public sealed partial class PhotonConnectManager
     {
         if (rpcRecieved) return;
         rpcRecieved = true;
-        Current<ITutorial>.It?.OnRoomStarted();
+        LearningController.OnRoomStarted();
         Store.Main.Set(StartPlaceKey, place);
         Client.LocalPlayer.SetProperty("startPlaceSaved", place);
         // The master's messages go out before he leaves the scene.
