@@ -1,5 +1,4 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
