@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using static Orvo.Engine.Ui.Kit;

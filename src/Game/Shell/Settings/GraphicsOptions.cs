@@ -1,5 +1,6 @@
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell.Settings;
 

@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 

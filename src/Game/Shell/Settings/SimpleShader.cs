@@ -1,3 +1,5 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Shell.Settings;
 
 /// <summary>Draws some of a scene's materials with simpler shaders for those who chose low detail. A change counts from the next scene on.</summary>
