@@ -6,7 +6,6 @@ namespace Orvo.Game.Widgets;
 /// <summary>A sign in the world that turns to the player, and hides with the other icons of the map when he wants no signs.</summary>
 public class LookAtPlayer : Component, IIconExtension
 {
-
     private AllMapIcons? icons;
 
     /// <summary>Follows the player's setting for signs.</summary>

@@ -9,7 +9,6 @@ namespace Orvo.Game.Car.Panels;
 /// <summary>The sign over the bonnet of a car whose owner shows it.</summary>
 public sealed class CongregationIconPanel : CarUIPanel, IIconExtension
 {
-
     private Group group = null!;
     private AllMapIcons? icons;
 
