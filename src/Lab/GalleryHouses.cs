@@ -35,8 +35,8 @@ internal static class GalleryHouses
             tops[floors].Put(street, "Top", front, turn);
             var shop = random.Next(shops.Length);
             shops[shop].Put(street, "Shop", front, turn);
-            Stagecraft.Put(glow.Pools, "Spill", pool, glow.Material, front + new Vector3(-side * 2.75f, 0.13f, 0), Shadows.Off)
-                .Transform.LocalAngles = new Vector3(0, turn + 180, 0);
+            Stagecraft.Put(glow.Pools, "Spill", pool, glow.Material, front + new Vector3(-side * 2.75f, 0.13f, 0),
+                Shadows.Off).Transform.LocalAngles = new Vector3(0, turn + 180, 0);
             Sign(street, Names[i * 5 % Names.Length], front + new Vector3(-side * 0.36f, 3.52f, 0), turn);
         }
     }
@@ -99,8 +99,8 @@ internal static class GalleryHouses
         {
             if (i == door) continue;
             for (var stripe = 0; stripe < 6; stripe++)
-                clay.Box(stripe % 2 == 0 ? color : "#EFE6D6",
-                    new Vector3((i - 1.5f) * 3.2f - 1.25f + stripe * 0.5f, 3.02f, 0.75f), new Vector3(0.5f, 0.04f, 1.25f), 0, 24);
+                clay.Box(stripe % 2 == 0 ? color : "#EFE6D6", new Vector3((i - 1.5f) * 3.2f - 1.25f + stripe * 0.5f, 3.02f, 0.75f),
+                    new Vector3(0.5f, 0.04f, 1.25f), 0, 24);
         }
     }
 

@@ -7,7 +7,6 @@ public partial class OrvoDatabase
 {
     public const string DefaultLanguageGroupShortName = "ENG";
 
-    private const string CountryKey = "countryID";
     private static readonly string[] CardAtlases = ["Cards/UI_1", "Cards/UI_2", "Cards/UI_3"];
     private static readonly Lazy<OrvoDatabase> Loaded = new(Read);
 
@@ -62,8 +61,7 @@ public partial class OrvoDatabase
         if (parts.Length < 4 || !Enum.TryParse<TunningType>(parts[1], out var type) || !int.TryParse(parts[2], out var group)
             || !int.TryParse(parts[3], out var item))
             return null;
-        // Ids know more groups of rims than there are lists of them.
-        if (type == TunningType.discs) group = Math.Max(0, group - 2);
+        if (type == TunningType.discs) group = TuningIds.GetDisksTuningGroup(group);
         return Array.Find(generalTuning, tuning => tuning.tunningType == type)?.groups.ElementAtOrDefault(group)?.items.ElementAtOrDefault(item);
     }
 
@@ -93,7 +91,7 @@ public partial class OrvoDatabase
     /// <summary>Whether a country shares the player's language; his own country is the stored one unless given.</summary>
     public bool IsMyLanguageGroupHasCID(int countryID, int myCountryID = -1)
     {
-        if (myCountryID == -1) myCountryID = Store.Main.GetInt(CountryKey);
+        if (myCountryID == -1) myCountryID = Store.Main.GetInt(SettingKeys.Country);
         var mine = GetLanguageGroupShortNameByCID(myCountryID);
         return allCountries.ElementAtOrDefault(countryID) is { } country
             && languageGroups.Find(group => group.groupShortName == mine)?.countries.Contains(country) == true;

@@ -3,7 +3,6 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;
@@ -132,7 +131,7 @@ public partial class SceneLoader : Component
         var settings = OrvoSettings.Instance;
         var isGarage = scene == settings.GarageSceneName;
         var from = 0f;
-        if (settings.useCarsPool && Current<ICarsPool>.It is { } pool)
+        if (settings.useCarsPool && Current<ICarsPreparation>.It is { } pool)
         {
             if (isGarage || scene == settings.rouletteSceneName)
             {

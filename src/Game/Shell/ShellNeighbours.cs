@@ -2,6 +2,18 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Shell;
 
+/// <summary>Cars of everybody in the room, made before the map opens.</summary>
+public interface ICarsPreparation
+{
+    bool IsDone { get; }
+
+    /// <summary>0 to 1.</summary>
+    float Progress { get; }
+
+    void CreatePool();
+    void ClearPool();
+}
+
 /// <summary>Games of the seasonal event.</summary>
 public interface IEventActivities
 {

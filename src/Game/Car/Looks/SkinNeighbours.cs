@@ -21,17 +21,9 @@ public interface ICarMatch
     void FitControls(CarSkin car);
 }
 
-/// <summary>The cars of everybody in a match, built before its map opens.</summary>
+/// <summary>Cars that were built before a match began.</summary>
 public interface ICarsPool
 {
-    bool IsDone { get; }
-
-    /// <summary>0 to 1.</summary>
-    float Progress { get; }
-
-    void CreatePool();
-    void ClearPool();
-
     /// <summary>The car of a player, once.</summary>
     PoolCarInstance? TryGetCarVisuals(RoomPlayer owner);
 
