@@ -1,8 +1,8 @@
-using Orvo.Game.Car.Looks;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Places;
 
 namespace Orvo.Lab;

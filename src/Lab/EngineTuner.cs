@@ -1,10 +1,10 @@
-using Orvo.Places;
 using System.Text.Json;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Places;
 using Orvo.Places.Roads;
 using static Orvo.Engine.Ui.Kit;
 

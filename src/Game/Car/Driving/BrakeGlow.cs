@@ -7,6 +7,7 @@ public sealed class BrakeGlow : Component
 
     private Light glow = null!;
 
+    public Tarvo_CarControllerV3? Car { get; set; }
     public bool IsOn { get; set; }
 
     protected override void OnWake()
@@ -18,7 +19,7 @@ public sealed class BrakeGlow : Component
 
     protected override void OnFrame()
     {
-        var isMine = Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive()?.Object == Object;
+        var isMine = Car.Alive() is { } car && Tarvo_SceneManager.Instance.activePlayerVehicle == car;
         var target = IsOn && isMine ? Strength * Math.Min(1, Sky.Current.Night * 1.6f) : 0;
         glow.Strength = Maths.MoveTowards(glow.Strength, target, Strength * 10 * Clock.FrameTime);
     }

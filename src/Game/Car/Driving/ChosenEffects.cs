@@ -15,6 +15,8 @@ public static class ChosenEffects
 
     public static EffectVolume? Volume => volume.Alive();
 
+    private static Effects Profile => (Volume ?? (volume = Create())).Profile;
+
     private static long Megabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
     /// <summary>A computer that tells no figure is not taken for a small one.</summary>
@@ -36,7 +38,7 @@ public static class ChosenEffects
             volume = null;
             return;
         }
-        var effects = (Volume ?? (volume = Create())).Profile;
+        var effects = Profile;
         effects.MotionBlur.IsOn = IsOn("motionBlur");
         effects.Bloom.IsOn = IsOn("glow");
         effects.Grading.IsOn = IsOn("contrast");
@@ -47,7 +49,7 @@ public static class ChosenEffects
     public static void TryGlow()
     {
         Quality.HasEffects = true;
-        (Volume ?? (volume = Create())).Profile.Bloom.IsOn = true;
+        Profile.Bloom.IsOn = true;
     }
 
     private static bool IsOn(string key) => Store.Main.GetInt(key) == 1;
