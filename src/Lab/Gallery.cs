@@ -1,4 +1,5 @@
 using Orvo.Engine.Input;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Places;
 
@@ -39,7 +40,7 @@ public sealed class GalleryGuide : Component
     protected override void OnStart()
     {
         var hall = GalleryHall.Place;
-        var car = Scenes.Find("Car", hidden: false)!.Transform;
+        var car = Scenes.First<StandingCar>()!.Transform;
         Still("Three quarters", new(4.4f, 1.35f, 5.2f), new(0, 0.62f, 0), 36);
         Still("Street", new(-5.6f, 2.1f, -26), new(2, 2, 30), 55);
         Still("Bonnet", new(1.5f, 1.5f, 4.2f), new(0, 0.7f, 0.6f), 45);

@@ -179,8 +179,8 @@ public static class KnownProperties
 public static class KnownCalls
 {
     /// <summary>With these the master leads a match. From anybody else they are not passed on.</summary>
-    public static readonly IReadOnlySet<string> OfMaster = new HashSet<string>(StringComparer.Ordinal) { "StartLevel", "Disconnect", "PlayersConnected",
-        "SyncGameTime" };
+    public static readonly IReadOnlySet<string> OfMaster =
+        new HashSet<string>(StringComparer.Ordinal) { "StartLevel", "Disconnect", "PlayersConnected", "SyncGameTime" };
 }
 
 /// <summary>View ids: the first ones are given to the objects of a scene, then each player has a range of his own.</summary>

@@ -42,8 +42,7 @@ public partial class PlayfabController
         if (userCars.TryGetValue(carId, out var car)) car.carInstalledCards.Remove(card.itemID);
     }
 
-    /// <summary>Buys a chest for a car model. Its cards are in the inventory and, by themselves, in <see cref="currentChestDetails"/> when this answers
-    /// true.</summary>
+    /// <summary>Buys a chest for a car model. On success its cards are in the inventory and, by themselves, in <see cref="currentChestDetails"/>.</summary>
     public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);

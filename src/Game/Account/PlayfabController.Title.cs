@@ -38,6 +38,9 @@ public partial class PlayfabController
     /// <summary>The version of the social services that this player talks to.</summary>
     public static string AzureVersionKey => moderationMode ? AzureVersion.moderationMode : AzureVersion.live;
 
+    /// <summary>Under which this computer stores the player's step of the tutorial.</summary>
+    internal static string TrainingKey => "TrainingStep_" + playfabId;
+
     /// <summary>Remembers how far the player is in his training.</summary>
     public static void UpdateTS(int step)
     {
@@ -103,8 +106,7 @@ public partial class PlayfabController
         else
         {
             demoRace = false;
-            var training = "TrainingStep_" + playfabId;
-            if (!Store.Main.Has(training)) Store.Main.Set(training, 0);
+            if (!Store.Main.Has(TrainingKey)) Store.Main.Set(TrainingKey, 0);
             UpdateTS(0);
         }
         if (data.GetValueOrDefault("wipeID") != wipeID.ToString(CultureInfo.InvariantCulture)) await WipeSpecialPoints();

@@ -19,16 +19,22 @@ public static class DrivenCar
         skin.Become(id);
         dress?.Invoke(skin);
         var config = skin.CarConfig;
-        var car = BareCar.Build(thing, CarMeasures.Of(config));
-        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
-        thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
+        var car = BuildChassis(thing, config);
         if (Tarvo_Camera.Instance is { } camera) (camera.TPSDistance, camera.TPSHeight) = (config.TPCDistance, config.TPCHeight);
-
-        car.useNOS = true;
         skin.Drive(car);
         car.Tacom.SetFactoryANOM(id);
         thing.Add<NitroSound>(nitro => nitro._carController = car);
         _ = BareCar.Start(car);
+        return car;
+    }
+
+    /// <summary>What every car of the game drives on, whoever dresses it: wheels where its model has them, a bottle of nitro, and places to look from.</summary>
+    public static Tarvo_CarControllerV3 BuildChassis(SceneObject thing, CarConfig config)
+    {
+        var car = BareCar.Build(thing, CarMeasures.Of(config));
+        car.useNOS = true;
+        thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
+        thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
         return car;
     }
 }

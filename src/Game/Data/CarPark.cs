@@ -44,8 +44,7 @@ public sealed class CarPark : PlayerState<CarPark>
 
     /// <summary>The places that the price of the next one goes by: some presents come with a place of their own.</summary>
     public int PaidCapacity => Capacity - Cars.Values.Count(static car =>
-        OrvoSettings.Instance.carPacksForShop.Find(pack => string.Equals(pack.id, car.pack, StringComparison.OrdinalIgnoreCase)) is { } pack
-            && pack.group.HasOwnPlace());
+        car.pack is { } id && OrvoSettings.Economy.Pack(id) is { } pack && pack.group.HasOwnPlace());
 
     /// <summary>Takes over the player's cars; what is known of those that he had stays until it is read afresh.</summary>
     public void Fill(IEnumerable<Character> owned)

@@ -32,20 +32,19 @@ public partial class CharacterConfig
 
     public void ForgetItem(SkinPartType place, SkinPart part) => Store.Main.Delete(KeyOf(place, part.Group, part.PartId));
 
-    /// <summary>The body's skin is always that of the face, and glass is never clearer or darker than its kind allows. Tells whether something
-    /// changed.</summary>
+    /// <summary>The body's skin is always that of the face, and glass is never clearer or darker than its kind allows.</summary>
+    /// <returns>Whether something changed.</returns>
     public bool ResetInvalidColors()
     {
         var isChanged = FollowFace();
         for (var place = 0; place < SkinParts.Count; place++)
         {
             var part = SkinParts[place];
-            var settings = OrvoDatabase.Instance.GetCharacterCustomizationItem(skinType, (SkinPartType)place, part.Group,
-                part.PartId).transparentPaintTypeSettings;
+            var item = OrvoDatabase.Instance.GetCharacterCustomizationItem(skinType, (SkinPartType)place, part.Group, part.PartId);
             var isClamped = false;
             for (var channel = 0; channel < part.TransparentColors.Count; channel++)
             {
-                if (settings.Find(known => (int)known.paintType == channel + 1) is not { hasAlpha: true } limits) continue;
+                if (item.transparentPaintTypeSettings.Find(known => (int)known.paintType == channel + 1) is not { hasAlpha: true } limits) continue;
                 var color = part.TransparentColors[channel];
                 if (color.A <= limits.MaxAlpha + Rounding && color.A >= limits.MinAlpha - Rounding) continue;
                 part.TransparentColors[channel] = color.WithAlpha(Math.Clamp(color.A, limits.MinAlpha, limits.MaxAlpha));

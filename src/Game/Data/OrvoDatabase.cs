@@ -62,8 +62,7 @@ public partial class OrvoDatabase
         if (parts.Length < 4 || !Enum.TryParse<TunningType>(parts[1], out var type) || !int.TryParse(parts[2], out var group)
             || !int.TryParse(parts[3], out var item))
             return null;
-        // Ids know more groups of rims than there are lists of them.
-        if (type == TunningType.discs) group = Math.Max(0, group - 2);
+        if (type == TunningType.discs) group = TuningIds.GetDisksTuningGroup(group);
         return Array.Find(generalTuning, tuning => tuning.tunningType == type)?.groups.ElementAtOrDefault(group)?.items.ElementAtOrDefault(item);
     }
 

@@ -26,7 +26,7 @@ public static class TuningIds
         return null;
     }
 
-    /// <summary>The same of a car pack, which names its parts by their items.</summary>
+    /// <summary>A part's number by its item, as car packs name their parts.</summary>
     public static int NumberOf(string? item) => string.IsNullOrEmpty(item) ? 0 : Number(item, fromEnd: 1);
 
     public static int GroupOf(string? item) => string.IsNullOrEmpty(item) ? 0 : Number(item, fromEnd: 2);

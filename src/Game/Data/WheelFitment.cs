@@ -11,8 +11,7 @@ public static class WheelFitment
     /// <summary>A car that came in a pack stands as it was shown there.</summary>
     public static void GetAndSaveSettingsFromPack(string car, string pack)
     {
-        if (OrvoSettings.Instance.carPacksForShop.Find(known => string.Equals(known.id, pack, StringComparison.OrdinalIgnoreCase))?.tuning is not { } tuning)
-            return;
+        if (OrvoSettings.Economy.Pack(pack)?.tuning is not { } tuning) return;
         foreach (var (mark, value) in new[]
         {
             (RearOffset, tuning.rearWheelsOffset), (RearCamber, tuning.rearWheelsCamber), (RearHeight, tuning.rearWheelsDist),

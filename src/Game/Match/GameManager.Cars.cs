@@ -3,7 +3,6 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
-using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -33,11 +32,8 @@ public sealed partial class GameManager : IDrivingMatch
     }
 
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
-    void IDrivingMatch.PrepareRespawn(Tarvo_CarControllerV3 car) { }
-    void IDrivingMatch.EndDrift(Tarvo_CarControllerV3 car) { }
-    void IDrivingMatch.SetDriftScoring(Tarvo_CarControllerV3 car, bool active) { }
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
-    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddCurrency(currency, amount, showNotification: false);
+    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddCurrency(currency, amount);
 
     void IDrivingMatch.TakePlayerCar(Tarvo_CarControllerV3 car)
     {
@@ -73,6 +69,5 @@ public sealed partial class GameManager : IDrivingMatch
         Tarvo.RegisterPlayerVehicle(car.Controller, isControllable: false);
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
-        UIObject.instance?.Follow(car);
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     private static RoomClient Client => RoomClient.Current;
 
-    /// <summary>Takes over a map on which a match is to be played; true when there is one.</summary>
+    /// <summary>Takes over a map on which a match is to be played; false when the player only wants to look around.</summary>
     public static bool Host(MatchMap map)
     {
         if (!Client.InRoom) return false;

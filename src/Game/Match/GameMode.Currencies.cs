@@ -18,12 +18,11 @@ public abstract partial class GameMode
     public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
     public int totalEP { get => earned[Currency.EP].Total; protected set => earned[Currency.EP].Total = value; }
 
-    public void AddCurrency(Currency currency, int amount, bool showNotification)
+    public void AddCurrency(Currency currency, int amount)
     {
         amount = Math.Max(amount, 0);
         earned.Add(currency, amount);
         if (currency == Currency.SL) ShowSilver();
-        if (showNotification) UIObject.instance?.NotifyEarned(currency, amount);
     }
 
     /// <summary>Silver may also shrink this way, and nobody is told.</summary>

@@ -1,9 +1,9 @@
 using Orvo.Engine.Audio;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Shell.Training;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -136,7 +136,7 @@ public abstract partial class GameMode : NetworkComponent
         Switch(data.objectsToDisable, false);
         Switch(data.objectsToEnable, true);
         UseRealtimeLights = Scenes.First<RealtimeLightsFlag>() is not null;
-        Current<ITutorial>.It?.OnMapLoaded();
+        LearningController.OnMapLoaded();
 
         void Switch(List<EnabledObjects> lists, bool on)
         {

@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -12,7 +13,8 @@ namespace Orvo.Game.Match;
 /// again.</summary>
 public sealed class MatchCarSpawner : Component
 {
-    private const string StartPlaceKey = "startPlace";
+    /// <summary>Where the player starts, as the room's master told him.</summary>
+    public const string StartPlaceKey = "startPlace";
     private const string TractionKey = "TCS_State";
 
     public static MatchCarSpawner? Instance { get; private set; }
@@ -42,7 +44,6 @@ public sealed class MatchCarSpawner : Component
         if (PlayerCarLerpCar is not { } car) return;
         on |= car.Controller.WheelTypeChoice == WheelType.FWD;
         car.View.Call(To.AllKept, "SwitchTCS", on ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
-        Hud.UIObject.instance?.ShowTraction(on);
         Store.Main.Set(TractionKey, on);
     }
 
@@ -61,8 +62,7 @@ public sealed class MatchCarSpawner : Component
         }
         if (client.Offline) client.Offline = false;
         PlayfabController.BotModeActive = false;
-        PlayfabController.sceneToLoad = OrvoSettings.Instance.GarageSceneName;
-        Scenes.Load(OrvoSettings.Instance.loadingSceneName);
+        SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }
 
     protected override void OnWake() => Instance = this;

@@ -10,9 +10,6 @@ public sealed class MatchMap : Component
 
     private NavSurface? surface;
 
-    /// <summary>Takes over a map as soon as it stands; nobody does when a player only wants to look around, and then it answers false.</summary>
-    public static Func<MatchMap, bool>? Host { get; set; } = GameManager.Host;
-
     public static MatchMap? Instance { get; private set; }
 
     /// <summary>One entry for each <see cref="Orvo.Contract.GameType"/> from race to event.</summary>

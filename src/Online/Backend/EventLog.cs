@@ -11,7 +11,7 @@ public sealed class EventLog(string? folder)
 {
     private const long LargestFile = 4 * 1024 * 1024;
 
-    private readonly Lock gate = new();
+    private static readonly Lock Gate = new();
 
     /// <param name="parameters">JSON text.</param>
     public void Report(string name, string parameters)
@@ -33,7 +33,7 @@ public sealed class EventLog(string? folder)
     {
         if (folder == null) return;
         var file = Path.Combine(folder, "events.jsonl");
-        lock (gate)
+        lock (Gate)
         {
             try
             {

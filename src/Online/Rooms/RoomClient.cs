@@ -190,11 +190,6 @@ public sealed partial class RoomClient : IDisposable
         var client = new RoomClient();
         // The others see at once that he is gone.
         App.Quitting += client.Disconnect;
-        Loop.Restarted += () =>
-        {
-            (client.Offline, client.Paused) = (false, false);
-            client.Disconnect();
-        };
         Probes.Add("room", () => client.Room?.Name);
         Probes.Add("room.state", () => client.State);
         Probes.Add("room.players", () => client.Room?.PlayerCount ?? 0);

@@ -1,7 +1,10 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
 using Orvo.Workshop.Mapmaking;
@@ -21,7 +24,8 @@ internal static class MapDrive
         FirstMoment.Do(() =>
         {
             if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
-            if (MatchMap.Host?.Invoke(map) != true) Start(map);
+            if (!GameManager.Host(map)) Start(map);
+            else if (App.Options.ContainsKey("watch")) LerpCar.InstanceLocalCar += WatchRace;
         });
     }
 
@@ -44,6 +48,14 @@ internal static class MapDrive
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
         var car = FirstDrive.Begin(start.Position, start.Rotation);
-        if (App.Options.TryGetValue("watch", out var path)) car.Object.Add<RouteDriver>().Follow(map.pathConfigs[int.Parse("0" + path)]);
+        if (App.Options.TryGetValue("watch", out var path)) Watch(car, map.pathConfigs[int.Parse("0" + path)]);
     }
+
+    private static void WatchRace()
+    {
+        LerpCar.InstanceLocalCar -= WatchRace;
+        Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
+    }
+
+    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route) => car.Object.Add<RouteDriver>().Follow(route);
 }

@@ -208,8 +208,8 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <returns>False the first time that a call cannot be kept.</returns>
     public bool Call(Member by, CallReach reach, int target, double sentAt, ReadOnlySpan<byte> body, int view)
     {
-        var marks = (by == master ? CallMarks.FromMaster : 0) | (OwnerOf(view) == by ? CallMarks.FromOwner : 0) | (reach == CallReach.AllKept ? CallMarks.Kept
-            : 0);
+        var marks = (by == master ? CallMarks.FromMaster : 0) | (OwnerOf(view) == by ? CallMarks.FromOwner : 0)
+            | (reach == CallReach.AllKept ? CallMarks.Kept : 0);
         packet.Clear().Byte((byte)RoomNotice.Call).Byte((byte)marks);
         if (reach == CallReach.AllKept) packet.UInt(++history);
         packet.Int(by.Number).Double(sentAt).Raw(body);

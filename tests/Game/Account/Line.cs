@@ -6,7 +6,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
-using Orvo.Online.Rooms;
 using Orvo.Server;
 
 namespace Orvo.Tests.Game.Account;
@@ -32,8 +31,9 @@ internal static class GameServer
     public static Task<Uri> Address => Started.Value.Ready;
 }
 
-/// <summary>The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's
-/// place.</summary>
+/// <summary>
+/// The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's place.
+/// </summary>
 internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 {
     public List<string> Asked { get; } = [];
@@ -70,11 +70,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
         var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket)
             : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
-        return answer is null
-            ? await base.SendAsync(request, end)
-            : new HttpResponseMessage(answer is BackendError ? HttpStatusCode.Conflict
-                : HttpStatusCode.OK)
-            { Content = new StringContent(ContractJson.Write(answer)) };
+        if (answer is null) return await base.SendAsync(request, end);
+        var status = answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK;
+        return new HttpResponseMessage(status) { Content = new StringContent(ContractJson.Write(answer)) };
     }
 }
 
@@ -84,18 +82,12 @@ public abstract class SignInWorld : World
     private protected Line backend = null!;
     private protected readonly Screen screen = new();
 
-    protected SignInWorld()
-    {
-        // The client for rooms outlives each world, and others may have played alone with it.
-        (RoomClient.Current.Offline, RoomClient.Current.Paused) = (false, false);
-        Start();
-    }
+    protected SignInWorld() => Start();
 
     protected PlayfabController Client { get; private set; } = null!;
 
     public override void Dispose()
     {
-        RoomClient.Current.Dispose();
         base.Dispose();
         OnlineServices.Backend = null!;
     }
@@ -133,8 +125,6 @@ public abstract class SignInWorld : World
     {
         Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
-        // The last game may have left it in a room, or at another server.
-        RoomClient.Current.Dispose();
         OnlineServices.Address = GameServer.Address;
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
         Current<IStartScreen>.It = screen;

@@ -81,8 +81,10 @@ public sealed class ReportTests : SignInWorld
         Current<IAdverts>.It = adverts;
         var passes = Passes.Now;
         passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 9).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
-        foreach (var (experience, seconds, paid, shown) in new[] { (30, 400, false, 0), (40, 0, true, 0), (40, 0, false, 1), (40, 200, false, 1),
-            (40, 101, false, 2) })
+        foreach (var (experience, seconds, paid, shown) in new[]
+        {
+            (30, 400, false, 0), (40, 0, true, 0), (40, 0, false, 1), (40, 200, false, 1), (40, 101, false, 2),
+        })
         {
             passes.Career = new Career { totalExperience = experience };
             Client.HasTempNoADSItem = paid;

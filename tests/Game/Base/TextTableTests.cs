@@ -29,9 +29,10 @@ public partial class TextTableTests
     [Fact]
     public void Translations_keep_placeholders_and_icons()
     {
-        var uneven = Rows.Where(row => row.Skip(1).Select(text => string.Join(' ', Marks().Matches(text).Select(mark => mark.Value).Order())).Distinct()
-            .Count() > 1);
+        var uneven = Rows.Where(row => row.Skip(1).Select(MarksOf).Distinct().Count() > 1);
         Assert.Empty(uneven.Select(row => row[0]));
+
+        static string MarksOf(string text) => string.Join(' ', Marks().Matches(text).Select(mark => mark.Value).Order());
     }
 
     [Fact]

@@ -22,9 +22,6 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public List<string> Told { get; } = [];
 
     public bool IsDriver(Tarvo_CarControllerV3 car) => true;
-    public void PrepareRespawn(Tarvo_CarControllerV3 car) { }
-    public void EndDrift(Tarvo_CarControllerV3 car) { }
-    public void SetDriftScoring(Tarvo_CarControllerV3 car, bool active) { }
     public void TakePlayerCar(Tarvo_CarControllerV3 car) => Told.Add("car");
     public void AddBonus(Currency currency, int amount) => Told.Add($"{amount} {currency}");
     public void EndFreeRoam() => Told.Add("end");

@@ -16,12 +16,6 @@ public sealed class WearTests : TestTrack
 
     public WearTests() => match = new MatchStandIn();
 
-    public override void Dispose()
-    {
-        RoomClient.Current.Dispose();
-        base.Dispose();
-    }
-
     [Fact]
     public void An_engine_driven_too_hot_costs_one_card_some_of_its_condition_and_is_cool_again()
     {

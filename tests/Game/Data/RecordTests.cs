@@ -42,8 +42,8 @@ public sealed class RecordTests : World
     [Fact]
     public void Only_collection_cards_have_a_colour()
     {
-        ItemSettings collected = new CardData { itemName = "Turbine", rarity = 3, col = 2, perk = 4 },
-        plain = new CardData { itemName = "Turbine", rarity = 2, col = 2 };
+        ItemSettings collected = new CardData { itemName = "Turbine", rarity = 3, col = 2, perk = 4 };
+        ItemSettings plain = new CardData { itemName = "Turbine", rarity = 2, col = 2 };
         Assert.Equal(("2", "", CarDetailClass.Turbine, DetailPerk.BombCrownBoost, 100),
             (collected.col, plain.col, collected.typeID, collected.perk, collected.condition));
     }
@@ -76,8 +76,8 @@ public sealed class RecordTests : World
     public void Events_of_later_versions_are_passed_over(string json, SpecialEvent known)
     {
         var table = JsonMediator.DeserializeObject<EventPassTable>($$"""{"EventPass":[{"Event":{{json}},"ads":3},null,{"Event":9}]}""")!;
-        Assert.Equal(known == SpecialEvent.Unknown ? [SpecialEvent.Halloween2025]
-            : [known, SpecialEvent.Halloween2025], table.EventPass.Select(pass => pass.Event));
+        SpecialEvent[] left = known == SpecialEvent.Unknown ? [SpecialEvent.Halloween2025] : [known, SpecialEvent.Halloween2025];
+        Assert.Equal(left, table.EventPass.Select(pass => pass.Event));
         Assert.Empty(JsonMediator.DeserializeObject<EventPassTable>("{}")!.EventPass);
     }
 

@@ -74,8 +74,11 @@ public class SettingsTests : World
     {
         var settings = new OrvoSettings
         {
-            gameTypeSettings = [new GameTypeSettings { gameType = GameType.Race, maps = [Maps.Beach, Maps.SPB_Night, Maps.Tokyo] },
-                new GameTypeSettings { gameType = GameType.Hunt }],
+            gameTypeSettings =
+            [
+                new GameTypeSettings { gameType = GameType.Race, maps = [Maps.Beach, Maps.SPB_Night, Maps.Tokyo] },
+                new GameTypeSettings { gameType = GameType.Hunt },
+            ],
             eventMaps = { [Maps.Beach] = SpecialEvent.BeachParty },
             specialEventMaps = { [Maps.SPB_Night] = SpecialEvent.Halloween2025 },
         };
@@ -220,8 +223,19 @@ public class SettingsTests : World
             new() { skinPartType = part, groups = [new() { group = group, items = [.. items] }] };
         var database = new OrvoDatabase
         {
-            characterCustomizations = [new() { skin = SkinType.Male, customization = [Place(SkinPartType.Hair, SkinPartGroup.Cap, plain),
-                Place(SkinPartType.Face, SkinPartGroup.Helmet, helmet), Place(SkinPartType.FaceAccessories, SkinPartGroup.Costume, suit)] }],
+            characterCustomizations =
+            [
+                new()
+                {
+                    skin = SkinType.Male,
+                    customization =
+                    [
+                        Place(SkinPartType.Hair, SkinPartGroup.Cap, plain),
+                        Place(SkinPartType.Face, SkinPartGroup.Helmet, helmet),
+                        Place(SkinPartType.FaceAccessories, SkinPartGroup.Costume, suit),
+                    ],
+                },
+            ],
         };
         SkinPart[] worn = [new() { Group = SkinPartGroup.Cap }, new() { Group = SkinPartGroup.Helmet }, new() { Group = SkinPartGroup.Costume }];
 

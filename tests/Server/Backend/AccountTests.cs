@@ -97,8 +97,8 @@ public class AccountTests
     public void Each_network_and_challenge_stage_pays_once()
     {
         var before = Balance(Currency.SL);
-        Assert.Equal("true", ContractJson.Read<Dictionary<string,
-            string>>(bench.Run(ann, "sh/user/setSubscriptions", new { id = "Discord" }).Data)!["Discord"]);
+        var networks = ContractJson.Read<Dictionary<string, string>>(bench.Run(ann, "sh/user/setSubscriptions", new { id = "Discord" }).Data)!;
+        Assert.Equal("true", networks["Discord"]);
         Assert.False(bench.Run(ann, "sh/user/setSubscriptions", new { id = "Discord" }).Done);
         Assert.Equal(Bench.Tables.Rewards.Subscriptions["Discord"].amount, Balance(Currency.SL) - before);
 

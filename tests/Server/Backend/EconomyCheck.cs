@@ -90,8 +90,8 @@ internal sealed class EconomyCheck
 
         foreach (var season in tables.RacePass.Seasons)
         {
-            Expect(season.targetEP.Count == season.freeAwards.Count
-                && season.targetEP.Count == season.premiumAwards.Count, "race pass: each step has two awards");
+            var steps = season.targetEP.Count;
+            Expect(steps == season.freeAwards.Count && steps == season.premiumAwards.Count, "race pass: each step has two awards");
             Expect(season.targetEP.Max() <= tables.RacePass.DailyPoints * tables.RacePass.Days, "race pass: the last award is out of reach");
             Expect(season.targetEP.SequenceEqual(season.targetEP.Order()), "race pass: steps out of order");
             foreach (var award in season.freeAwards.Concat(season.premiumAwards)) Reward($"race pass {award.value}", award.type.ToString(), award.value);

@@ -200,8 +200,10 @@ public class ProgressTests
     {
         var gold = Balance(Currency.GL);
         var price = Bench.Tables.Services.Nickname;
-        foreach (var (name, fine, cost) in new[] { ("Ann_1.b", true, 0), ("Än", false, 0), ("", false, 0), ("sixteenletters16", false, 0),
-            ("Anna", true, price) })
+        foreach (var (name, fine, cost) in new[]
+        {
+            ("Ann_1.b", true, 0), ("Än", false, 0), ("", false, 0), ("sixteenletters16", false, 0), ("Anna", true, price),
+        })
         {
             Assert.Equal(fine, bench.Run(ann, "sh/user/changeUserId", new { uid = name, free = true }).Done);
             Assert.Equal(gold - cost, Balance(Currency.GL));

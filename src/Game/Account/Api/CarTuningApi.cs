@@ -6,8 +6,7 @@ namespace Orvo.Game.Account.Api;
 
 /// <summary>
 /// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. Parts are the player's items, none for the stock part; colours
-/// are
-/// six upper-case hexadecimal digits.
+/// are six upper-case hexadecimal digits.
 /// </summary>
 public sealed class CarTuningApi
 {

@@ -49,8 +49,7 @@ public sealed class UserApi
         }
     }
 
-    /// <summary>Grants each currency once, and answers with all balances. When a grant has failed its reason is told, with the balances that there
-    /// are.</summary>
+    /// <summary>Grants each currency once, and answers with all balances, also when a grant has failed: then with its reason.</summary>
     public async Task<Reply<int[]>> AddCurrencies(IEnumerable<CurrencyAmount> amounts)
     {
         var grants = await Task.WhenAll(amounts.MergeByCurrency().Select(sum => AddCurrency(sum.currency, sum.amount)));
@@ -75,8 +74,10 @@ public sealed class UserApi
 
     /// <summary>The event that runs now, or <see cref="SpecialEvent.None"/>.</summary>
     public Task<Reply<(SpecialEvent Event, DateTime End)>> GetCurrentSpecialEvent() => Run(UserScripts.GetSpecialEvent).Read(static answer =>
-        (Enum.TryParse<SpecialEvent>(answer.d, out var running) && Enum.IsDefined(running) ? running
-            : SpecialEvent.None, ContractJson.Read<DateTime>(answer.e)));
+    {
+        var isKnown = Enum.TryParse<SpecialEvent>(answer.d, out var running) && Enum.IsDefined(running);
+        return (isKnown ? running : SpecialEvent.None, ContractJson.Read<DateTime>(answer.e));
+    });
 
     public Task<Reply<DailySpinData>> GetDailySpinData() => Run(UserScripts.GetSpinData).Read<DailySpinData>();
 

@@ -41,9 +41,11 @@ public interface IDrivingMatch
     bool IsPassenger(Tarvo_CarControllerV3 car) => false;
 
     /// <summary>The player's car may respawn.</summary>
-    void PrepareRespawn(Tarvo_CarControllerV3 car);
-    void EndDrift(Tarvo_CarControllerV3 car);
-    void SetDriftScoring(Tarvo_CarControllerV3 car, bool active);
+    void PrepareRespawn(Tarvo_CarControllerV3 car) { }
+
+    // Only matches that score drifts have to know.
+    void EndDrift(Tarvo_CarControllerV3 car) { }
+    void SetDriftScoring(Tarvo_CarControllerV3 car, bool active) { }
 
     /// <summary>The player's own car is there and has its stats.</summary>
     void TakePlayerCar(Tarvo_CarControllerV3 car);

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;

@@ -1,4 +1,5 @@
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -16,15 +17,15 @@ public sealed partial class CarSkin
     /// <summary>Takes over how the garage left the wheels of a car of the player's. Nothing moves yet.</summary>
     public void SetTuningFromPrefsById(string carId)
     {
-        var (stored, config) = (Store.Main, CarConfig);
-        SelectedFrontWheelsOffset = stored.GetFloat(carId + "fdo", config.frontOffsetRange.Percentage);
-        SelectedRearWheelsOffset = stored.GetFloat(carId + "rdo", config.rearOffsetRange.Percentage);
-        SelectedFrontDist = stored.GetFloat(carId + "fsd", config.frontHeightRange.Percentage);
-        SelectedRearDist = stored.GetFloat(carId + "rsd", config.rearHeightRange.Percentage);
-        SelectedFrontCamber = stored.GetFloat(carId + "fsc", config.frontCamberRange.Percentage);
-        SelectedRearCamber = stored.GetFloat(carId + "rsc", config.rearCamberRange.Percentage);
-        SelectedSuspensionStiffness = stored.GetFloat(carId + "ss");
-        SelectedCastorAngles = stored.GetFloat(carId + "castor", config.castorAngles.Percentage);
+        var config = CarConfig;
+        SelectedFrontWheelsOffset = WheelFitment.Get(carId, WheelFitment.FrontOffset, config.frontOffsetRange.Percentage);
+        SelectedRearWheelsOffset = WheelFitment.Get(carId, WheelFitment.RearOffset, config.rearOffsetRange.Percentage);
+        SelectedFrontDist = WheelFitment.Get(carId, WheelFitment.FrontHeight, config.frontHeightRange.Percentage);
+        SelectedRearDist = WheelFitment.Get(carId, WheelFitment.RearHeight, config.rearHeightRange.Percentage);
+        SelectedFrontCamber = WheelFitment.Get(carId, WheelFitment.FrontCamber, config.frontCamberRange.Percentage);
+        SelectedRearCamber = WheelFitment.Get(carId, WheelFitment.RearCamber, config.rearCamberRange.Percentage);
+        SelectedSuspensionStiffness = WheelFitment.Get(carId, WheelFitment.Stiffness, 0);
+        SelectedCastorAngles = WheelFitment.Get(carId, WheelFitment.Castor, config.castorAngles.Percentage);
     }
 
     public void SetSuspensionOffset(float percentage, bool isFront)

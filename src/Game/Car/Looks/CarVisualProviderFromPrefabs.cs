@@ -1,5 +1,3 @@
-using Orvo.Game.Base;
-
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>Builds cars whose parts are object templates in place of data: "CAR/_Hood_/2". Their configuration tells where plates and pipes go.</summary>

@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;

@@ -41,7 +41,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     public Tarvo_CarControllerV3 Controller => controller ??= Object.Get<Tarvo_CarControllerV3>()!;
     public CarSkin Skin => field ??= Object.Get<CarSkin>()!;
-    public Tacom Tacom => field ??= Object.Get<Tacom>() ?? Object.Add<Tacom>();
+    public Tacom Tacom => Controller.Tacom;
     public CarTag CarTag => field ??= Object.Get<CarTag>()!;
     public Body Rigidbody => field ??= Object.Get<Body>()!;
     public CarVFX? CarVFX => Skin.CarVFX;
@@ -125,7 +125,6 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         if (IsMine)
         {
             game.CallPlayerReady();
-            RoomClient.Current.Paused = false;
             if (UIObject.instance is { } hud) hud.carUI = CarUI;
             InstanceLocalCar?.Invoke();
         }

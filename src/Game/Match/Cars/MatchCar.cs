@@ -1,6 +1,5 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -21,10 +20,7 @@ public static class MatchCar
         car.Transform.SetPose(place, heading);
         var view = car.Add<NetworkView>(view => view.Data = data);
         if (viewId != 0) view.Id = viewId;
-        var controller = BareCar.Build(car, CarMeasures.Of(config));
-        controller.useNOS = true;
-        car.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
-        car.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
+        var controller = DrivenCar.BuildChassis(car, config);
         car.Add<CarSkin>();
         car.Add<NitroSound>(nitro => nitro._carController = controller);
         car.Add<CarTag>();

@@ -1,9 +1,7 @@
-using Orvo.Contract;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Panels;
-using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -70,12 +68,6 @@ public sealed partial class UIObject : Component
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;
 
     public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
-
-    public void NotifyEarned(Currency currency, int amount) { }
-
-    public void ShowTraction(bool on) { }
-
-    public void Follow(LerpCar car) { }
 
     public void PlayClip(SoundClip? clip)
     {

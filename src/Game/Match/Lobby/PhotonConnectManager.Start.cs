@@ -1,8 +1,7 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -10,7 +9,6 @@ namespace Orvo.Game.Match.Lobby;
 // From the room to the road. The master decides when, and tells everybody his place.
 public sealed partial class PhotonConnectManager
 {
-    private const string StartPlaceKey = "startPlace";
     private const int LifetimeInMatch = 30_000;
     private const int UsualPlayers = 6, ManyPlayers = 10;
 
@@ -89,8 +87,8 @@ public sealed partial class PhotonConnectManager
     {
         if (rpcRecieved) return;
         rpcRecieved = true;
-        Current<ITutorial>.It?.OnRoomStarted();
-        Store.Main.Set(StartPlaceKey, place);
+        LearningController.OnRoomStarted();
+        Store.Main.Set(MatchCarSpawner.StartPlaceKey, place);
         Client.LocalPlayer.SetProperty("startPlaceSaved", place);
         // The master's messages go out before he leaves the scene.
         StartRoutine(LoadLevel(Client.LocalPlayer.IsMaster ? 0.5f : 0));

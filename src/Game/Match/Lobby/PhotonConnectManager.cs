@@ -1,5 +1,4 @@
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 

@@ -1,5 +1,5 @@
-using Orvo.Game.Match.Cars;
 using Orvo.Engine.Physics;
+using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 

@@ -1,5 +1,5 @@
-using Orvo.Game.Base;
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;

@@ -52,13 +52,12 @@ public sealed partial class LearningController : Component
 
     public static int CurrentStep => currentStepId;
 
-    private static int StoredStep => Store.Main.GetInt(StepKey, LearningStep.None);
-    private static string StepKey => "TrainingStep_" + Identity.Now.Id;
+    private static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
 
     /// <summary>Remembers a step that is reached away from the garage. It is seen there next time.</summary>
     public static void SetStepStatic(int stepId)
     {
-        Store.Main.Set(StepKey, stepId);
+        Store.Main.Set(PlayfabController.TrainingKey, stepId);
         Store.Main.Save();
         currentStepId = stepId;
     }

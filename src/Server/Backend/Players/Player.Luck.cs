@@ -55,7 +55,7 @@ internal sealed partial class Player
             amount = won.amount,
             carId = item,
             freeTimer = Shown(State.FreeSpin),
-            adsTimer = Shown(State.AdvertSpin)
+            adsTimer = Shown(State.AdvertSpin),
         };
 
         bool IsNew(CardItem entry) => entry.weight > 0 && !State.Avatar.animations.Contains(entry.id)
@@ -102,6 +102,7 @@ internal sealed partial class Player
         var table = Tables.Chests;
         var range = table.Stats[(int)rarity];
         var perks = table.Perks[(int)rarity];
+        var hasPerk = perks.Length > 0 && Random.Shared.NextSingle() < table.PerkChance[(int)rarity];
         return new Item
         {
             Id = Enum.GetNames<CarDetailClass>()[Random.Shared.Next(9)],
@@ -113,8 +114,7 @@ internal sealed partial class Player
                 O = Stat(),
                 M = Stat(),
                 Rarity = rarity,
-                Perk = perks.Length > 0 && Random.Shared.NextSingle() < table.PerkChance[(int)rarity] ? perks[Random.Shared.Next(perks.Length)]
-                    : DetailPerk.None,
+                Perk = hasPerk ? perks[Random.Shared.Next(perks.Length)] : DetailPerk.None,
                 Model = rarity == Rarity.Collectional ? null : model,
                 Collection = rarity == Rarity.Collectional ? Random.Shared.Next(table.Collections).ToString() : null,
             },

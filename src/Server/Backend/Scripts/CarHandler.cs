@@ -18,9 +18,8 @@ internal sealed class CarHandler : Handler
         Do(CarScripts.CheckPacks, TakePack);
         Table(CarScripts.GetPacks, tables => tables.Packs);
         Ask(CarScripts.GetDefaultColors, (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
-        Table(CarScripts.GetDefaultCards, tables => Sold(tables)
-            .Select(car => new DefaultCards(car.Id, Array.ConvertAll(Enum.GetNames<CarDetailClass>(), place =>
-            $"{place}^{car.Card[0]}^{car.Card[1]}^{car.Card[2]}^{car.Card[3]}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}"))));
+        Table(CarScripts.GetDefaultCards, tables => Sold(tables).Select(car => new DefaultCards(car.Id,
+            Array.ConvertAll(Enum.GetNames<CarDetailClass>(), place => $"{place}^{string.Join('^', car.Card)}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}"))));
 
         Do(CarScripts.ReduceOil, (player, level) =>
         {

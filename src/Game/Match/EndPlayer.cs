@@ -1,0 +1,12 @@
+using Orvo.Contract.Rooms;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+/// <summary>One row of a match's final table.</summary>
+/// <param name="endData">What the player's client told: time, score, whatever the mode counts.</param>
+public sealed class EndPlayer(RoomPlayer player, PropertyTable endData)
+{
+    public readonly RoomPlayer player = player;
+    public readonly PropertyTable endData = endData;
+}
