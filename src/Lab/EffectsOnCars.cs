@@ -6,8 +6,8 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Every effect that a car can have, at its best moment, neon on the ground, and what stands on roofs. --sheet FOLDER saves the pictures there and ends;
-/// --sky day makes it day, --car NAME chooses the car.
+/// Every effect that a car can have, at its best moment, neon on the ground, and what stands on roofs. --sheet FOLDER saves the pictures
+/// there and ends; --sky day makes it day, --car NAME chooses the car.
 /// </summary>
 [Scene("EffectsOnCars", Furniture.None)]
 public static class EffectsOnCars

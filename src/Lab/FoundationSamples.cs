@@ -38,8 +38,8 @@ internal static class FoundationSamples
             Text(size: Theme.Caption).Wrapped().Says("updateLogText0"),
             Text(color: Theme.Muted).Wrapped().Says("tips2"),
             Text(color: Theme.Muted).Wrapped().Says("supportProgressAnswer"),
-            Text(color: Theme.Accent, name: "pattern").And<Label,
-            UILocalizationKeys>(text => (text.Key, text.Keys) = ("{0} - {1}", ["collectionNight", "collectionWinter"]))));
+            Text(color: Theme.Accent, name: "pattern")
+                .And<Label, UILocalizationKeys>(text => (text.Key, text.Keys) = ("{0} - {1}", ["collectionNight", "collectionWinter"]))));
 
     /// <summary>Silver is short, so only what can be paid is offered.</summary>
     [Sample("Foundation.Buy")]
@@ -127,7 +127,7 @@ internal static class FoundationSamples
     {
         var answer = Text(color: Theme.Muted, name: "answer").Pin(Place.Bottom, 0, 120);
         return ConfirmationController.Make().Holds(answer).And<ConfirmationController, Once>(once => once.Does = thing => once.StartRoutine(
-            thing.Get<ConfirmationController>()!.Confrimator(prices, (price, yes) => answer.Text = yes ? $"Yes, for {price}"
-                : "No", sell, LocalizationService.Instance.GetTextByKey(key), input, needBack: false)));
+            thing.Get<ConfirmationController>()!.Confrimator(prices, (price, yes) => answer.Text = yes ? $"Yes, for {price}" : "No",
+                sell, LocalizationService.Instance.GetTextByKey(key), input, needBack: false)));
     }
 }

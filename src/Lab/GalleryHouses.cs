@@ -99,8 +99,8 @@ internal static class GalleryHouses
         {
             if (i == door) continue;
             for (var stripe = 0; stripe < 6; stripe++)
-                clay.Box(stripe % 2 == 0 ? color
-                    : "#EFE6D6", new Vector3((i - 1.5f) * 3.2f - 1.25f + stripe * 0.5f, 3.02f, 0.75f), new Vector3(0.5f, 0.04f, 1.25f), 0, 24);
+                clay.Box(stripe % 2 == 0 ? color : "#EFE6D6", new Vector3((i - 1.5f) * 3.2f - 1.25f + stripe * 0.5f, 3.02f, 0.75f),
+                    new Vector3(0.5f, 0.04f, 1.25f), 0, 24);
         }
     }
 

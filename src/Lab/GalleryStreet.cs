@@ -132,8 +132,9 @@ public static class GalleryStreet
                 .Post("#EDE7DA", new Vector3(0, 0.72f, 0), 0.42f, 0.04f, 12)
                 .Post(color, new Vector3(0, 2.1f, 0), 1.35f, 0.5f, 10, 0.03f);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                clay.Box("#B98A56", new Vector3(0.2f, 0.45f, side * 0.75f), new Vector3(0.4f, 0.04f, 0.4f)).Box("#B98A56", new Vector3(0.2f, 0.72f,
-                    side * 0.95f), new Vector3(0.38f, 0.4f, 0.04f)).Box("#33373A", new Vector3(0.2f, 0.22f, side * 0.75f), new Vector3(0.3f, 0.44f, 0.3f));
+                clay.Box("#B98A56", new Vector3(0.2f, 0.45f, side * 0.75f), new Vector3(0.4f, 0.04f, 0.4f))
+                    .Box("#B98A56", new Vector3(0.2f, 0.72f, side * 0.95f), new Vector3(0.38f, 0.4f, 0.04f))
+                    .Box("#33373A", new Vector3(0.2f, 0.22f, side * 0.75f), new Vector3(0.3f, 0.44f, 0.3f));
         })).ToArray();
         var tub = GalleryModel.Of(clay => clay.Post("#7A4F3C", Vector3.Zero, 0.3f, 0.55f, 10, 0.4f).Of("Leaves")
             .Lump("#6F8F3E", new Vector3(0, 0.85f, 0), new Vector3(0.5f, 0.45f, 0.5f), 3, 10, 0.25f)

@@ -95,7 +95,7 @@ public sealed class PanelsPhotographer : Photographer
         cars[3].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(false, 4, 10, isHunter: false);
         cars[4].CarUI.HuntUIPanelRemotePlayer.UpdatePanel(false, 0, 10, isHunter: true, 1);
         cars[5].CarUI.CongregationIconPanel.SetActive(true);
-        for (var emoji = 1; emoji < 16; emoji += 1) cars[6].CarUI.EmojiUIPanel.Enqueue(emoji);
+        for (var emoji = 1; emoji < 16; emoji++) cars[6].CarUI.EmojiUIPanel.Enqueue(emoji);
         for (var emoji = 1; emoji < 16; emoji += 2) cars[7].CarUI.EmojiUIPanel.Enqueue(emoji);
         for (var emoji = 1; emoji < 16; emoji += 3) cars[8].CarUI.EmojiUIPanel.Enqueue(emoji);
         cars[9].CarUI.GetOrCreatePanelOfType<RewardPanel>().AddReward(1250, Currency.SL, null);

@@ -99,10 +99,10 @@ internal static class WidgetSamples
         var tabs = heads.Select(head => Button("", name: head).Says(head).Object.Add<SampleTab>(tab => (tab.Head, tab.Title) = (head, title))).ToArray();
         foreach (var tab in tabs) tab.Button = tab.Object.Get<Button>()!;
         return Column(24, 48).OnPanel().Size(1320, 900).Pin(Place.Middle).Holds(
-            Row(24).Holds(title.Grow(), Sign("\uE80A", Theme.Caption, Theme.Muted), lines, Row().Holds(keyboard, pad).And<Flow,
-                GamepadButton>(hint => (hint.Default, hint.Gamepad) = (keyboard.Object, pad.Object))),
-            Row(12).Holds([.. tabs]).And<Flow, TabSwitcher>(switcher => switcher.Tabs = tabs).And<Flow,
-            Once>(static once => once.Does = static thing => thing.Get<TabSwitcher>()!.ActiveTabIndex = 0),
+            Row(24).Holds(title.Grow(), Sign("\uE80A", Theme.Caption, Theme.Muted), lines,
+                Row().Holds(keyboard, pad).And<Flow, GamepadButton>(hint => (hint.Default, hint.Gamepad) = (keyboard.Object, pad.Object))),
+            Row(12).Holds([.. tabs]).And<Flow, TabSwitcher>(switcher => switcher.Tabs = tabs)
+                .And<Flow, Once>(static once => once.Does = static thing => thing.Get<TabSwitcher>()!.ActiveTabIndex = 0),
             Area(name: "picture").Grow().And<Rect, Mask>()
                 .Holds(Picture(Assets.Load<Sprite>("UpdateLog/page0")).With(static road => road.KeepsShape = false).Fill(), grid)
                 .And<Rect, GridSwitcher>(switcher => (switcher.Grid, switcher.Toggle) = (grid.Object, lines)));
@@ -183,12 +183,12 @@ internal static class WidgetSamples
         var gift = Sign("\uE7BA", 96, Theme.Gold, "gift").Size(140, 140);
         var wave = Shape(Theme.Info, 80, "wave").Size(160, 160);
         return Row(100, 80, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
-            Area(name: "light").Size(160, 160).Holds(glow, Sign("\uE735", 90, Theme.Ink).Pin(Place.Middle)).And<Rect,
-            LightAnimationAsset>(asset => asset.Animation.Light = glow),
+            Area(name: "light").Size(160, 160).Holds(glow, Sign("\uE735", 90, Theme.Ink).Pin(Place.Middle))
+                .And<Rect, LightAnimationAsset>(asset => asset.Animation.Light = glow),
             panel.Holds(streak).And<Rect, RunningLightAnimationAsset>(asset => (asset.Animation.Light, asset.Animation.Panel) = (streak, panel)),
             gift.And<Label, ShakeAnimationAsset>(asset => (asset.Animation.Graphics, asset.Animation.ShakeCount) = (gift.Rect, 6)),
-            wave.And<Image, SkillWaveAnimation>().And<Image,
-            Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
+            wave.And<Image, SkillWaveAnimation>()
+                .And<Image, Once>(once => once.Does = static thing => thing.Get<SkillWaveAnimation>()!.Play(isOneTime: false)));
     }
 
     /// <summary>A street with something to find ahead, at the side and behind.</summary>

@@ -162,21 +162,21 @@ internal sealed class ParkedCar : Component
 
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
-        var standing = StandingCar.Build(place, id, paint);
-        standing.SwitchLampsOn();
-        AddBeams(standing.Object, id);
-        return standing.Object;
+        var car = CarSkin.Show(id, place, skin => (skin.BodyC, skin.IsMerged) = (paint, true));
+        SwitchLampsOn(car);
+        return car.Object;
     }
 
     protected override void OnStart() => StartRoutine(Arrive());
 
-    private static void AddBeams(SceneObject car, string id)
+    private static void SwitchLampsOn(CarSkin car)
     {
-        Color color = CarWorkshop.Config(id)!.HeadlightsColor;
-        foreach (var lamp in CarWorkshop.Part($"Tuning/{id}/_HL_/0")?.LightConfigs ?? [])
+        car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
+        Color color = CarWorkshop.Config(car.CarName)!.HeadlightsColor;
+        foreach (var lamp in CarWorkshop.Part($"Tuning/{car.CarName}/_HL_/0")?.LightConfigs ?? [])
         {
             if (lamp.lightType != Tarvo_Light.LightType.HeadLight) continue;
-            var light = new SceneObject("Headlight", car);
+            var light = new SceneObject("Headlight", car.Object);
             light.Transform.LocalPosition = lamp.TRS.position;
             light.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color, 24, 55, 50));
             light.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
@@ -194,7 +194,6 @@ internal sealed class ParkedCar : Component
         car.IsMerged = true;
         if (Paint is { } paint) car.BodyC = paint;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);
-        car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
-        AddBeams(car.Object, Car);
+        SwitchLampsOn(car);
     }
 }

@@ -7,8 +7,10 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places;
 
-/// <summary>What the copy of the game behind <see cref="Backstage"/> plays: it looks at the garage, makes and drives the places of --places, then makes all
-/// cars.</summary>
+/// <summary>
+/// What the copy of the game behind <see cref="Backstage"/> plays:
+/// it looks at the garage, makes and drives the places of --places, then makes all cars.
+/// </summary>
 [Scene("Rehearsal", Furniture.None)]
 public static class Rehearsal
 {

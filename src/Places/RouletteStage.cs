@@ -76,8 +76,8 @@ public static class RouletteStage
         for (var i = 0; i < parts; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / parts);
-            Put(hall, "Light", part, glow, new Vector3(sin * radius, height / 2, cos * radius), Shadows.Off).Transform.LocalAngles = new Vector3(0,
-                i * 360f / parts, 0);
+            var light = Put(hall, "Light", part, glow, new Vector3(sin * radius, height / 2, cos * radius), Shadows.Off);
+            light.Transform.LocalAngles = new Vector3(0, i * 360f / parts, 0);
         }
     }
 
@@ -88,10 +88,10 @@ public static class RouletteStage
         for (var i = 0; i < 18; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 18);
-            Put(hall, "Pillar", Shapes.Box(new Vector3(1, 7, 0.5f)), body, new Vector3(sin * 11, 3.5f, cos * 11),
-                Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 20, 0);
-            Put(hall, "Light", Shapes.Box(new Vector3(0.09f, 6.2f, 0.06f)), i % 3 == 0 ? gold
-                : violet, new Vector3(sin * 10.7f, 3.3f, cos * 10.7f), Shadows.Off).Transform.LocalAngles = new Vector3(0, i * 20, 0);
+            var pillar = Put(hall, "Pillar", Shapes.Box(new Vector3(1, 7, 0.5f)), body, new Vector3(sin * 11, 3.5f, cos * 11), Shadows.Off);
+            var light = Put(hall, "Light", Shapes.Box(new Vector3(0.09f, 6.2f, 0.06f)), i % 3 == 0 ? gold : violet, new Vector3(sin * 10.7f, 3.3f, cos * 10.7f),
+                Shadows.Off);
+            pillar.Transform.LocalAngles = light.Transform.LocalAngles = new Vector3(0, i * 20, 0);
         }
     }
 }

@@ -17,8 +17,8 @@ internal sealed class EnginesBenchmark : Benchmark
         var specs = DataFile.Read<Dictionary<string, EngineSpec>>("sounds/engines.json");
         var heard = specs.ToDictionary(car => car.Key, car => Shares.Select(share => Listen(car.Key, share)).ToArray());
 
-        var likeness = specs.ToDictionary(car => car.Key, car => Shares.Zip(heard[car.Key], (share, sound) => CycleLikeness(sound, Cycle(car.Value, share)))
-            .Average());
+        var likeness = specs.ToDictionary(car => car.Key,
+            car => Shares.Zip(heard[car.Key], (share, sound) => CycleLikeness(sound, Cycle(car.Value, share))).Average());
         var halfOrders = specs.ToDictionary(car => car.Key,
             car => Shares.Zip(heard[car.Key], (share, sound) => HalfOrders(sound, Cycle(car.Value, share), car.Value.Firing.Length)).Average());
         foreach (var car in specs.Keys)

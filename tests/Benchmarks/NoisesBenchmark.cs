@@ -14,8 +14,8 @@ internal sealed class NoisesBenchmark : Benchmark
     public override void Run(Action<string, double> print)
     {
         AllSounds.Register();
-        var engines = DataFile.Read<Dictionary<string,
-            EngineSpec>>("sounds/engines.json").Keys.Select(car => Loudest(Play($"event:/Cars/{car}/Engine", 0, 1, 50))).ToList();
+        var engines = DataFile.Read<Dictionary<string, EngineSpec>>("sounds/engines.json").Keys
+            .Select(car => Loudest(Play($"event:/Cars/{car}/Engine", 0, 1, 50))).ToList();
 
         foreach (var crash in new[] { "Light1", "Middle1", "Heavy1" })
         {

@@ -17,7 +17,7 @@ internal sealed class StartBenchmark : Benchmark
         var folder = Directory.CreateTempSubdirectory("orvo-start").FullName;
         try
         {
-            var (root, script, frames) = (Root(), Path.Combine(folder, "way.txt"), Path.Combine(folder, "frames.csv"));
+            var (root, script, frames) = (Path.GetDirectoryName(ContentFolder.Path)!, Path.Combine(folder, "way.txt"), Path.Combine(folder, "frames.csv"));
             File.WriteAllText(script, Way);
             Play(root, folder, Path.Combine(root, "tests", "Playtests", "newcomer.1.txt"));
             var (seconds, steps) = Play(root, folder, script, "--frames", frames);
@@ -57,11 +57,4 @@ internal sealed class StartBenchmark : Benchmark
     }
 
     private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
-
-    private static string Root()
-    {
-        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (File.Exists(Path.Combine(folder.FullName, "play"))) return folder.FullName;
-        throw new InvalidOperationException("The game is not around here.");
-    }
 }

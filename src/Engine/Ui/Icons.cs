@@ -12,6 +12,7 @@ public static class Icon
     public const string Edit = "\uE70F", Copy = "\uE8C8", Paste = "\uE77F", Trash = "\uE74D", Undo = "\uE7A7", Redo = "\uE7A6", Refresh = "\uE72C";
     public const string Share = "\uE72D", Link = "\uE71B", Save = "\uE74E", Exit = "\uF3B1", Power = "\uE7E8", Play = "\uE768", Pause = "\uE769";
     public const string FullScreen = "\uE740", Turn = "\uE7AD", Move = "\uE7C2", Show = "\uE890", Hide = "\uED1A", Grid = "\uE80A", List = "\uE8FD";
+    public const string TipUp = "\uEDDB", TipDown = "\uEDDC", Tap = "\uE815";
 
     // The garage and the road.
     public const string Car = "\uE804", CarSide = "\uE811", Crash = "\uE81F", Wrench = "\uE90F", Tools = "\uEC7A", Brush = "\uE771", Color = "\uE790";
@@ -26,6 +27,7 @@ public static class Icon
     public const string Settings = "\uE713", Info = "\uE946", Help = "\uE897", Warning = "\uE7BA", Lock = "\uE72E", Unlock = "\uE785", Home = "\uE80F";
     public const string Clock = "\uE823", Timer = "\uE916", Calendar = "\uE787", Chart = "\uE9D2", Globe = "\uE774", Pin = "\uE718", New = "\uE794";
     public const string Sound = "\uE767", Mute = "\uE74F", Music = "\uE8D6", Camera = "\uE722", Video = "\uE714", Picture = "\uE91B", Gamepad = "\uE7FC";
+    public const string Coffee = "\uEC32";
     public const string PadA = "\uF093", PadB = "\uF094", PadY = "\uF095", PadX = "\uF096";
 }
 

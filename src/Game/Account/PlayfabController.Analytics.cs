@@ -7,7 +7,9 @@ namespace Orvo.Game.Account;
 // What players do, for the makers of the game: lines in a file of this computer, unless the player has refused them.
 public partial class PlayfabController
 {
-    private const string ConsentKey = "GDPR";
+    /// <summary>Under which it is stored whether the player allows it.</summary>
+    internal const string ConsentKey = "GDPR";
+
     private const int FirstLevelWithAdverts = 4;
 
     private static bool MayReport => Store.Main.GetBool(ConsentKey, fallback: true);

@@ -107,9 +107,3 @@ public interface ICareer
     /// <summary>Credits experience; the level may change.</summary>
     void AccrualOfBonuses(float value);
 }
-
-/// <summary>The connection to the room service.</summary>
-public interface IRoomConnection
-{
-    void Disconnect();
-}

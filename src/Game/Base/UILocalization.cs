@@ -70,10 +70,11 @@ public class TemplateNameSetter : Component
 
 public static class Localized
 {
-    /// <summary>Gives a label or a button the text of a key, in every language: <c>Button("").Says("yes")</c>.</summary>
+    /// <summary>Gives a label, a button or a switch the text of a key, in every language: <c>Button("").Says("yes")</c>.</summary>
     public static T Says<T>(this T widget, string key) where T : Component
     {
-        var label = widget as Label ?? (widget as Button)?.Label ?? throw new ArgumentException($"{widget.GetType().Name} has no text.", nameof(widget));
+        var label = widget as Label ?? (widget as Button)?.Label ?? (widget as Toggle)?.Object.FirstInChildren<Label>(hidden: true)
+            ?? throw new ArgumentException($"{widget.GetType().Name} has no text.", nameof(widget));
         label.Object.Add<UILocalization>(text => text.Key = key);
         return widget;
     }

@@ -7,7 +7,6 @@ public partial class OrvoDatabase
 {
     public const string DefaultLanguageGroupShortName = "ENG";
 
-    private const string CountryKey = "countryID";
     private static readonly string[] CardAtlases = ["Cards/UI_1", "Cards/UI_2", "Cards/UI_3"];
     private static readonly Lazy<OrvoDatabase> Loaded = new(Read);
 
@@ -92,7 +91,7 @@ public partial class OrvoDatabase
     /// <summary>Whether a country shares the player's language; his own country is the stored one unless given.</summary>
     public bool IsMyLanguageGroupHasCID(int countryID, int myCountryID = -1)
     {
-        if (myCountryID == -1) myCountryID = Store.Main.GetInt(CountryKey);
+        if (myCountryID == -1) myCountryID = Store.Main.GetInt(SettingKeys.Country);
         var mine = GetLanguageGroupShortNameByCID(myCountryID);
         return allCountries.ElementAtOrDefault(countryID) is { } country
             && languageGroups.Find(group => group.groupShortName == mine)?.countries.Contains(country) == true;

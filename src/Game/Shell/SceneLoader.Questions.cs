@@ -1,6 +1,8 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using static Orvo.Engine.Ui.Kit;
 
@@ -9,10 +11,8 @@ namespace Orvo.Game.Shell;
 // What a newcomer is asked before he is signed in: his language, the rules, what may be noted. Whoever has answered is not asked again.
 public partial class SceneLoader
 {
-    private const string LanguageKey = "langNew";
     private const string LanguageIsNewKey = "langSetThisSession";
     private const string RulesKey = "EULA";
-    private const string ConsentKey = "GDPR";
 
     private Component eula = null!;
     private Component gdpr = null!;
@@ -36,7 +36,7 @@ public partial class SceneLoader
     public void SetGDPR(bool answer)
     {
         Report("ShowGDPRResponse", answer);
-        Store.Main.Set(ConsentKey, answer);
+        Store.Main.Set(PlayfabController.ConsentKey, answer);
         Store.Main.Save();
     }
 
@@ -44,39 +44,33 @@ public partial class SceneLoader
 
     private static void Report(string what, object? value) => PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, what, value);
 
-    private static void ChooseLanguage(int language)
-    {
-        Store.Main.Set(LanguageKey, language);
-        LocalizationService.Instance.Localization = LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)![language];
-    }
-
     private IEnumerator AskNewcomer()
     {
-        if (!Store.Main.Has(LanguageKey))
+        if (!Store.Main.Has(SettingKeys.Language))
         {
             Store.Main.Set(LanguageIsNewKey, true);
             var known = LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!;
             var own = Array.FindIndex(known, static language => language.Contains(App.Language));
-            ChooseLanguage(own >= 0 ? own : Array.IndexOf(known, LocalizationService.DefaultLocalizationName));
+            SettingsScreen.SetLanguage(own >= 0 ? own : Array.IndexOf(known, LocalizationService.DefaultLocalizationName));
         }
         if (!Store.Main.Has(RulesKey))
         {
             Report("ShowEULA", null);
-            languages.SetSilently(Store.Main.GetInt(LanguageKey));
+            languages.SetSilently(Store.Main.GetInt(SettingKeys.Language));
             eula.Object.Active = true;
             while (!Store.Main.Has(RulesKey)) yield return null;
             eula.Object.Active = false;
         }
-        if (Store.Main.Has(ConsentKey)) yield break;
+        if (Store.Main.Has(PlayfabController.ConsentKey)) yield break;
         gdpr.Object.Active = true;
-        while (!Store.Main.Has(ConsentKey)) yield return null;
+        while (!Store.Main.Has(PlayfabController.ConsentKey)) yield return null;
         gdpr.Object.Active = false;
     }
 
     // The languages call themselves by their own names, so that everybody finds his.
     private Component Welcome() => Question("eula", Icon.Globe, "welcomeTitle",
-        languages = Row(name: "languages").OneOf(ChooseLanguage).Holds(
-            [.. LocalizationService.Instance.GetValuesByKey("LANG")!.Select(static name => Choice(name).Share())]),
+        languages = Row(name: "languages").OneOf(SettingsScreen.SetLanguage).Holds(
+            [.. SettingsScreen.LanguageNames.Select(static name => Choice(name).Share())]),
         Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("eulaText"),
         Area(0, 8),
         Row(20).Holds(

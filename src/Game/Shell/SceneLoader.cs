@@ -131,7 +131,7 @@ public partial class SceneLoader : Component
         var settings = OrvoSettings.Instance;
         var isGarage = scene == settings.GarageSceneName;
         var from = 0f;
-        if (settings.useCarsPool && Current<ICarsPool>.It is { } pool)
+        if (settings.useCarsPool && Current<ICarsPreparation>.It is { } pool)
         {
             if (isGarage || scene == settings.rouletteSceneName)
             {

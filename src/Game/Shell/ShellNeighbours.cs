@@ -3,7 +3,7 @@ using Orvo.Contract;
 namespace Orvo.Game.Shell;
 
 /// <summary>Cars of everybody in the room, made before the map opens.</summary>
-public interface ICarsPool
+public interface ICarsPreparation
 {
     bool IsDone { get; }
 

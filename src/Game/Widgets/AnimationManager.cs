@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Widgets;
 
@@ -98,7 +99,7 @@ public partial class AnimationManager : Component, IAnimationService
         if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false })
         {
             ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
-            Current<IRoomConnection>.It?.Disconnect();
+            RoomClient.Current.Disconnect();
             Log.Info("The sign-in was lost; the room is left.");
         }
         screens = Current<IGarageScreens>.It;

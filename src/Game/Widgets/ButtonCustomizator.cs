@@ -53,8 +53,8 @@ public class ButtonCustomizator : Component, IDraggable
     }
 
     public void SaveProperties(bool defaultProperties) =>
-        ButtonLayout.Write(Type, Customizes, defaultProperties, Customizes == CustomizeType.Position ? ObjectToCustomize.LocalPosition
-            : ObjectToCustomize.LocalScale);
+        ButtonLayout.Write(Type, Customizes, defaultProperties,
+            Customizes == CustomizeType.Position ? ObjectToCustomize.LocalPosition : ObjectToCustomize.LocalScale);
 
     public void ResetProperties() => LoadProperties(true);
 

@@ -42,10 +42,11 @@ public sealed class CareerRank : Component
     public void SetTextColor(int level) => LevelText.Color = level switch
     {
         Last => Theme.Gold,
-        >= 90 and < Last => _textColors[1],
-        >= 80 and < 90 => _textColors[2],
-        >= 70 and < 80 => _textColors[1],
-        >= FirstNumber and < 70 => _textColors[0],
+        > Last => Color.Clear,
+        >= 90 => _textColors[1],
+        >= 80 => _textColors[2],
+        >= 70 => _textColors[1],
+        >= FirstNumber => _textColors[0],
         _ => Color.Clear,
     };
 }

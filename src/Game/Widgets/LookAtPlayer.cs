@@ -1,12 +1,11 @@
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Widgets;
 
 /// <summary>A sign in the world that turns to the player, and hides with the other icons of the map when he wants no signs.</summary>
 public class LookAtPlayer : Component, IIconExtension
 {
-    private const string VisibilityKey = "visibilityUIChallenge";
-
     private AllMapIcons? icons;
 
     /// <summary>Follows the player's setting for signs.</summary>
@@ -30,7 +29,7 @@ public class LookAtPlayer : Component, IIconExtension
         if (!VisibilitySettingDepends || Current<AllMapIcons>.It is not { } registry) return;
         icons = registry;
         icons.AddIcon(this);
-        SetAlpha(Store.Main.GetFloat(VisibilityKey, 1));
+        SetAlpha(Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1));
     }
 
     protected override void OnFrame()

@@ -11,8 +11,8 @@ internal sealed class GarageCar : Component
     private const float Seconds = 0.9f;
 
     private readonly List<(Transform Wheel, Quaternion Stand)> wheels = [];
-    private readonly List<Material> lamps = [];
-    private readonly List<CarSkin> copies = [];
+    private CarSkin[] painted = [];
+    private Material lamps = null!;
     private Color paint;
     private Transform shell = null!;
     private float radius = 0.33f;
@@ -50,7 +50,7 @@ internal sealed class GarageCar : Component
         Tween.Run(0.45f, t =>
         {
             paint = Color.Lerp(old, color, t);
-            foreach (var car in copies)
+            foreach (var car in painted)
             {
                 car.BodyC = paint;
                 car.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
@@ -66,10 +66,7 @@ internal sealed class GarageCar : Component
         foreach (var (wheel, stand) in wheels) wheel.LocalRotation = turn * stand;
     }
 
-    private void Shine(float strength)
-    {
-        foreach (var lamp in lamps) lamp.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
-    }
+    private void Shine(float strength) => lamps.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
 
     private void Make(string id, Color? chosen)
     {
@@ -78,20 +75,18 @@ internal sealed class GarageCar : Component
         shell = full.Visuals!.Transform;
         foreach (var wheel in full.Wheels) wheels.Add((wheel, wheel.LocalRotation));
         radius = full.Wheels[0].LocalPosition.Y;
-        lamps.Add(full.Lamps!);
+        lamps = full.Lamps!;
         // A simple copy throws the shadow; on the car itself the light falls freely.
         Show(full, Shadows.Off, CarShade.Layer);
         Shine(0.16f);
         Show(Add(isSimple: true), Shadows.Only, CarShade.Layer);
-        Show(Add(isSimple: true), Shadows.Off, GarageHall.MirrorLayer);
+        var mirrored = Add(isSimple: true);
+        Show(mirrored, Shadows.Off, GarageHall.MirrorLayer);
+        painted = [full, mirrored];
         CarShade.Lay(Object, full.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GarageHall.MirrorLayer));
 
-        CarSkin Add(bool isSimple)
-        {
-            var car = CarSkin.Show(id, Object, skin => (skin.BodyC, skin.IsSimple, skin.HasShade) = (chosen ?? skin.BodyC, isSimple, false));
-            copies.Add(car);
-            return car;
-        }
+        CarSkin Add(bool isSimple) =>
+            CarSkin.Show(id, Object, skin => (skin.BodyC, skin.IsSimple, skin.HasShade) = (chosen ?? skin.BodyC, isSimple, false));
 
         static void Show(CarSkin car, Shadows shadows, int layer)
         {

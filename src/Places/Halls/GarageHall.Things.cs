@@ -46,8 +46,9 @@ internal static partial class GarageHall
         foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)[(-5.5f, Accent), (-5.3f, Color.Hex("#E9B724")), (-5.08f, Color.Hex("#35789E"))])
             Round(hall, new Vector3(x, 1.08f, Wall - 0.3f), 0.08f, 0.24f, color);
         Round(hall, new Vector3(-4.95f, 1.01f, Wall - 0.65f), 0.045f, 0.1f, Color.White);
-        for (var i = 0; i < 4; i++) Box(hall, new Vector3(-6.1f + i * 0.95f, 0.5f, Wall - 0.4f), new Vector3(0.7f, 0.32f + i % 2 * 0.08f, 0.5f), i % 2 == 0
-            ? Color.Hex("#4D5966") : Color.Hex("#9A7A55"));
+        for (var i = 0; i < 4; i++)
+            Box(hall, new Vector3(-6.1f + i * 0.95f, 0.5f, Wall - 0.4f), new Vector3(0.7f, 0.32f + i % 2 * 0.08f, 0.5f),
+                Color.Hex(i % 2 == 0 ? "#4D5966" : "#9A7A55"));
         // The radio: two speakers, a lit dial, an aerial.
         var radio = new Vector3(-4.2f, 1.12f, Wall - 0.45f);
         Box(hall, radio, new Vector3(0.62f, 0.3f, 0.2f), Color.Hex("#D8CDB4"));
@@ -103,8 +104,8 @@ internal static partial class GarageHall
         for (var i = 0; i < 10; i++)
         {
             var (x, y, z) = (HalfWidth - 0.36f, 1.66f + i % 2 * 0.95f, -3.3f + i / 2 * 0.95f);
-            Wheel(hall, new Vector3(x, y, z), Quaternion.Identity, $"rims/Common/Rim_{1 + i * 3 % rims:00}", i % 3 == 0 ? Accent : i % 3 == 1
-                ? Color.Hex("#C8D3E0") : Color.Hex("#5A626C"), 1.25f);
+            var color = i % 3 == 0 ? Accent : Color.Hex(i % 3 == 1 ? "#C8D3E0" : "#5A626C");
+            Wheel(hall, new Vector3(x, y, z), Quaternion.Identity, $"rims/Common/Rim_{1 + i * 3 % rims:00}", color, 1.25f);
         }
         foreach (var y in (ReadOnlySpan<float>)[1.32f, 2.27f]) Box(hall, new Vector3(HalfWidth - 0.3f, y, -1.4f), new Vector3(0.3f, 0.04f, 5), Steel);
     }
@@ -192,8 +193,9 @@ internal static partial class GarageHall
         for (var i = 0; i < 13; i++) Box(hall, new Vector3(0, 0.18f + i * 0.28f, Wall + 0.06f), new Vector3(4.8f, 0.25f, 0.06f), Color.Hex("#7C8894"));
         Box(hall, new Vector3(0, 0.12f, Wall + 0.11f), new Vector3(4.8f, 0.12f, 0.08f), Accent);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            for (var i = 0; i < 6; i++) Box(hall, new Vector3(side * 2.68f, 0.15f + i * 0.3f, Wall + 0.06f), new Vector3(0.18f, 0.3f, 0.06f), i % 2 == 0
-                ? Color.Hex("#E9B724") : Color.Hex("#16181B"));
+            for (var i = 0; i < 6; i++)
+                Box(hall, new Vector3(side * 2.68f, 0.15f + i * 0.3f, Wall + 0.06f), new Vector3(0.18f, 0.3f, 0.06f),
+                    Color.Hex(i % 2 == 0 ? "#E9B724" : "#16181B"));
         Box(hall, new Vector3(0, 4.05f, Wall + 0.2f), new Vector3(1.4f, 0.05f, 0.12f), Color.White, Tubes);
         // A way for people, a hose on its reel, cones, and a fire extinguisher where the rules want it.
         Box(hall, new Vector3(-4.6f, 1.1f, Wall), new Vector3(1.1f, 2.2f, 0.08f), Color.Hex("#3F6B5C"));

@@ -1,5 +1,5 @@
-using Orvo.Game.Car.Looks;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Places.Halls;

@@ -1,7 +1,9 @@
 namespace Orvo.Places.Roads;
 
-/// <summary>Shows the whole map to the graphics card once, before anybody drives: what is first drawn in a corner taken at speed makes the game
-/// stumble.</summary>
+/// <summary>
+/// Shows the whole map to the graphics card once, before anybody drives:
+/// what is first drawn in a corner taken at speed makes the game stumble.
+/// </summary>
 internal sealed class FirstLook : Component
 {
     private const int Width = 96;

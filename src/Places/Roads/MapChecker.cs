@@ -116,7 +116,8 @@ public static class MapChecker
             if (races is not null && i < races.pathConfigDatas.Count && races.pathConfigDatas[i].lapCount != route.lapCount)
                 yield return $"route {i}: {route.lapCount} laps, but the settings say {races.pathConfigDatas[i].lapCount}";
             var grid = route.spawnPointsParent.Children;
-            if (grid.Count < GridPlaces || grid.Any(place => place.Children.Count > 0)) yield return $"route {i}: the grid has {grid.Count} places, or they hold others";
+            if (grid.Count < GridPlaces || grid.Any(place => place.Children.Count > 0))
+                yield return $"route {i}: the grid has {grid.Count} places, or they hold others";
             foreach (var problem in Places($"grid of route {i}", grid)) yield return problem;
             var start = (left[0] + right[0]) / 2;
             foreach (var place in grid)
@@ -132,7 +133,8 @@ public static class MapChecker
             {
                 // Whoever follows the borders looks at ten points at a time.
                 var step = Vector3.Distance((left[j] + right[j]) / 2, (left[j - 1] + right[j - 1]) / 2);
-                if (step is > LongestBorderStep or < ShortestBorderStep) yield return $"route {i}: point {j} of the borders lies {step:0.0} m behind the one before";
+                if (step is > LongestBorderStep or < ShortestBorderStep)
+                    yield return $"route {i}: point {j} of the borders lies {step:0.0} m behind the one before";
             }
         }
     }
@@ -157,11 +159,13 @@ public static class MapChecker
             if (type == GameType.Drift && map.pathConfigs.Count > 0)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
-                if (spots.Count == 0 || spots.Any(spot => spot?.variations[0].booster is not (
-                    Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2))) yield return "Drift: a drift point is none";
+                if (spots.Count == 0
+                    || spots.Any(spot => spot?.variations[0].booster is not (Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2)))
+                    yield return "Drift: a drift point is none";
             }
-            if (type is GameType.Crown or GameType.Bomb or GameType.Hunt && (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null
-                || data.gearsSpawnPoint is null)) yield return $"{type}: its places are missing";
+            if (type is GameType.Crown or GameType.Bomb or GameType.Hunt
+                && (data.crownSpawnsParent is null || data.bombardmentSpawnsParent is null || data.gearsSpawnPoint is null))
+                yield return $"{type}: its places are missing";
         }
     }
 
@@ -245,8 +249,8 @@ public static class MapChecker
             const float Above = 2.7f, Gate = 1.2f;
             for (var side = 0; side < 4; side++)
             {
-                var beside = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, side * 90, 0)) * (box.Size / 2 + new Vector3(0.25f)) - Vector3.UnitY
-                    * (box.Size.Y / 2 - Above);
+                var beside = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, side * 90, 0)) * (box.Size / 2 + new Vector3(0.25f))
+                    - Vector3.UnitY * (box.Size.Y / 2 - Above);
                 if (PhysicsWorld.Ray(box.Center + Vector3.Transform(beside, Maths.FromAngles(0, box.Turn, 0)), -Vector3.UnitY, Above + Gate, out var hit)
                     && hit.Distance > Above + 0.15f) return true;
             }
@@ -260,10 +264,15 @@ public static class MapChecker
         const float Near = 25;
         var net = new RoadNet(MapWorkshop.Design(name.ToString()).Roads);
         foreach (var section in net.Sections.Where(section => !section.IsRing))
-            foreach (var end in new[] { section.StartsFree ? section.Spots[0].Place : (Vector3?)null, section.EndsFree ? section.Spots[^1].Place
-                : null }.OfType<Vector3>())
+            foreach (var end in FreeEnds(section))
                 if (net.Sections.Find(other => other.Road != section.Road && other.Spots.Any(spot => Vector3.Distance(spot.Place, end) < Near)) is { } missed)
                     yield return $"{section.Road.Design.Name} ends at {end:0}, just before {missed.Road.Design.Name}";
+
+        static IEnumerable<Vector3> FreeEnds(RoadSection section)
+        {
+            if (section.StartsFree) yield return section.Spots[0].Place;
+            if (section.EndsFree) yield return section.Spots[^1].Place;
+        }
     }
 
     /// <summary>Everything that was set up stands on something.</summary>

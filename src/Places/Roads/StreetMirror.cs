@@ -3,8 +3,10 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Lets the street pass over paint and glass: what stands around the player's car is pictured as it drives. Simple pictures reflect the sky
-/// alone.</summary>
+/// <summary>
+/// Lets the street pass over paint and glass: what stands around the player's car is pictured as it drives.
+/// Simple pictures reflect the sky alone.
+/// </summary>
 internal sealed class StreetMirror : Component
 {
     private const float AboveRoad = 1.3f;

@@ -1,6 +1,6 @@
-using Orvo.Game.Car.Looks;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Workshop.Carmaking;
 

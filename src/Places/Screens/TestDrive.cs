@@ -8,8 +8,8 @@ using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
-using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Drawings;
+using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Screens;
 

@@ -24,7 +24,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         height += Hill(place);
         // A steep bank ends the city where one sees it; woods and hills follow.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
-        height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0) + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
+        height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0)
+            + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + Noise.Layers(place * 0.004f, 3, Seed + 5));
         foreach (var area in Numbers.Areas)
         {
             if (area.Kind != "water") continue;

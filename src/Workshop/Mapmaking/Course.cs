@@ -1,7 +1,9 @@
 namespace Orvo.Workshop.Mapmaking;
 
-/// <summary>A way along the roads, cut every few metres, from its line to its end. A little road before the line belongs to it, for the grid, and behind its
-/// end, to brake.</summary>
+/// <summary>
+/// A way along the roads, cut every few metres, from its line to its end.
+/// A little road before the line belongs to it, for the grid, and behind its end, to brake.
+/// </summary>
 internal sealed class Course
 {
     private readonly List<Spot> spots;

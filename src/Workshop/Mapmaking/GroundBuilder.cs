@@ -131,11 +131,10 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
 
     private IEnumerable<Vector3> Wild()
     {
-        var side = MathF.Ceiling((design.Reach + Beyond) / Largest);
-        var roots = from x in Enumerable.Range((int)-side, (int)side * 2)
-                    from z in Enumerable.Range((int)-side, (int)side * 2)
-                    select new Vector2(x, z)
-            * Largest;
+        var side = (int)MathF.Ceiling((design.Reach + Beyond) / Largest);
+        var roots = from x in Enumerable.Range(-side, side * 2)
+                    from z in Enumerable.Range(-side, side * 2)
+                    select new Vector2(x, z) * Largest;
         var found = roots.AsParallel().AsOrdered().SelectMany(corner =>
         {
             var points = new HashSet<Vector2>();
@@ -154,8 +153,9 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var middle = corner + new Vector2(size / 2);
         var away = Math.Max(0, land.DistanceToRoad(middle) - size * 0.7f);
         var outside = Math.Max(MathF.Abs(middle.X), MathF.Abs(middle.Y)) > design.Reach + 80;
-        var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f) : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f) : away < 129
-            ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
+        var (smallest, largest, tolerance) = outside ? (32f, 128f, 5f)
+            : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f)
+            : away < 129 ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
         if (!outside && land.IsLit(middle)) largest = Math.Min(largest, 8);
         if (size > smallest && (size > largest || Error() > tolerance))
         {

@@ -35,8 +35,9 @@ internal sealed partial class Landmarks
         Hull(clay, 5.4f, 1.7f, 1.2f, paints[kind], "#8C3A2C");
         clay.Box("#F3EFE4", new Vector3(0, 1.75f, -0.8f), new Vector3(2.3f, 1.2f, 3.8f))
             .Box("#26313B", new Vector3(0, 1.95f, -0.8f), new Vector3(2.36f, 0.5f, 3.4f));
-        if (kind % 2 == 0) clay.Post("#D9D4C6", new Vector3(0, 1.2f, 0.9f), 0.08f, 11, 5).Bar("#D9D4C6", new Vector3(0, 2.8f, 0.9f), new Vector3(0, 2.8f, -4),
-            0.06f, 4).Bar("#F3EFE4", new Vector3(0, 3, 0.8f), new Vector3(0, 3, -3.9f), 0.17f, 5);
+        if (kind % 2 == 0)
+            clay.Post("#D9D4C6", new Vector3(0, 1.2f, 0.9f), 0.08f, 11, 5).Bar("#D9D4C6", new Vector3(0, 2.8f, 0.9f), new Vector3(0, 2.8f, -4), 0.06f, 4)
+                .Bar("#F3EFE4", new Vector3(0, 3, 0.8f), new Vector3(0, 3, -3.9f), 0.17f, 5);
     }
 
     /// <summary>A pointed bow to the front, a broad stern, and a red belly.</summary>

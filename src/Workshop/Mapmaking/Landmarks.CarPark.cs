@@ -56,10 +56,12 @@ internal sealed partial class Landmarks
         Climb(1, Storey, Half - 12, -Half + 14);
 
         Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Storey * 2, 0), pose), landmark.Turn + 90, 0.7f);
-        var sign = new Clay().Box(Dark, new Vector3(0, Storey * 2 + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f)).Box(Dark, new Vector3(-6, Storey * 2 + 0.6f,
-            -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f)).Box(Dark, new Vector3(6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
-        sign.Of("Signs").Add(Signs.Board("PARKING", 14, 3.5f), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Storey * 2 + 3,
-            -Deep - 0.32f), "#FFFFFF").Add(Signs.Board("PARKING", 14, 3.5f), Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep + 0.12f), "#FFFFFF");
+        var sign = new Clay().Box(Dark, new Vector3(0, Storey * 2 + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f))
+            .Box(Dark, new Vector3(-6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
+            .Box(Dark, new Vector3(6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
+        var board = Signs.Board("PARKING", 14, 3.5f);
+        sign.Of("Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep - 0.32f), "#FFFFFF")
+            .Add(board, Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep + 0.12f), "#FFFFFF");
         Put(sign, pose.Translation, landmark.Turn);
         book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * Storey, new Vector3(Half * 2, Storey * 2, Deep * 2), landmark.Turn));
         for (var x = -Half - 4; x <= Half + 4; x += 1.4f)

@@ -77,8 +77,9 @@ internal sealed partial class Landmarks
     {
         string[] tones = ["#A8452E", "#C98A2E", "#3F6F78", "#A8452E"];
         Wheels(from + 7, 13);
-        clay.Box("#20484F", new Vector3(from + 7, height + 2.3f, 0), new Vector3(13, 2.6f, 2.7f)).Box("#F2B01E", new Vector3(from + 7, height + 1.7f, 0),
-            new Vector3(13.1f, 0.4f, 2.8f)).Box("#20484F", new Vector3(from + 3.5f, height + 3.9f, 0), new Vector3(4, 0.9f, 2.6f));
+        clay.Box("#20484F", new Vector3(from + 7, height + 2.3f, 0), new Vector3(13, 2.6f, 2.7f))
+            .Box("#F2B01E", new Vector3(from + 7, height + 1.7f, 0), new Vector3(13.1f, 0.4f, 2.8f))
+            .Box("#20484F", new Vector3(from + 3.5f, height + 3.9f, 0), new Vector3(4, 0.9f, 2.6f));
         clay.Of("Lamps").Box("#FFE2B0", new Vector3(from + 3.5f, height + 3.8f, 0), new Vector3(2.8f, 0.6f, 2.7f))
             .Box("#FFF3DC", new Vector3(from + 0.45f, height + 2.7f, 0), new Vector3(0.1f, 0.4f, 1.4f)).Of("Plain");
         for (var i = 0; i < tones.Length; i++)

@@ -105,8 +105,10 @@ internal sealed record DressingDesign
 {
     public string Kind { get; init; } = "";
 
-    /// <summary>"ground": strewn in clusters; "wall": the same at the foot of rock, "wash": in dry streams; "road": in a row along the roads of a
-    /// kind.</summary>
+    /// <summary>
+    /// "ground": strewn in clusters; "wall": the same at the foot of rock, "wash": in dry streams;
+    /// "road": in a row along the roads of a kind.
+    /// </summary>
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
 

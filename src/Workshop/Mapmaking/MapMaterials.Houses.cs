@@ -183,8 +183,10 @@ internal static partial class MapMaterials
         Bar(canvas, 96, 24, 14, 72, "#4E6672");
     }, 0.5f);
 
-    /// <summary>What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night. Sixteen pieces of 6 m lie side by
-    /// side.</summary>
+    /// <summary>
+    /// What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night.
+    /// Sixteen pieces of 6 m lie side by side.
+    /// </summary>
     internal static partial class StreetFloors
     {
         public const int Pieces = 16;

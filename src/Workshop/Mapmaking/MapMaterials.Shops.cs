@@ -80,12 +80,14 @@ internal static partial class MapMaterials
                     for (var i = 0; i < 4; i++) room.Hang(0.14f + i * 0.24f, 0.2f, 0.05f, "#FFE9B0");
                     break;
                 case Trade.Flowers:
-                    for (var i = 0; i < 21; i++) room.Disc(0.07f + i % 7 * 0.145f, 0.34f + i / 7 * 0.2f, 0.07f, Pick(["#E8447A", "#F7D046", "#F3EFE4",
-                        "#C46BD0", "#F27A3A"], i * 3)).Box(0.03f + i % 7 * 0.145f, 0.41f + i / 7 * 0.2f, 0.08f, 0.09f, "#3F7A46");
+                    for (var i = 0; i < 21; i++)
+                        room.Disc(0.07f + i % 7 * 0.145f, 0.34f + i / 7 * 0.2f, 0.07f, Pick(["#E8447A", "#F7D046", "#F3EFE4", "#C46BD0", "#F27A3A"], i * 3))
+                            .Box(0.03f + i % 7 * 0.145f, 0.41f + i / 7 * 0.2f, 0.08f, 0.09f, "#3F7A46");
                     break;
                 case Trade.Barber:
-                    for (var i = 0; i < 3; i++) room.Box(0.06f + i * 0.32f, 0.16f, 0.24f, 0.4f, "#E6F2F6").Box(0.09f + i * 0.32f, 0.2f, 0.18f, 0.32f, "#9CC0CC")
-                        .Box(0.1f + i * 0.32f, 0.66f, 0.16f, 0.24f, "#A8242A");
+                    for (var i = 0; i < 3; i++)
+                        room.Box(0.06f + i * 0.32f, 0.16f, 0.24f, 0.4f, "#E6F2F6").Box(0.09f + i * 0.32f, 0.2f, 0.18f, 0.32f, "#9CC0CC")
+                            .Box(0.1f + i * 0.32f, 0.66f, 0.16f, 0.24f, "#A8242A");
                     room.Guest(0.5f, 0.6f, "#F3EFE4");
                     break;
                 case Trade.Tools:
@@ -104,8 +106,10 @@ internal static partial class MapMaterials
                         .Disc(0.13f + i % 5 * 0.19f, 0.21f + i / 5 * 0.27f, 0.045f, "#17181A");
                     break;
                 case Trade.Laundry:
-                    for (var i = 0; i < 8; i++) room.Box(0.03f + i % 4 * 0.245f, 0.14f + i / 4 * 0.38f, 0.21f, 0.34f, "#F1F3F4").Disc(0.135f + i % 4 * 0.245f,
-                        0.33f + i / 4 * 0.38f, 0.075f, "#2E5A74").Disc(0.135f + i % 4 * 0.245f, 0.36f + i / 4 * 0.38f, 0.045f, Goods[i % 6]);
+                    for (var i = 0; i < 8; i++)
+                        room.Box(0.03f + i % 4 * 0.245f, 0.14f + i / 4 * 0.38f, 0.21f, 0.34f, "#F1F3F4")
+                            .Disc(0.135f + i % 4 * 0.245f, 0.33f + i / 4 * 0.38f, 0.075f, "#2E5A74")
+                            .Disc(0.135f + i % 4 * 0.245f, 0.36f + i / 4 * 0.38f, 0.045f, Goods[i % 6]);
                     break;
                 case Trade.Bakery:
                     for (var shelf = 0; shelf < 3; shelf++)
@@ -126,8 +130,10 @@ internal static partial class MapMaterials
                         room.Hang(0.08f + i * 0.105f, 0.2f + i * 5 % 7 * 0.075f, 0.05f, Pick(["#FFE9B0", "#FFC46A", "#FF9A6A", "#FFF6E0"], i));
                     break;
                 case Trade.Fish:
-                    for (var i = 0; i < 4; i++) room.Box(0.04f + i % 2 * 0.48f, 0.12f + i / 2 * 0.4f, 0.44f, 0.32f, "#2FA8D0").Disc(0.16f + i % 2 * 0.48f,
-                        0.26f + i / 2 * 0.4f, 0.03f, "#FF8A2E").Disc(0.34f + i % 2 * 0.48f, 0.33f + i / 2 * 0.4f, 0.025f, "#FFD24A");
+                    for (var i = 0; i < 4; i++)
+                        room.Box(0.04f + i % 2 * 0.48f, 0.12f + i / 2 * 0.4f, 0.44f, 0.32f, "#2FA8D0")
+                            .Disc(0.16f + i % 2 * 0.48f, 0.26f + i / 2 * 0.4f, 0.03f, "#FF8A2E")
+                            .Disc(0.34f + i % 2 * 0.48f, 0.33f + i / 2 * 0.4f, 0.025f, "#FFD24A");
                     break;
                 case Trade.Clothes:
                     for (var i = 0; i < 4; i++) room.Guest(0.14f + i * 0.24f, 0.3f, Pick(["#2A3A5C", "#B3364A", "#E3B23A", "#3F6B4C"], i))
@@ -138,8 +144,12 @@ internal static partial class MapMaterials
                         .Disc(0.12f + i % 5 * 0.19f, 0.26f + i / 5 * 0.34f, 0.045f, Goods[(i * 5 + 2) % 6]);
                     break;
                 case Trade.Sweets:
-                    for (var i = 0; i < 18; i++) room.Box(0.04f + i % 6 * 0.16f, 0.2f + i / 6 * 0.24f, 0.11f, 0.17f, Pick(["#FF7AA8", "#7BE0C0", "#FFD24A",
-                        "#B58CFF", "#FF8A4A"], i * 3 + i / 6)).Box(0.04f + i % 6 * 0.16f, 0.17f + i / 6 * 0.24f, 0.11f, 0.03f, "#F3EFE4");
+                    for (var i = 0; i < 18; i++)
+                    {
+                        var sweet = Pick(["#FF7AA8", "#7BE0C0", "#FFD24A", "#B58CFF", "#FF8A4A"], i * 3 + i / 6);
+                        room.Box(0.04f + i % 6 * 0.16f, 0.2f + i / 6 * 0.24f, 0.11f, 0.17f, sweet)
+                            .Box(0.04f + i % 6 * 0.16f, 0.17f + i / 6 * 0.24f, 0.11f, 0.03f, "#F3EFE4");
+                    }
                     break;
                 case Trade.Screens:
                     for (var i = 0; i < 9; i++) room.Box(0.04f + i % 3 * 0.32f, 0.1f + i / 3 * 0.27f, 0.28f, 0.22f, "#17181A")
@@ -149,8 +159,11 @@ internal static partial class MapMaterials
                     for (var shelf = 0; shelf < 3; shelf++)
                     {
                         room.Box(0, 0.32f + shelf * 0.23f, 1, 0.025f, "#3A2A1C");
-                        for (var i = 0; i < 16; i++) room.Box(0.03f + i * 0.06f, 0.32f - 0.08f - i * 7 % 5 * 0.02f + shelf * 0.23f, 0.045f,
-                            0.08f + i * 7 % 5 * 0.02f, Goods[(i * 5 + shelf) % 6]);
+                        for (var i = 0; i < 16; i++)
+                        {
+                            var high = 0.08f + i * 7 % 5 * 0.02f;
+                            room.Box(0.03f + i * 0.06f, 0.32f - high + shelf * 0.23f, 0.045f, high, Goods[(i * 5 + shelf) % 6]);
+                        }
                     }
                     break;
             }

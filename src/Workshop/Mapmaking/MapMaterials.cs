@@ -97,10 +97,10 @@ internal static partial class MapMaterials
         for (var i = 0; i < 40; i++)
         {
             (paint.Color, paint.StrokeWidth) = (SKColors.Black.WithAlpha((byte)random.Next(12, 30)), 0.8f + random.NextSingle() * 1.4f);
-            var (x, y, long1) = (random.Next(512), random.Next(512), random.Next(14, 44));
+            var (x, y, length) = (random.Next(512), random.Next(512), random.Next(14, 44));
             for (var bend = 0; bend < 3; bend++)
             {
-                var (next, down) = (x + random.Next(-5, 6), y + long1 / 2);
+                var (next, down) = (x + random.Next(-5, 6), y + length / 2);
                 canvas.DrawLine(x, y, next, down, paint);
                 (x, y) = (next, down);
             }

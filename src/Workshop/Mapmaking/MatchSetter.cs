@@ -180,9 +180,15 @@ internal static class MatchSetter
     }
 
     private static void Spot(SceneObject parent, PickupPlan pickup, float weight) =>
-        Point(pickup.Kind.ToString(), pickup.Place, parent).Object.Add<BoosterChance>(chance =>
-        chance.variations = [new BoosterChance.Chance { booster = pickup.Kind, weight = weight,
-            onlyLocalDestroy = pickup.Kind is Booster.BoosterType.Nitro50 or Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2 }]);
+        Point(pickup.Kind.ToString(), pickup.Place, parent).Object.Add<BoosterChance>(chance => chance.variations =
+        [
+            new BoosterChance.Chance
+            {
+                booster = pickup.Kind,
+                weight = weight,
+                onlyLocalDestroy = pickup.Kind is Booster.BoosterType.Nitro50 or Booster.BoosterType.DriftPoint or Booster.BoosterType.DriftPointV2,
+            },
+        ]);
 
     private static SceneObject Group(string name, SceneObject parent) =>
         parent.Transform.Children.FirstOrDefault(child => child.Object.Name == name)?.Object ?? new SceneObject(name, parent);

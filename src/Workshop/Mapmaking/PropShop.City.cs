@@ -52,8 +52,9 @@ internal static partial class PropShop
     private static Prop MastLamp { get; } = Prop.Make(Sight.Dressing, clay =>
     {
         clay.Post(Steel, Vector3.Zero, 0.24f, 16, 8, 0.14f).Box(DarkSteel, new Vector3(0, 16, 0), new Vector3(3.4f, 0.2f, 0.3f));
-        foreach (var x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f]) clay.Of("Plain").Box(DarkSteel, new Vector3(x, 16.3f, 0.15f),
-            new Vector3(0.8f, 0.6f, 0.3f), 0, 30).Of("Lamps").Box("#F6F8FF", new Vector3(x, 16.2f, 0.34f), new Vector3(0.68f, 0.48f, 0.06f), 0, 30);
+        foreach (var x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f])
+            clay.Of("Plain").Box(DarkSteel, new Vector3(x, 16.3f, 0.15f), new Vector3(0.8f, 0.6f, 0.3f), 0, 30).Of("Lamps")
+                .Box("#F6F8FF", new Vector3(x, 16.2f, 0.34f), new Vector3(0.68f, 0.48f, 0.06f), 0, 30);
     }, clay => clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(0.3f, 16, 0.3f)).Of("Lamps")
         .Box("#F6F8FF", new Vector3(0, 16.2f, 0.3f), new Vector3(3.8f, 0.6f, 0.3f))) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 15, 7), LampRange = 62, Radius = 0.6f };
@@ -88,8 +89,9 @@ internal static partial class PropShop
         { Solid = new Vector3(2.46f, 2.62f * storeys, 6.1f), Surface = "Metal", Radius = 3.2f };
     }
 
-    private static Prop Hydrant { get; } = Prop.Make(Sight.Small, clay => clay.Post("#C93B2B", Vector3.Zero, 0.16f, 0.62f, 8, 0.13f).Ball("#C93B2B",
-        new Vector3(0, 0.62f, 0), new Vector3(0.17f, 0.14f, 0.17f), 8).Bar("#C9B24A", new Vector3(-0.24f, 0.42f, 0), new Vector3(0.24f, 0.42f, 0), 0.07f, 6));
+    private static Prop Hydrant { get; } = Prop.Make(Sight.Small, clay => clay.Post("#C93B2B", Vector3.Zero, 0.16f, 0.62f, 8, 0.13f)
+        .Ball("#C93B2B", new Vector3(0, 0.62f, 0), new Vector3(0.17f, 0.14f, 0.17f), 8)
+        .Bar("#C9B24A", new Vector3(-0.24f, 0.42f, 0), new Vector3(0.24f, 0.42f, 0), 0.07f, 6));
 
     private static Prop Planter(int seed)
     {
@@ -97,14 +99,16 @@ internal static partial class PropShop
         return Prop.Make(Sight.Small, clay =>
         {
             clay.Box("#A79F92", new Vector3(0, 0.28f, 0), new Vector3(1.5f, 0.56f, 0.6f)).Of("Leaves");
-            for (var i = 0; i < 4; i++) clay.Lump(i % 2 == 0 ? "#6A8A42"
-                : flowers[seed], new Vector3(-0.52f + i * 0.35f, 0.66f, 0), new Vector3(0.26f, 0.2f, 0.25f), seed + i, 5, 0.3f);
+            for (var i = 0; i < 4; i++)
+                clay.Lump(i % 2 == 0 ? "#6A8A42" : flowers[seed], new Vector3(-0.52f + i * 0.35f, 0.66f, 0), new Vector3(0.26f, 0.2f, 0.25f),
+                    seed + i, 5, 0.3f);
         }) with
         { Solid = new Vector3(1.5f, 0.7f, 0.6f), Radius = 0.8f };
     }
 
-    private static Prop Dumpster(int seed) => Prop.Make(Sight.Small, clay => clay.Box(seed % 2 == 0 ? "#3F6B4C"
-        : "#3B5F7D", new Vector3(0, 0.65f, 0), new Vector3(1.9f, 1.1f, 1.1f)).Box("#2A2D31", new Vector3(0, 1.24f, 0), new Vector3(2, 0.1f, 1.2f), 0, 6)
+    private static Prop Dumpster(int seed) => Prop.Make(Sight.Small, clay => clay
+        .Box(seed % 2 == 0 ? "#3F6B4C" : "#3B5F7D", new Vector3(0, 0.65f, 0), new Vector3(1.9f, 1.1f, 1.1f))
+        .Box("#2A2D31", new Vector3(0, 1.24f, 0), new Vector3(2, 0.1f, 1.2f), 0, 6)
         .Box("#2A2D31", new Vector3(0, 0.9f, 0.56f), new Vector3(2, 0.1f, 0.06f))) with
     { Solid = new Vector3(1.9f, 1.2f, 1.1f), Surface = "Metal", Radius = 1 };
 
@@ -128,8 +132,8 @@ internal static partial class PropShop
         {
             for (var i = 0; i < 3; i++)
                 clay.Box(paints[(seed + i) % 5], new Vector3(i * 0.56f - 0.56f, 0.62f, 0), new Vector3(0.48f, 0.8f, 0.42f))
-                .Box("#2A3038", new Vector3(i * 0.56f - 0.56f, 0.78f, 0.215f), new Vector3(0.36f, 0.34f, 0.02f))
-                .Box("#2A2D31", new Vector3(i * 0.56f - 0.56f, 0.12f, 0), new Vector3(0.1f, 0.24f, 0.1f));
+                    .Box("#2A3038", new Vector3(i * 0.56f - 0.56f, 0.78f, 0.215f), new Vector3(0.36f, 0.34f, 0.02f))
+                    .Box("#2A2D31", new Vector3(i * 0.56f - 0.56f, 0.12f, 0), new Vector3(0.1f, 0.24f, 0.1f));
         }) with
         { Radius = 0.8f };
     }
@@ -143,16 +147,18 @@ internal static partial class PropShop
             clay.Post("#E9E4D6", new Vector3(0, 0.7f, 0), 0.42f, 0.05f, 10).Post("#55595D", Vector3.Zero, 0.03f, 2.4f, 5)
                 .Post(cloths[seed], new Vector3(0, 2.1f, 0), 1.35f, 0.42f, 8, 0.05f);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                clay.Box("#9B6E45", new Vector3(side * 0.75f, 0.45f, 0), new Vector3(0.42f, 0.05f, 0.42f)).Box("#9B6E45", new Vector3(side * 0.96f, 0.72f, 0),
-                new Vector3(0.05f, 0.5f, 0.42f)).Box("#55595D", new Vector3(side * 0.75f, 0.22f, 0), new Vector3(0.3f, 0.44f, 0.3f));
+                clay.Box("#9B6E45", new Vector3(side * 0.75f, 0.45f, 0), new Vector3(0.42f, 0.05f, 0.42f))
+                    .Box("#9B6E45", new Vector3(side * 0.96f, 0.72f, 0), new Vector3(0.05f, 0.5f, 0.42f))
+                    .Box("#55595D", new Vector3(side * 0.75f, 0.22f, 0), new Vector3(0.3f, 0.44f, 0.3f));
         }) with
         { Radius = 1.2f };
     }
 
     private static Prop Crates(int seed) => Prop.Make(Sight.Small, clay =>
     {
-        for (var i = 0; i < 4; i++) clay.Box(i % 2 == 0 ? "#A9804F"
-            : "#8F6A40", new Vector3(i % 2 * 1.15f - 0.55f, i / 3 * 1 + 0.5f, i / 2 % 2 * 0.2f), new Vector3(1, 1, 1), seed * 20 + i * 9);
+        for (var i = 0; i < 4; i++)
+            clay.Box(i % 2 == 0 ? "#A9804F" : "#8F6A40", new Vector3(i % 2 * 1.15f - 0.55f, i / 3 * 1 + 0.5f, i / 2 % 2 * 0.2f), Vector3.One,
+                seed * 20 + i * 9);
     }) with
     { Solid = new Vector3(2.2f, 1.6f, 1.3f), Surface = "Wood", Radius = 1.3f };
 }

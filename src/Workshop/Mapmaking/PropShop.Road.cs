@@ -48,7 +48,7 @@ internal static partial class PropShop
     private static Prop Bench { get; } = Prop.Make(Sight.Small, clay => clay.Box("#9B6E45", new Vector3(0, 0.45f, 0), new Vector3(1.8f, 0.07f, 0.45f))
         .Box("#9B6E45", new Vector3(0, 0.8f, -0.24f), new Vector3(1.8f, 0.4f, 0.06f), 0, -10)
         .Box(DarkSteel, new Vector3(-0.75f, 0.22f, 0), new Vector3(0.08f, 0.44f, 0.42f))
-            .Box(DarkSteel, new Vector3(0.75f, 0.22f, 0), new Vector3(0.08f, 0.44f, 0.42f))) with
+        .Box(DarkSteel, new Vector3(0.75f, 0.22f, 0), new Vector3(0.08f, 0.44f, 0.42f))) with
     { Solid = new Vector3(1.8f, 0.8f, 0.5f), Surface = "Wood", Radius = 0.9f, Weight = 32 };
 
     private static Prop Bin { get; } = Prop.Make(Sight.Small, clay => clay.Post("#4C6B57", Vector3.Zero, 0.26f, 0.85f, 10, 0.3f)

@@ -43,8 +43,9 @@ internal static partial class PropShop
         return Prop.Make(Sight.Dressing, clay =>
         {
             clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f))
-                .Box("#F3EFE4", new Vector3(-0.5f, 0.85f, 0), new Vector3(4.64f, 0.5f, 2.14f)).Box(paints[seed], new Vector3(2.4f, 1.05f, 0),
-                new Vector3(1.5f, 1, 2)).Box("#26313B", new Vector3(2.15f, 1.95f, 0), new Vector3(1, 0.9f, 1.9f), 0, 0, 12);
+                .Box("#F3EFE4", new Vector3(-0.5f, 0.85f, 0), new Vector3(4.64f, 0.5f, 2.14f))
+                .Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2))
+                .Box("#26313B", new Vector3(2.15f, 1.95f, 0), new Vector3(1, 0.9f, 1.9f), 0, 0, 12);
             foreach (var x in (ReadOnlySpan<float>)[-1.9f, 2.2f])
                 foreach (var z in (ReadOnlySpan<float>)[-0.95f, 0.95f])
                     clay.Add(Shapes.Cylinder(0.4f, 0.4f, 0.26f, 8), Maths.Pose(new Vector3(x, 0.4f, z), Maths.FromAngles(90, 0, 0), Vector3.One), "#1C1E21");
@@ -55,16 +56,18 @@ internal static partial class PropShop
             clay.Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.45f, 1.1f), new Vector3(2.8f, 0.1f, 0.05f));
             clay.Of("Posters").Add(Posters.Narrow(signs[seed], 0.62f, 2.4f), Matrix4x4.CreateTranslation(1.45f, 1.85f, 1.07f), "#FFFFFF");
         }, clay => clay.Box(paints[seed], new Vector3(-0.5f, 1.75f, 0), new Vector3(4.6f, 2.4f, 2.1f))
-            .Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2)).Box("#F3EDDF", new Vector3(-0.6f, 2.78f, 1.55f),
-            new Vector3(3.2f, 0.06f, 1.1f), 0, 12).Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.1f, 1.06f), new Vector3(2.8f, 0.7f, 0.05f))) with
+            .Box(paints[seed], new Vector3(2.4f, 1.05f, 0), new Vector3(1.5f, 1, 2))
+            .Box("#F3EDDF", new Vector3(-0.6f, 2.78f, 1.55f), new Vector3(3.2f, 0.06f, 1.1f), 0, 12)
+            .Of("Lamps").Box("#FFE2B0", new Vector3(-0.6f, 2.1f, 1.06f), new Vector3(2.8f, 0.7f, 0.05f))) with
         { Solid = new Vector3(5.9f, 2.8f, 2.2f), Surface = "Metal", Radius = 3, Lamp = new Vector3(-0.6f, 2.5f, 2.4f), LampRange = 12 };
     }
 
     /// <summary>Papers, tickets and opinions.</summary>
     private static Prop Kiosk(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
-        clay.Post("#2E5A50", Vector3.Zero, 1.35f, 0.9f, 8).Post("#E3D5BD", new Vector3(0, 0.9f, 0), 1.25f, 1.4f, 8).Post("#2E5A50", new Vector3(0, 2.3f, 0),
-            1.75f, 0.25f, 8).Post("#3E6F6A", new Vector3(0, 2.55f, 0), 1.6f, 0.9f, 8, 0.1f).Ball("#E9B724", new Vector3(0, 3.5f, 0), new Vector3(0.16f), 6);
+        clay.Post("#2E5A50", Vector3.Zero, 1.35f, 0.9f, 8).Post("#E3D5BD", new Vector3(0, 0.9f, 0), 1.25f, 1.4f, 8)
+            .Post("#2E5A50", new Vector3(0, 2.3f, 0), 1.75f, 0.25f, 8).Post("#3E6F6A", new Vector3(0, 2.55f, 0), 1.6f, 0.9f, 8, 0.1f)
+            .Ball("#E9B724", new Vector3(0, 3.5f, 0), new Vector3(0.16f), 6);
         clay.Of("Posters");
         for (var side = 0; side < 4; side++) clay.At(Vector3.Zero, side * 90 + 22.5f)
             .Add(Posters.Narrow((seed * 3 + side * 5) % Posters.Narrows, 0.5f, 1.3f), Matrix4x4.CreateTranslation(0, 1.6f, 1.3f), "#FFFFFF");
@@ -125,11 +128,12 @@ internal static partial class PropShop
             var (x, paint) = (i * 0.7f - 0.7f, Cloths[(seed + i) % 5]);
             foreach (var z in (ReadOnlySpan<float>)[-0.52f, 0.52f])
                 clay.Add(Shapes.Cylinder(0.33f, 0.33f, 0.04f, 9), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#2A2D31")
-                .Add(Shapes.Cylinder(0.26f, 0.26f, 0.05f, 7), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#B9BDBD");
+                    .Add(Shapes.Cylinder(0.26f, 0.26f, 0.05f, 7), Maths.Pose(new Vector3(x, 0.34f, z), Maths.FromAngles(0, 0, 90), Vector3.One), "#B9BDBD");
             clay.Bar(paint, new Vector3(x, 0.34f, -0.52f), new Vector3(x, 0.78f, -0.1f), 0.03f, 3)
                 .Bar(paint, new Vector3(x, 0.36f, 0), new Vector3(x, 0.8f, 0.4f), 0.03f, 3)
-                .Bar(paint, new Vector3(x, 0.78f, -0.14f), new Vector3(x, 0.82f, 0.4f), 0.03f, 3).Box("#23282E", new Vector3(x, 0.92f, -0.18f),
-                new Vector3(0.14f, 0.06f, 0.28f)).Box("#55595D", new Vector3(x, 1, 0.42f), new Vector3(0.5f, 0.04f, 0.04f));
+                .Bar(paint, new Vector3(x, 0.78f, -0.14f), new Vector3(x, 0.82f, 0.4f), 0.03f, 3)
+                .Box("#23282E", new Vector3(x, 0.92f, -0.18f), new Vector3(0.14f, 0.06f, 0.28f))
+                .Box("#55595D", new Vector3(x, 1, 0.42f), new Vector3(0.5f, 0.04f, 0.04f));
         }
     }) with
     { Radius = 1.1f };

@@ -9,15 +9,13 @@ internal static partial class PropShop
     {
         for (var stack = 0; stack < 5; stack++)
             for (var i = 0; i < 3; i++)
-                clay.Post(stack % 2 == 0 ? i == 1 ? "#D9D4C8" : "#2A2A2C" : i == 1 ? "#C9352C"
-                    : "#2A2A2C", new Vector3((stack - 2) * 0.8f, i * 0.33f, 0), 0.4f, 0.31f, 8);
+                clay.Post(i != 1 ? "#2A2A2C" : stack % 2 == 0 ? "#D9D4C8" : "#C9352C", new Vector3((stack - 2) * 0.8f, i * 0.33f, 0), 0.4f, 0.31f, 8);
     }, clay => clay.Box("#2A2A2C", new Vector3(0, 0.5f, 0), new Vector3(4, 1, 0.75f))
         .Box("#C9352C", new Vector3(0, 0.5f, 0), new Vector3(4.04f, 0.3f, 0.79f))) with
     { Solid = new Vector3(4, 1, 0.8f), Surface = "Rubber", Radius = 0.9f };
 
     /// <summary>Lights a corner for races at night.</summary>
-    private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6),
-        clay => Mast(clay, 3)) with
+    private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6), clay => Mast(clay, 3)) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 11, 3), LampRange = 38, Radius = 0.6f };
 
     private static void Mast(Clay clay, int sides)
@@ -40,8 +38,9 @@ internal static partial class PropShop
     private static Prop Flag(int seed)
     {
         string[] tones = ["#FF7A1A", "#F3EFE4", "#D2382E", "#35B4FF", "#F2B01E"];
-        return Prop.Make(Sight.Dressing, clay => clay.Post("#C9CED3", Vector3.Zero, 0.06f, 6.5f, 5).Box(tones[seed], new Vector3(0, 4.6f, 0.55f),
-            new Vector3(0.04f, 3.4f, 1)), clay => clay.Box(tones[seed], new Vector3(0, 4.4f, 0.5f), new Vector3(0.1f, 3.8f, 1)));
+        return Prop.Make(Sight.Dressing,
+            clay => clay.Post("#C9CED3", Vector3.Zero, 0.06f, 6.5f, 5).Box(tones[seed], new Vector3(0, 4.6f, 0.55f), new Vector3(0.04f, 3.4f, 1)),
+            clay => clay.Box(tones[seed], new Vector3(0, 4.4f, 0.5f), new Vector3(0.1f, 3.8f, 1)));
     }
 
     private static void Board(Clay clay, string text, float width, float height, float middle)

@@ -58,8 +58,9 @@ internal static partial class PropShop
         foreach (var clump in near.Skip(1).Take(3))
             clay.Bar(bark, new Vector3(0, trunk * 0.72f, 0), new Vector3(clump.X * 0.8f, trunk + clump.Y * 0.7f, clump.Z * 0.8f), 0.08f, 3, 0.03f);
         clay.Of("Leaves").Add(Crown(near, 10, 34, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF");
-    }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f).Blade(bark, Vector3.Zero,
-    new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f).Add(Crown(far, 7, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
+    }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f)
+        .Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f)
+        .Add(Crown(far, 7, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
     { Solid = new Vector3(0.42f, 3, 0.42f), Surface = "Wood", Radius = 1.1f };
 
     /// <summary>Soft clumps, dark below and inside and bright towards the sky, with tufts of leaves that break their outline.</summary>

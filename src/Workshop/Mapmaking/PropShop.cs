@@ -93,8 +93,8 @@ internal static partial class PropShop
         for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            clay.Lump(i % 2 == 0 ? "#D9B9A8"
-                : "#FFEBDC", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f), new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
+            clay.Lump(i % 2 == 0 ? "#D9B9A8" : "#FFEBDC", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f),
+                new Vector3(0.22f, 0.15f, 0.18f) * (1 + i % 3 * 0.5f), seed * 5 + i, 4);
         }
     });
 
@@ -178,8 +178,9 @@ internal static partial class PropShop
             clay.Bar(Wood, fork, end, 0.1f, 5, 0.05f).Bar(Wood, end, end + new Vector3(sin * 0.2f - cos * 0.6f, 0.7f, cos * 0.2f + sin * 0.6f), 0.05f, 4, 0.01f)
                 .Bar(Wood, end, end + new Vector3(sin * 0.7f, 0.4f, cos * 0.7f), 0.05f, 4, 0.01f);
         }
-    }, clay => clay.Bar("#8C7560", Vector3.Zero, new Vector3(0.2f, 2, 0), 0.17f, 4, 0.08f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0),
-    new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f).Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with
+    }, clay => clay.Bar("#8C7560", Vector3.Zero, new Vector3(0.2f, 2, 0), 0.17f, 4, 0.08f)
+        .Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(-0.8f, 3.2f, 0.6f), 0.08f, 3, 0.02f)
+        .Bar("#8C7560", new Vector3(0.2f, 1.7f, 0), new Vector3(1.2f, 3.1f, -0.5f), 0.08f, 3, 0.02f)) with
     { Solid = new Vector3(0.4f, 2.5f, 0.4f), Surface = "Wood" };
 
     private static Prop Tree(int seed)

@@ -112,9 +112,10 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 if (isStraight) Beside(farPage, rows[i], rows[last], k, side, strips, spots[i].Distance, null);
                 for (var j = i; j < last; j++)
                 {
-                    Beside(nearPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0 ? Stripes(section, spots[j], side) : null);
-                    if (!isStraight) Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, k == 0
-                        && Stripes(section, spots[j], side) is not null ? [Color.Lerp(Red, White, 0.45f)] : null);
+                    var stripes = k == 0 ? Stripes(section, spots[j], side) : null;
+                    Beside(nearPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, stripes);
+                    if (!isStraight)
+                        Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, stripes is null ? null : [Color.Lerp(Red, White, 0.45f)]);
                     Carry(rows[j], rows[j + 1], k, side, strips[k].Surface);
                 }
             }

@@ -247,11 +247,8 @@ internal sealed class RoadNet
                 var at = start + (end - start) * piece / pieces;
                 spots[piece] = road.At(at) with { Distance = at };
             }
-            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1)
-            {
-                IsRing = ring
-                && cuts.Count == 1
-            });
+            var isWhole = ring && cuts.Count == 1;
+            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1) { IsRing = isWhole });
         }
     }
 }

@@ -17,8 +17,11 @@ public sealed class LearningTests : World
         Current<IGarageScreens>.It = screens;
         steps = LearningController.Make();
         Canvas.Create("canvas").Holds(
-            [.. new[] { "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards",
-                "installCard" }.Select(static name => Kit.Button(name, name: name)), steps]);
+        [
+            .. new[] { "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
+                .Select(static name => Kit.Button(name, name: name)),
+            steps,
+        ]);
         Play(2);
     }
 

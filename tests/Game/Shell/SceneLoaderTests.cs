@@ -53,7 +53,7 @@ public sealed class SceneLoaderTests : World
     public void A_map_opens_when_all_cars_are_made_and_in_the_event_for_all_players_at_once()
     {
         var pool = new Pool();
-        (Current<ICarsPool>.It, Current<IEventActivities>.It) = (pool, pool);
+        (Current<ICarsPreparation>.It, Current<IEventActivities>.It) = (pool, pool);
         var client = RoomClient.Current;
         client.Offline = true;
         _ = client.CreateRoom("room", new RoomOptions(), new PropertyTable { ["mode"] = (int)GameType.Event });
@@ -125,7 +125,7 @@ public sealed class SceneLoaderTests : World
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }
 
-    private sealed class Pool : ICarsPool, IEventActivities
+    private sealed class Pool : ICarsPreparation, IEventActivities
     {
         public bool IsDone { get; set; }
         public float Progress { get; set; }

@@ -199,9 +199,13 @@ public sealed class SettingsScreenTests : World
         {
             Mixer = new MixerPlan
             {
-                Buses = { ["Master"] = new(), ["Master/Sfx"] = new() { Parameter = "sfxVol" },
-            ["bus:/World"] = new() { Channel = "vca:/Ambient_Sound" } }
-            }
+                Buses =
+                {
+                    ["Master"] = new(),
+                    ["Master/Sfx"] = new() { Parameter = "sfxVol" },
+                    ["bus:/World"] = new() { Channel = "vca:/Ambient_Sound" },
+                },
+            },
         });
         settings.SetSfxVolume(0.5f);
         Assert.True(Sound.Mixer.TryGet("sfxVol", out var half));

@@ -7,7 +7,8 @@ public static class ChosenEffects
 {
     private const long SmallMemory = 1200;
     private const long AmpleMemory = 2200;
-    private static readonly string[] Keys = ["motionBlur", "glow", "contrast", "depthOfField", "vignette"];
+    private static readonly string[] Keys =
+        [SettingKeys.MotionBlur, SettingKeys.Glow, SettingKeys.Contrast, SettingKeys.DepthOfField, SettingKeys.Vignette];
     private static EffectVolume? volume;
 
     /// <summary>Whether any is on, on a computer that has the memory for them.</summary>
@@ -39,10 +40,10 @@ public static class ChosenEffects
             return;
         }
         var effects = Profile;
-        effects.MotionBlur.IsOn = IsOn("motionBlur");
-        effects.Bloom.IsOn = IsOn("glow");
-        effects.Grading.IsOn = IsOn("contrast");
-        effects.Vignette.IsOn = IsOn("vignette");
+        effects.MotionBlur.IsOn = IsOn(SettingKeys.MotionBlur);
+        effects.Bloom.IsOn = IsOn(SettingKeys.Glow);
+        effects.Grading.IsOn = IsOn(SettingKeys.Contrast);
+        effects.Vignette.IsOn = IsOn(SettingKeys.Vignette);
     }
 
     /// <summary>Shows how it would look with the glow, which the player has not decided on yet.</summary>

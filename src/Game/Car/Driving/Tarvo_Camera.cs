@@ -213,7 +213,7 @@ public sealed partial class Tarvo_Camera : Component
 
     protected override void OnStart()
     {
-        CameraShake = Store.Main.GetInt("cameraShake", 1) == 1;
+        CameraShake = Store.Main.GetInt(SettingKeys.CameraShake, 1) == 1;
         if (Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) ChosenEffects.Apply();
     }
 

@@ -30,21 +30,21 @@ public sealed partial class Tarvo_WheelCollider
     private Particles? splashes;
 
     private float QualityShare =>
-        carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt("graphicsPreset"), 0, 1);
+        carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
     private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
 
     /// <summary>Lets the player's settings decide on smoke and marks, or has neither.</summary>
     public void SetFxEnabled(bool isEnabled)
     {
-        _useParticles = isEnabled && Store.Main.GetBool("useParticles", true);
-        _useSkidmarks = isEnabled && Store.Main.GetBool("useSkidmarks", true);
+        _useParticles = isEnabled && Store.Main.GetBool(SettingKeys.Particles, true);
+        _useSkidmarks = isEnabled && Store.Main.GetBool(SettingKeys.Skidmarks, true);
     }
 
     /// <summary>Smokes on the spot, to choose a colour in the garage.</summary>
     public void EnableCloudForTuning(bool value, float particleForce, float opacity)
     {
         _isGarageTuning = value;
-        _useParticles = value || Store.Main.GetBool("useParticles", true);
+        _useParticles = value || Store.Main.GetBool(SettingKeys.Particles, true);
         (_particleForce, _particleOpacity) = (particleForce, opacity);
         if (!value && cloud is not null) cloud.Emits = false;
     }
@@ -67,7 +67,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private void SetEffects()
     {
-        _useParticles = Store.Main.GetBool("useParticles", true) && !Tarvo_Settings.Instance.dontUseAnyParticleEffects;
+        _useParticles = Store.Main.GetBool(SettingKeys.Particles, true) && !Tarvo_Settings.Instance.dontUseAnyParticleEffects;
         SetSounds();
         if (!_useParticles || cloud is not null) return;
         cloud = new SceneObject("Smoke", Object).Add<Particles>(smoke =>

@@ -83,7 +83,7 @@ public sealed partial class Tarvo_WheelCollider : Component
         }
         if (((Vector3)defaultWheelTRS.position).LengthSquared() < 1e-10f) defaultWheelTRS.position = Transform.LocalPosition;
         GroundIndex = -1;
-        _useSkidmarks = Store.Main.GetBool("useSkidmarks", true);
+        _useSkidmarks = Store.Main.GetBool(SettingKeys.Skidmarks, true);
         currGroundMat = Tarvo_GroundMaterials.Instance.groundMaterials[0];
         defaultYCoordinateOfTheWheel = WheelCollider.Transform.LocalPosition.Y;
         if (useAsync) await Tarvo_CarControllerV3.NextFrame();

@@ -1,3 +1,5 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Car.Looks;
 
 // Paint, body picture, two vinyls, glass and rims.
@@ -8,7 +10,7 @@ public sealed partial class CarSkin
     private bool isPainted;
 
     /// <summary>Small pictures, for cars that others drive.</summary>
-    private bool IsSimplified => IsRemote && Store.Main.GetBool("useSimplifiedCars");
+    private bool IsSimplified => IsRemote && Store.Main.GetBool(SettingKeys.SimplifiedCars);
 
     /// <summary>Paints the car as it is chosen now. Of several wishes that run at once the last one counts.</summary>
     public async Task DrawVinyls(bool useAsync)

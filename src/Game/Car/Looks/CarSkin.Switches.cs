@@ -1,6 +1,7 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
@@ -36,7 +37,7 @@ public sealed partial class CarSkin
     /// <summary>Decides whether the headlamps light the road or only shine; settings and the match have a say.</summary>
     public void UpdateRealtimeLightsState()
     {
-        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool("useRealtimeLights")
+        UseRealtimeLightsSource = !HasView || !IsSceneView && !IsSimplified && Store.Main.GetBool(SettingKeys.RealtimeLights)
             && Current<ICarMatch>.It is { UseRealtimeLights: true };
         LightBeam();
     }

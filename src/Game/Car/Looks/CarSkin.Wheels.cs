@@ -185,7 +185,7 @@ public sealed partial class CarSkin
         (wheels, Wheels) = (made, [.. made.VisualsObject.Transform.Children]);
         made.VisualsObject.Transform.SetParent(Transform, keepWorld: false);
         made.VisualsObject.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        var showsCalipers = !IsRemote || Store.Main.GetInt("detailingLevel") != 0;
+        var showsCalipers = !IsRemote || Store.Main.GetInt(SettingKeys.Detailing) != 0;
         for (var i = 0; i < 4; i++)
         {
             if (Wheels[i].Object.FirstInChildren<BrakeCaliper>(hidden: true) is { } caliper)

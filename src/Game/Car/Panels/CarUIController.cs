@@ -1,13 +1,12 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Panels;
 
 /// <summary>The host of all panels over one car. It holds the canvases that they hang on, and makes each panel when it is first asked for.</summary>
 public sealed partial class CarUIController : Component
 {
-    public const string VisibilityKey = "visibilityUI", NameVisibilityKey = "visibilityUiName";
-
     private readonly List<CarUIPanel> _allPanels = [];
     private bool _useTopCanvasSizeAdjustment;
 
@@ -36,7 +35,7 @@ public sealed partial class CarUIController : Component
         rightCanvas.Transform.LocalPosition = left with { X = -left.X };
         topCanvas.Transform.LocalPosition = points[1].position;
         hoodCanvas.Transform.LocalPosition = points[2].position;
-        SetAlpha(Store.Main.GetFloat(VisibilityKey, 1));
+        SetAlpha(Store.Main.GetFloat(SettingKeys.MenuVisibility, 1));
         if (lerpCar is null)
         {
             Log.Error("Owner car is not set!");

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -8,8 +9,6 @@ namespace Orvo.Game.Car.Panels;
 /// <summary>The sign over the bonnet of a car whose owner shows it.</summary>
 public sealed class CongregationIconPanel : CarUIPanel, IIconExtension
 {
-    private const string VisibilityKey = "visibilityUIChallenge";
-
     private Group group = null!;
     private AllMapIcons? icons;
 
@@ -25,7 +24,7 @@ public sealed class CongregationIconPanel : CarUIPanel, IIconExtension
     {
         icons = Current<AllMapIcons>.It;
         icons?.AddIcon(this);
-        SetAlpha(Store.Main.GetFloat(VisibilityKey, 1));
+        SetAlpha(Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1));
     }
 
     protected override void OnDestroyed() => icons.Alive()?.RemoveIcon(this);

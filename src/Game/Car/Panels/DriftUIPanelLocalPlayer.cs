@@ -1,5 +1,6 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Panels;
@@ -19,7 +20,7 @@ public sealed class DriftUIPanelLocalPlayer : CarUIPanel
     public Color readyForComboColor = Theme.Gold;
     public Color normalColor = Theme.Text;
 
-    private static bool ShowsAnimations => Store.Main.GetFloat(CarUIController.VisibilityKey, 1) > LeastVisibility;
+    private static bool ShowsAnimations => Store.Main.GetFloat(SettingKeys.MenuVisibility, 1) > LeastVisibility;
 
     public override void Init(IRoomCar lerpCar)
     {

@@ -31,7 +31,7 @@ public sealed class PlayerNamePanel : CarUIPanel
         else if (lerpCar.Owner is { } player) Show(player);
         HangOn(CarUI.TopCanvas);
         Transform.ToLast();
-        CarUI.SetTopCanvasAlpha(Store.Main.GetFloat(CarUIController.NameVisibilityKey, 1));
+        CarUI.SetTopCanvasAlpha(Store.Main.GetFloat(SettingKeys.NameVisibility, 1));
     }
 
     public void SetTextColor(Color color) => nickNameText.Color = color;

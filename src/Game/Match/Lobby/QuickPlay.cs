@@ -58,7 +58,7 @@ public sealed class QuickPlay : Component
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)maps[Random.Shared.Next(maps.Length)],
             [RoomPropsKey.PATH_KEY] = 0,
-            [RoomPropsKey.LOCATION_KEY] = Store.Main.GetInt("countryID"),
+            [RoomPropsKey.LOCATION_KEY] = Store.Main.GetInt(SettingKeys.Country),
             [RoomPropsKey.PREMIUM_KEY] = false,
             [RoomPropsKey.UPPER_CAR_CLASS_KEY] = "",
             [RoomPropsKey.LOWER_CAR_CLASS_KEY] = "",

@@ -12,7 +12,7 @@ public sealed class AdvertScreen : Component
 
     /// <summary>The signs and colours of the makers, whose names and promises stand in the texts.</summary>
     private static readonly (string Sign, Color Color)[] Makers =
-        [(Icon.Road, Color.Hex("#35C989")), (Icon.Fuel, Color.Hex("#E9B724")), ("\uEC32", Color.Hex("#FF7A1A")), (Icon.Bolt, Color.Hex("#35B4FF"))];
+        [(Icon.Road, Color.Hex("#35C989")), (Icon.Fuel, Color.Hex("#E9B724")), (Icon.Coffee, Color.Hex("#FF7A1A")), (Icon.Bolt, Color.Hex("#35B4FF"))];
 
     private Advert advert = null!;
     private Progress bar = null!;
@@ -40,7 +40,7 @@ public sealed class AdvertScreen : Component
             Row(12, (24, 0)).Height(Theme.Touch).OnPanel().Pin(Place.TopLeft, 48, -48).Holds(
                 Text(size: Theme.Small, color: Theme.Muted).Says("advert"),
                 made.left = Title(size: Theme.Normal, name: "secondsLeft")),
-            Button("", made.Close, "closeAdvert").Says(advert.Pays ? "closeAdvertUnpaid" : "closeAdvert").AsBack().Pin(Place.TopRight, -48, -48),
+            Button("", advert.Close, "closeAdvert").Says(advert.Pays ? "closeAdvertUnpaid" : "closeAdvert").AsBack().Pin(Place.TopRight, -48, -48),
             Column(12, across: Align.Start).Pin(Place.BottomLeft, 96, 132).Holds(
                 Title(size: 120, name: "maker").Says($"advertMaker{poster}"),
                 Text(size: Theme.Title, color: Theme.Text).Says($"advertText{poster}")),
@@ -59,6 +59,4 @@ public sealed class AdvertScreen : Component
         if (seconds >= length) advert.Finish();
         if (advert.IsOver) Object.GetInParents<Canvas>()!.Object.Destroy();
     }
-
-    private void Close() => advert.Close();
 }

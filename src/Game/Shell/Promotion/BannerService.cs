@@ -1,4 +1,4 @@
-using System.Globalization;
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 
@@ -91,9 +91,7 @@ public sealed class BannerService : IBannerService
         public BannerConfig Config => config;
         public int ShowsInSession { get; private set; }
 
-        private DateTime? LastOpened =>
-            DateTime.TryParse(Store.Main.GetText(lastKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var last) ? last.ToUniversalTime()
-                : null;
+        private DateTime? LastOpened => IsoDate.Read(Store.Main.GetText(lastKey));
 
         public int ShowsToday(DateTime now) => LastOpened?.Date == now.Date ? Store.Main.GetInt(todayKey) : 0;
 
@@ -104,7 +102,7 @@ public sealed class BannerService : IBannerService
         public void CountShow(DateTime now)
         {
             Store.Main.Set(todayKey, ShowsToday(now) + 1);
-            Store.Main.Set(lastKey, now.ToString("o", CultureInfo.InvariantCulture));
+            Store.Main.Set(lastKey, IsoDate.Write(now));
             ShowsInSession++;
         }
     }

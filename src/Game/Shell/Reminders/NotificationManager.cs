@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -122,20 +121,17 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
         {
             Reminder.DailyReward => DailyRewardTime(now, Bonuses.Now.DailyRewardsTaken is { canRecieved: true }),
             Reminder.Vip => EndOf(Passes.Now.Vip)?.AddHours(-settings.vipEndsBeforeInHours),
-            Reminder.Club => Passes.Now.Membership is { status: true } club ? Date(club.dateTo)?.AddHours(-settings.clubEndsBeforeInHours) : null,
+            Reminder.Club => Passes.Now.Membership is { status: true } club ? IsoDate.Read(club.dateTo)?.AddHours(-settings.clubEndsBeforeInHours) : null,
             Reminder.Event => Current<IEventPass>.It is { } pass && pass.IsEventActive() && pass.TryGetCurrentEventDetail(out var detail)
                 ? detail.EndDate.AddHours(-settings.eventEndsBeforeInHours)
                 : null,
-            Reminder.RacePass => Passes.Now.RacePassSeasons.Select(static season => (Start: Date(season.startDate), End: Date(season.endDate)))
+            Reminder.RacePass => Passes.Now.RacePassSeasons.Select(static season => (Start: IsoDate.Read(season.startDate), End: IsoDate.Read(season.endDate)))
                 .FirstOrDefault(season => season.Start <= now && season.End > now).End?.AddHours(-settings.bpEndsBeforeInHours),
             _ => Current<IClanSeason>.It?.End?.AddHours(-settings.clanSeasonEndsBeforeInHours),
         };
     }
 
-    private static DateTime? EndOf(VIP? vip) => vip is { status: true } ? Date(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
-
-    private static DateTime? Date(string? text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : null;
+    private static DateTime? EndOf(VIP? vip) => vip is { status: true } ? IsoDate.Read(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
 
     private void OnVipChanged(VIP? vip) => Renew(Reminder.Vip);
 

@@ -24,8 +24,7 @@ public sealed class CustomToogleGame : Component
     /// <param name="text">The key of its caption.</param>
     public static CustomToogleGame Make(string text, Action<bool>? changed = null)
     {
-        var row = Kit.Toggle(" ", name: text);
-        row.Object.GetInChildren<Label>(hidden: true)[0].Says(text);
+        var row = Kit.Toggle(" ", name: text).Says(text);
         var made = row.Object.Add<CustomToogleGame>();
         made.checkedButton = row;
         row.Changed.Bind(made.onValueChanged.Raise);

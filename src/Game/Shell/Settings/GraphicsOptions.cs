@@ -1,5 +1,6 @@
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell.Settings;
 
@@ -16,8 +17,10 @@ public sealed record GraphicsOptions
     [
         new() { Resolution = 0, RenderDistance = 0.3f },
         new() { Resolution = 1, AntiAliasing = 1, ProjectedShadows = true, RenderDistance = 0.5f },
-        new() { Resolution = 2, AntiAliasing = 1, Detailing = 1, ProjectedShadows = true, Contrast = true, Vignette = true,
-            RenderDistance = 0.75f, Textures = 1 },
+        new()
+        {
+            Resolution = 2, AntiAliasing = 1, Detailing = 1, ProjectedShadows = true, Contrast = true, Vignette = true, RenderDistance = 0.75f, Textures = 1,
+        },
         new()
         {
             Resolution = 3, AntiAliasing = 2, Detailing = 1, Shadows = true, ProjectedShadows = true, RealtimeLights = true, Contrast = true, Vignette = true,

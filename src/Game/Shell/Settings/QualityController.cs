@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
@@ -5,7 +6,7 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Shell.Settings;
 
 /// <summary>Keeps to the player's view distance in every scene: how far each layer is drawn, how far the camera looks, and where haze hides the rest.</summary>
-public sealed class QualityController : Component
+public sealed class QualityController : MonoSingleton<QualityController>
 {
     /// <summary>At this share of the camera's reach, half of the picture is haze.</summary>
     private const float HazeShare = 0.7f;
@@ -13,13 +14,9 @@ public sealed class QualityController : Component
     /// <summary>Scenes whose air is part of their look.</summary>
     private static readonly string[] OwnAir = ["Airfield", "Roulette"];
 
-    private static QualityController? known;
-
     // The scene's own look is kept: haze can come nearer, and go back to where it was.
     private Sky? sky;
     private SkyLook? own, changed;
-
-    public static QualityController Instance => known.Alive() ?? new SceneObject("Quality").Add<QualityController>();
 
     public void UpdateRenderDistances()
     {
@@ -28,7 +25,7 @@ public sealed class QualityController : Component
         UpdateCameraClipPlaneAndFogDistance(distance);
     }
 
-    /// <param name=SettingKeys.RenderDistance>0 to 1, from the shortest distance of each layer to its longest.</param>
+    /// <param name="renderDistance">0 to 1, from the shortest distance of each layer to its longest.</param>
     public static void UpdateLayerCullDistances(float renderDistance)
     {
         if (Camera.Main is not { } camera) return;
@@ -48,17 +45,6 @@ public sealed class QualityController : Component
             foreach (var view in driving.Object.GetInChildren<VirtualCamera>(hidden: true)) view.Far = reach;
         var scene = Scenes.Active.Name;
         if (!OwnAir.Contains(scene) && !scene.StartsWith("Arena")) DrawHaze(reach * HazeShare);
-    }
-
-    protected override void OnWake()
-    {
-        if (known.Alive() is { } first && first != this)
-        {
-            Object.Destroy();
-            return;
-        }
-        known = this;
-        Object.Survive();
     }
 
     protected override void OnEnabled() => Scenes.Loaded += OnSceneLoaded;

@@ -1,4 +1,5 @@
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell.Settings;
 

@@ -40,7 +40,7 @@ public abstract partial class SettingsScreen
         foreach (var tab in tabs.Object.GetInChildren<Toggle>(hidden: true))
         {
             tab.Object.Get<Flow>()!.Padding = (16, 0);
-            tab.Object.GetInChildren<Label>(hidden: true)[0].With(static text => text.Size = 32).Says(tab.Object.Name);
+            tab.Says(tab.Object.Name).Object.GetInChildren<Label>(hidden: true)[0].Size = 32;
         }
         this.Holds(Row(across: Align.Stretch, name: "Place").Fill(Margin, Margin, Margin, Margin).Holds(
             panel = Column(14, (32, 24), name: "Panel").OnPanel().Width(PanelWidth).Holds(
@@ -110,7 +110,7 @@ public abstract partial class SettingsScreen
     /// <param name="country">The line that only the garage has.</param>
     protected Component?[] PlayLines(Component? country = null) =>
     [
-        Item("language", languageDD = DropDown(LocalizationService.Instance.GetValuesByKey(Languages)!, 0, SetLanguage, "languageDD")),
+        Item("language", languageDD = DropDown(LanguageNames, 0, SetLanguage, "languageDD")),
         country,
         speedIn = CustomToogleGame.Make("speedInMiles", SetSpeedMeasurementUnits),
         Heading("screenHeading"),

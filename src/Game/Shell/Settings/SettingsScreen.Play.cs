@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
@@ -10,12 +11,13 @@ namespace Orvo.Game.Shell.Settings;
 // Window, language, steering, and what is shown over the road.
 public abstract partial class SettingsScreen
 {
-    private const string Languages = "LANG";
-
     /// <summary>Without a sense of tilt nobody can steer by it.</summary>
     private static readonly MobileController[] Steerings = InputManager.Accelerometer.IsAvailable
         ? Enum.GetValues<MobileController>()
         : [MobileController.Joystick, MobileController.TouchScreen, MobileController.SteeringWheel];
+
+    /// <summary>The languages by their own names, in the order of the texts' columns.</summary>
+    internal static string[] LanguageNames => LocalizationService.Instance.GetValuesByKey("LANG")!;
 
     private static int PresentLanguage =>
         Math.Max(0, Array.IndexOf(LocalizationService.Instance.GetValuesByKey(LocalizationService.LanguagesKey)!, LocalizationService.Instance.Localization));
@@ -27,7 +29,7 @@ public abstract partial class SettingsScreen
     private Slider visibilityUIcontrol = null!, visibilityUI = null!, visibilityUiName = null!, visibilityUIChallenge = null!;
 
     /// <param name="value">The place of the language among the columns of the texts.</param>
-    public void SetLanguage(int value)
+    public static void SetLanguage(int value)
     {
         var texts = LocalizationService.Instance;
         texts.Localization = texts.GetValuesByKey(LocalizationService.LanguagesKey)![value];

@@ -1,5 +1,6 @@
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Shell.Settings;

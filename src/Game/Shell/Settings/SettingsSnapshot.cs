@@ -1,3 +1,5 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Shell.Settings;
 
 /// <summary>The stored settings of one moment, to go back to.</summary>

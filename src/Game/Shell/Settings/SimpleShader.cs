@@ -1,11 +1,13 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Game.Shell.Settings;
 
 /// <summary>Draws some of a scene's materials with simpler shaders for those who chose low detail. A change counts from the next scene on.</summary>
 public sealed class SimpleShader : Component
 {
-    public static SimpleShader? instance { get => known.Alive(); private set => known = value; }
-
     private static SimpleShader? known;
+
+    public static SimpleShader? instance => known.Alive();
 
     public List<SimpleMaterials> materialsForSimpleShader { get; set; } = [];
 
@@ -17,7 +19,7 @@ public sealed class SimpleShader : Component
 
     protected override void OnWake()
     {
-        instance = this;
+        known = this;
         UpdateShaders();
     }
 

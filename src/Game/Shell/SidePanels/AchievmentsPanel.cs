@@ -19,8 +19,9 @@ public sealed class AchievmentsPanel : Component
         var made = New<AchievmentsPanel>("achievments").Fill();
         made.pages = [taskPanel, dailyRewardPanel];
         return made.Holds(
-            made.choosers = Choices(Tasks, made.ChangeAchievments, "", "").Pin(Place.Top, 0, -40),
-            Area(name: "pages").Fill(0, 136).Holds(taskPanel, dailyRewardPanel.Hidden())).With(static made => made.Name("tasks", "dailyReward")).Hidden();
+            made.choosers = Row(name: "Choices").OneOf(made.ChangeAchievments).Pin(Place.Top, 0, -40)
+                .Holds(Choice("", true).Says("tasks"), Choice("").Says("dailyReward")),
+            Area(name: "pages").Fill(0, 136).Holds(taskPanel, dailyRewardPanel.Hidden())).Hidden();
     }
 
     public void SetActive(bool value)
@@ -36,11 +37,5 @@ public sealed class AchievmentsPanel : Component
         if (index != Tasks) return;
         PlayfabController.ReportAppMetricaEvent("DailyTask", "open", true);
         Current<IDailyTasks>.It?.ShowTasksWithCheck();
-    }
-
-    private void Name(params ReadOnlySpan<string> texts)
-    {
-        var heads = choosers.Object.GetInChildren<Label>(hidden: true);
-        for (var i = 0; i < texts.Length; i++) heads[i].Says(texts[i]);
     }
 }

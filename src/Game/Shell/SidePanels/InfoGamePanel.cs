@@ -22,8 +22,8 @@ public static class InfoGamePanel
 
     private static Component Medal(string key, Color color, int casePoints, int experience) =>
         Column(16, 32, Align.Start, Align.Middle, key).OnCard().Width(440).Holds(
-        Shape(color, 70, "medal").Size(140, 140).With(disc => (disc.Bottom, disc.Border, disc.Edge) = (color * 0.7f, 6, Color.Lerp(color, Color.White, 0.4f)))
-            .Holds(Sign(Icon.Star, 72, Theme.Ink).Pin(Place.Middle)),
-        Title(size: Theme.Caption, align: Align.Middle, name: "textCase").Wrapped().Says(key),
-        Text($"<sprite=CP> +{casePoints}   +{experience} XP", Theme.Caption, align: Align.Middle, name: "textInfo"));
+            Shape(color, 70, "medal").Size(140, 140).Holds(Sign(Icon.Star, 72, Theme.Ink).Pin(Place.Middle))
+                .With(disc => (disc.Bottom, disc.Border, disc.Edge) = (color * 0.7f, 6, Color.Lerp(color, Color.White, 0.4f))),
+            Title(size: Theme.Caption, align: Align.Middle, name: "textCase").Wrapped().Says(key),
+            Text($"<sprite=CP> +{casePoints}   +{experience} XP", Theme.Caption, align: Align.Middle, name: "textInfo"));
 }

@@ -18,7 +18,8 @@ public sealed class VideoList(HttpClient http)
         var address = $"{OrvoSettings.Instance.videoDataAddress}/playlistItems?playlistId={Uri.EscapeDataString(playlistId)}&maxResults={maxResults}" +
             $"&part=snippet%2CcontentDetails&key={Uri.EscapeDataString(OrvoSettings.apiKey)}";
         using var answer = JsonDocument.Parse(await http.GetStringAsync(address, end));
-        return Text(answer.RootElement, "items") is { ValueKind: JsonValueKind.Array } items ? [.. items.EnumerateArray().Select(Read).OfType<YoutubeVideo>()]
+        return Find(answer.RootElement, "items") is { ValueKind: JsonValueKind.Array } items
+            ? [.. items.EnumerateArray().Select(Read).OfType<YoutubeVideo>()]
             : [];
     }
 
@@ -31,14 +32,14 @@ public sealed class VideoList(HttpClient http)
 
     private static YoutubeVideo? Read(JsonElement item)
     {
-        var snippet = Text(item, "snippet");
-        return Text(snippet, "resourceId", "videoId") is { ValueKind: JsonValueKind.String } id
-            ? new YoutubeVideo(id.GetString()!, $"{Text(snippet, "title")}", $"{Text(snippet, "channelTitle")}",
-                $"{Text(snippet, "thumbnails", "high", "url")}")
+        var snippet = Find(item, "snippet");
+        return Find(snippet, "resourceId", "videoId") is { ValueKind: JsonValueKind.String } id
+            ? new YoutubeVideo(id.GetString()!, $"{Find(snippet, "title")}", $"{Find(snippet, "channelTitle")}",
+                $"{Find(snippet, "thumbnails", "high", "url")}")
             : null;
     }
 
-    private static JsonElement? Text(JsonElement? from, params ReadOnlySpan<string> path)
+    private static JsonElement? Find(JsonElement? from, params ReadOnlySpan<string> path)
     {
         foreach (var name in path) from = from is { ValueKind: JsonValueKind.Object } part && part.TryGetProperty(name, out var inner) ? inner : null;
         return from;

@@ -38,8 +38,8 @@ public sealed class YoutubePanel : Component
         {
             var settings = OrvoSettings.Instance;
             var isEnglish = LocalizationService.Instance.Localization == LocalizationService.DefaultLocalizationName;
-            var videos = await service.GetPlaylistItems(isEnglish ? settings.idPlayListYoutubeEnglish
-                : settings.idPlayListYoutubeRussian, settings.maxResultsVideo, Destroyed);
+            var playlist = isEnglish ? settings.idPlayListYoutubeEnglish : settings.idPlayListYoutubeRussian;
+            var videos = await service.GetPlaylistItems(playlist, settings.maxResultsVideo, Destroyed);
             nothing.Object.Active = videos.Count == 0;
             foreach (var video in videos) content.Holds(Card(video));
         }
@@ -60,11 +60,10 @@ public sealed class YoutubePanel : Component
         var picture = Picture(null, CardWidth - 24, 268, "videoThumb").With(static picture => (picture.Color, picture.Radius) = (Theme.Ink, 5));
         LoadThumbnail(video, picture);
         return CardButton(() => App.OpenPage($"{OrvoSettings.Instance.videoWatchAddress}?v={Uri.EscapeDataString(video.Id)}"), "buttonYoutube", padding: 12)
-            .Holds(
-            picture,
-            Text(video.Title.ToUpperInvariant(), Theme.Small, name: "nameVideo").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
-            Text(video.Channel.ToUpperInvariant(), Theme.Small, Theme.Muted, name: "authorVideo")
-                .With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)));
+            .Holds(picture, Caption(video.Title, Theme.Text, "nameVideo"), Caption(video.Channel, Theme.Muted, "authorVideo"));
+
+        static Label Caption(string text, Color color, string name) =>
+            Text(text.ToUpperInvariant(), Theme.Small, color, name: name).With(static line => (line.Plain, line.Overflow) = (true, Overflow.Dots));
     }
 
     private async void LoadThumbnail(YoutubeVideo video, Image place)

@@ -39,7 +39,7 @@ public sealed class LearningPointer : Component
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);
         var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
         text.Rect.MaxWidth = 520;
-        return made.Holds(text, made.over = Tip("\uEDDC"), made.below = Tip("\uEDDB"));
+        return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp));
     }
 
     protected override void OnWake() => canvas = Object.GetInParents<Canvas>()!;

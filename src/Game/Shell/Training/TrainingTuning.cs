@@ -25,7 +25,7 @@ public sealed class TrainingTuning : Component
     {
         var made = New<TrainingTuning>("Tuning hint").Fill();
         made.finger = Column(8, across: Align.Middle, name: "finger").Pin(Place.Middle, 0, -60).Holds(
-            Sign("\uE815", 120, Theme.Accent).Shadowed(),
+            Sign(Icon.Tap, 120, Theme.Accent).Shadowed(),
             Row(0, (24, 12)).On(Theme.Ink.WithAlpha(0.7f), Theme.CardRadius).Holds(Text(size: Theme.Normal).Says(CountKey))).Hidden();
         (made.place, made.look) = (made.finger.RectOf(), made.finger.Object.Add<Group>());
         made.look.CatchesTouches = false;

@@ -7,7 +7,7 @@ namespace Orvo.Game.Widgets.Sounds;
 /// <summary>Plays the music of the present place, again and again, through all changes of scene.</summary>
 public class MusicRandom : Component
 {
-    public const string MUSIC_VOLUME_KEY = "musicVol";
+    public const string MUSIC_VOLUME_KEY = SettingKeys.MusicVolume;
     public const string VCA_MUSIC_PATH = "vca:/Music";
 
     // The first sounds of the game are not to be held up by its music.

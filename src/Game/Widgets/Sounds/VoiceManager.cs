@@ -6,7 +6,6 @@ namespace Orvo.Game.Widgets.Sounds;
 /// <summary>Makes room for voices: the game falls silent while the player talks, and steps back while others do.</summary>
 public class VoiceManager : Component
 {
-    private const string VolumeKey = "voiceVol";
     private const float Off = 0.1f;
     private const float WhileOthersTalk = 0.1f;
     private static VoiceManager? known;
@@ -24,7 +23,7 @@ public class VoiceManager : Component
     {
         if (GameRun.AgainstBots) return;
         known = this;
-        OnVoiceChanged(Store.Main.GetFloat(VolumeKey, 1));
+        OnVoiceChanged(Store.Main.GetFloat(SettingKeys.VoiceVolume, 1));
     }
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
-namespace Orvo.Game.Shell.Settings;
+namespace Orvo.Game.Data;
 
-/// <summary>The names under which the player's choices are stored. Other parts of the game read them when they build their things.</summary>
+/// <summary>The names under which the player's choices are stored: the settings write them, and whatever depends on one reads it.</summary>
 internal static class SettingKeys
 {
     public const string Language = "langNew";
