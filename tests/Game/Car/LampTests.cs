@@ -45,6 +45,29 @@ public sealed class LampTests : TestTrack
     }
 
     [Fact]
+    public void The_players_brakes_redden_the_road_after_dark()
+    {
+        Ground();
+        var car = Car();
+        var (lamps, _) = Fit(car);
+        var sky = new SceneObject("Sky").Add<Sky>();
+        car.brakeInput = 1;
+        Assert.False(Reddens(SkyLook.AtNight));
+        Tarvo_SceneManager.Instance.RegisterPlayer(car);
+        Assert.True(Reddens(SkyLook.AtNight));
+        Assert.False(Reddens(SkyLook.Day));
+        car.brakeInput = 0;
+        Assert.False(Reddens(SkyLook.AtNight));
+
+        bool Reddens(SkyLook look)
+        {
+            sky.Look = look;
+            PlaySeconds(0.3);
+            return lamps.Object.Find("Brake glow")!.Get<Light>()!.Strength > 1;
+        }
+    }
+
+    [Fact]
     public void The_brake_disks_of_a_car_that_others_drive_are_always_there()
     {
         Ground();

@@ -1,5 +1,5 @@
-using Orvo.Contract.Rooms;
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Data;
 using Orvo.Online;

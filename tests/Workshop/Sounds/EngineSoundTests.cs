@@ -1,5 +1,5 @@
-using Orvo.Game.Data;
 using Orvo.Engine.Audio;
+using Orvo.Game.Data;
 using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Workshop.Sounds;

@@ -77,8 +77,9 @@ public static class AnalogFaces
             .. Dial(285), Numerals(232, -135, 270, ivory, 44, Revs, 285), Word("x1000", 24, 285, -112, amber),
             AnalogNeedle(dashboard, DashboardAnalog.Rpm, 8000, 270, 142, amber, 285, 0, -135, 8, 52),
             Disc(150, Color.Hex("#D5D9DE"), 0, 92), Disc(138, Color.Hex("#0E0F11"), 0, 92),
-            Ticks(128, ivory, static scale => (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.Length, scale.RedFrom) = (-60, 120, 2, 2, 14, 0.8f), 0,
-                92), Word("TEMP", 20, 0, 62, amber),
+            Ticks(128, ivory, static scale =>
+                (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.Length, scale.RedFrom) = (-60, 120, 2, 2, 14, 0.8f), 0, 92),
+            Word("TEMP", 20, 0, 62, amber),
             AnalogNeedle(dashboard, DashboardAnalog.Temperature, 1, 120, 54, amber, 0, 92, -60, 6, 24),
         ];
 

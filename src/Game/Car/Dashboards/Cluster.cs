@@ -10,6 +10,7 @@ namespace Orvo.Game.Car.Dashboards;
 public abstract partial class Cluster : CustomDashboard
 {
     private Routine? refreshing;
+    private float pace;
 
     /// <summary>How often clock and battery are read while somebody looks, in seconds.</summary>
     protected float RefreshPeriod { get; init; } = 1;
@@ -19,6 +20,7 @@ public abstract partial class Cluster : CustomDashboard
     protected Label? SpeedUnits { get; set; }
     protected Label? Rpm { get; set; }
     protected Label? Gear { get; set; }
+    protected GearSelector? Lever { get; set; }
     protected Label? Nos { get; set; }
     protected Label? Temperature { get; set; }
     protected Label? Oil { get; set; }
@@ -43,6 +45,7 @@ public abstract partial class Cluster : CustomDashboard
 
     public override void SetSpeed(float value)
     {
+        pace = value;
         Write(Speed, FormatSpeedOrDistance(value));
         Show(SpeedGauges, value);
     }
@@ -57,8 +60,13 @@ public abstract partial class Cluster : CustomDashboard
     public override void SetTemperature(float percentage) => Show(Temperature, TemperatureGauges, percentage);
     public override void SetOilLevel(float percentage) => Show(Oil, OilGauges, percentage);
     public override void SetTiresCondition(float percentage) => Show(Tires, TireGauges, percentage);
-    public override void SetGear(string gearName) => Write(Gear, gearName);
     public override void SetDriveMode(bool isDrift) => Write(DriveMode, GetDriveModeLabelText(isDrift));
+
+    public override void SetGear(string gearName)
+    {
+        Write(Gear, gearName);
+        Lever?.Show(gearName, pace);
+    }
 
     public override void SetTotalKm(float totalKm)
     {

@@ -54,8 +54,8 @@ public sealed class GaugeBar : Graphic
     private void DrawStraight(Brush brush)
     {
         var (left, low, width, height) = Rect.Local;
-        var (corner, along, across) = (new Vector2(left, low), IsUpright ? new Vector2(0, height) : new Vector2(width, 0), IsUpright ? new Vector2(width, 0)
-            : new Vector2(0, height));
+        var (corner, right, up) = (new Vector2(left, low), new Vector2(width, 0), new Vector2(0, height));
+        var (along, across) = IsUpright ? (up, right) : (right, up);
         if (Steps == 0)
         {
             Box(0, 1, Off(Color));

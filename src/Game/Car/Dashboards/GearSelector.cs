@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Car.Dashboards;
 
 /// <summary>The lever of an automatic gearbox: P R N D, of which one is lit.</summary>
-public sealed class GearSelector
+public sealed class GearSelector : Component
 {
     private const float Standing = 0.05f;
     private const string Gears = "PRND";
@@ -20,17 +20,17 @@ public sealed class GearSelector
         for (var i = 0; i < lit.Length; i++) lit[i].Object.Active = Gears[i] == letter;
     }
 
-    internal Component Build(float x, float y, Color color, Color off, float step = 62)
+    internal static GearSelector Make(float x, float y, Color color, Color off, float step = 62)
     {
-        var row = Area(step * 4, step, "gears").Size(step * 4, step).Pin(Place.Middle, x, y);
-        for (var i = 0; i < lit.Length; i++)
+        var made = New<GearSelector>("gears").Size(step * Gears.Length, step).Pin(Place.Middle, x, y);
+        for (var i = 0; i < Gears.Length; i++)
         {
             var at = (i - 1.5f) * step;
-            row.Holds(
+            made.Holds(
                 Title($"{Gears[i]}", 44, off, Align.Middle).Pin(Place.Middle, at),
-                lit[i] = Shape(color, 8, $"{Gears[i]}").Size(step - 8, step - 4).Pin(Place.Middle, at)
+                made.lit[i] = Shape(color, 8, $"{Gears[i]}").Size(step - 8, step - 4).Pin(Place.Middle, at)
                     .Holds(Title($"{Gears[i]}", 50, Theme.Ink, Align.Middle).Pin(Place.Middle)));
         }
-        return row;
+        return made;
     }
 }

@@ -3,10 +3,11 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>The red light that the player's brake lamps throw onto the road behind him, as soon as it gets dark.</summary>
 public sealed class BrakeGlow : Component
 {
-    private const float Strength = 26;
+    private const float Strength = 5;
 
     private Light glow = null!;
 
+    public Tarvo_CarControllerV3? Car { get; set; }
     public bool IsOn { get; set; }
 
     protected override void OnWake()
@@ -18,8 +19,8 @@ public sealed class BrakeGlow : Component
 
     protected override void OnFrame()
     {
-        var isMine = Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive()?.Object == Object;
-        var target = IsOn && isMine ? Strength * Math.Min(1, Sky.Current.Night * 1.6f) : 0;
+        var isMine = Car.Alive() is { } car && Tarvo_SceneManager.Instance.activePlayerVehicle == car;
+        var target = IsOn && isMine ? Strength * Sky.Current.Night : 0;
         glow.Strength = Maths.MoveTowards(glow.Strength, target, Strength * 10 * Clock.FrameTime);
     }
 }

@@ -16,6 +16,8 @@ public static class ChosenEffects
 
     public static EffectVolume? Volume => volume.Alive();
 
+    private static Effects Profile => (Volume ?? (volume = Create())).Profile;
+
     private static long Megabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
     /// <summary>A computer that tells no figure is not taken for a small one.</summary>
@@ -37,7 +39,7 @@ public static class ChosenEffects
             volume = null;
             return;
         }
-        var effects = (Volume ?? (volume = Create())).Profile;
+        var effects = Profile;
         effects.MotionBlur.IsOn = IsOn(SettingKeys.MotionBlur);
         effects.Bloom.IsOn = IsOn(SettingKeys.Glow);
         effects.Grading.IsOn = IsOn(SettingKeys.Contrast);
@@ -48,7 +50,7 @@ public static class ChosenEffects
     public static void TryGlow()
     {
         Quality.HasEffects = true;
-        (Volume ?? (volume = Create())).Profile.Bloom.IsOn = true;
+        Profile.Bloom.IsOn = true;
     }
 
     private static bool IsOn(string key) => Store.Main.GetInt(key) == 1;

@@ -255,6 +255,9 @@ public sealed partial class Tarvo_CarControllerV3
         turboSound.Pitch = Maths.Lerp(Math.Clamp(turboSound.Pitch, 2, 3), turboBoost / 30 * 2, 5 * Clock.FrameTime);
     }
 
+    /// <summary>The driver asks for nitro, and there is some.</summary>
+    public bool HasNitro => boostInput >= 1.5f && NoS > NitroReserve;
+
     private void BurnNitro()
     {
         var burns = boostInput > 1.5f && NoS > NitroReserve && (isFly || _gasInput >= 0.8f);

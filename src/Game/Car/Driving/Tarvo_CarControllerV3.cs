@@ -113,7 +113,9 @@ public sealed partial class Tarvo_CarControllerV3 : Component
 
     /// <summary>Drawn and worked out in full: near cars of others, and every car that is in no room.</summary>
     public bool IsHighQuality => LerpCar?.IsHighQuality ?? true;
-    private bool IsLocal => LerpCar is { HasView: true, IsMine: true };
+
+    /// <summary>The player's own car in a room.</summary>
+    public bool IsLocal => LerpCar is { HasView: true, IsMine: true };
     private float StepTime => Clock.PhysicsStep * fixedTimeMultiplier;
 
     /// <summary>Makes the car ready to drive, in one go or spread over frames. Until then it does nothing.</summary>

@@ -15,6 +15,7 @@ public class Tarvo_LightsController : Component
     private Tarvo_CarControllerV3? _carController;
     private Transform? _cameraTransform;
     private CarSkin? _carSkin;
+    private BrakeGlow brakeGlow = null!;
     private bool _prevHeadLightState;
     private bool _rearLightsState;
     private float _sqrDistToCamera;
@@ -35,7 +36,8 @@ public class Tarvo_LightsController : Component
         Object.GetInChildren(_carLight, hidden: true);
         foreach (var light in _carLight) light.Init();
         Object.GetOrAdd<Headbeam>().Car = carController;
-        Object.GetOrAdd<BrakeGlow>();
+        brakeGlow = Object.GetOrAdd<BrakeGlow>();
+        brakeGlow.Car = carController;
     }
 
     /// <summary>Switches everything off, or lets it work again.</summary>
@@ -66,7 +68,7 @@ public class Tarvo_LightsController : Component
     {
         if (_carController.Alive() is not { } car) return;
         var brakes = _rearLightsState || (car.gearDirection > 0 && car.brakeInput > 0) || (car.gearDirection < 0 && car.gasInput > 0);
-        if (Object.Get<BrakeGlow>() is { } glow) glow.IsOn = brakes;
+        brakeGlow.IsOn = brakes;
         if (CarTexturesMat is { } lamps)
         {
             lamps.Set("_EmissMask1", car.gearDirection < 0 ? 1 : 0);

@@ -72,7 +72,7 @@ public sealed class Tarvo_SceneManager : Component
     private void Welcome(Tarvo_CarControllerV3 car)
     {
         Add(car);
-        if (car.LerpCar is { HasView: true, IsMine: true } || Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) RegisterPlayer(car);
+        if (car.IsLocal || Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) RegisterPlayer(car);
     }
 
     private void Remove(Tarvo_CarControllerV3 car)

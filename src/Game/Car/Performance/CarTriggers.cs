@@ -6,7 +6,8 @@ namespace Orvo.Game.Car.Performance;
 
 internal static class CarColliders
 {
-    public static bool IsCar(this Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>() is not null;
+    /// <summary>The car that it belongs to.</summary>
+    public static Tarvo_CarControllerV3? Car(this Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>();
 }
 
 /// <summary>Plays an event when a car drives in, and then rests for a while.</summary>
@@ -26,7 +27,7 @@ public class OneShotTrigger : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (_timer > 0 || !other.IsCar()) return;
+        if (_timer > 0 || other.Car() is null) return;
         Sound.Play(EventReference, Transform.Position);
         _timer = TimeOut;
     }
@@ -39,7 +40,7 @@ public class CollisionSounds : Component
 
     protected override void OnContact(in Contact contact)
     {
-        if (contact.Other.IsCar()) Sound.Play(EventReference, Transform.Position);
+        if (contact.Other.Car() is not null) Sound.Play(EventReference, Transform.Position);
     }
 }
 

@@ -42,8 +42,8 @@ internal static class CardStats
     /// <summary>How far a card is ahead of another, 1 for the best on the weakest car.</summary>
     public static float Ahead(Vector4 card, Vector4 other)
     {
-        const float Most = 150;
-        return Math.Clamp(Vector4.Dot(card - other, Vector4.One) / Most, 0, 1);
+        const float Longest = 150;
+        return Math.Clamp(Vector4.Dot(card - other, Vector4.One) / Longest, 0, 1);
     }
 
     public static Vector4 Clamp(Vector4 stats) => Vector4.Clamp(stats, Vector4.Zero, new Vector4(Most));

@@ -31,7 +31,7 @@ public partial class ExhaustController : Component
     public float _cooldownTime = 1;
     public float _percentForFireOnChangeGear = 0.2f;
 
-    private bool HasNitro => _carController is { boostInput: >= 1.5f, NoS: > 5 };
+    private bool HasNitro => _carController is { HasNitro: true };
 
     public void Init(Tarvo_CarControllerV3 carController, List<Tarvo_Exhaust> exhausts, string flameEvent, string flameTailEvent, Vector2 range)
     {

@@ -41,7 +41,7 @@ public sealed class LightUIManager : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (CarOf(other) is not { } entered || !IsOwn(entered) || Current<LightningPanel>.It is not { } panel) return;
+        if (other.Car() is not { IsLocal: true } entered || Current<LightningPanel>.It is not { } panel) return;
         car = entered;
         (cameraLight.LookAt, cameraLight.Follow) = (entered.Transform, entered.Transform);
         panel.Init(entered, this);
@@ -50,20 +50,16 @@ public sealed class LightUIManager : Component
 
     protected override void OnTriggerExit(Collider other)
     {
-        if (car is null || CarOf(other) != car) return;
+        if (car is null || other.Car() != car) return;
         IsCarOnTrigger(true);
         car.HandbrakeDown();
         cameraLight.Enabled = false;
     }
 
-    private static Tarvo_CarControllerV3? CarOf(Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>();
-
-    private static bool IsOwn(Tarvo_CarControllerV3 car) => car.LerpCar is { HasView: true, IsMine: true };
-
     private static void SetLoadedLightColor(Tarvo_CarControllerV3 started)
     {
         // Without a colour of its own the car keeps the one it has.
-        if (IsOwn(started) && Color.TryParse("#" + Store.Main.GetText(Key + started.Tacom.carID), out var color) && LightOf(started) is { } light)
+        if (started.IsLocal && Color.TryParse("#" + Store.Main.GetText(Key + started.Tacom.carID), out var color) && LightOf(started) is { } light)
             light.Color = color;
     }
 }

@@ -9,7 +9,7 @@ public sealed class NitroSound : Component
 
     public Tarvo_CarControllerV3? _carController;
 
-    public bool IsValidCondition => _carController is { boostInput: >= 1.5f, NoS: > 5 };
+    public bool IsValidCondition => _carController is { HasNitro: true };
 
     protected override void OnFrame()
     {

@@ -74,7 +74,7 @@ public sealed partial class Tacom
                 working[perk] = value;
                 break;
             case DetailPerk.DriftComboAccelerationBoost:
-                working[perk] = value * GetPerkCardsCount(perk) * Math.Max(0, (drift?.Multiplier ?? 1) - 1);
+                working[perk] = strength * Math.Max(0, (drift?.Multiplier ?? 1) - 1);
                 ApplyAcceleration();
                 break;
             default:

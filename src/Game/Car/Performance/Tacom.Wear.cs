@@ -86,7 +86,8 @@ public sealed partial class Tacom
         Count(nitroUsed, "task_13", "task_48");
         if (RoomClient.Current.Offline) return;
         Count(TotalKm, "task_0", "task_10", "task_95", "task_72");
-        Count(TotalKm, RoomClient.Current.Room?.Properties.Get("map", (int)Maps.Unknown) is { } map ? (Maps)map switch
+        var map = (Maps)(RoomClient.Current.Room?.Properties.Get("map", (int)Maps.Unknown) ?? (int)Maps.Unknown);
+        Count(TotalKm, map switch
         {
             Maps.Desert => "task_23",
             Maps.Stadium => "task_26",
@@ -95,7 +96,7 @@ public sealed partial class Tacom
             Maps.Junk => "task_25",
             Maps.Gymkhana or Maps.GymkhanaArena => "task_47",
             _ => "",
-        } : "");
+        });
         Count(TotalFly, "task_1");
         if (Match is { GameType: GameType.Bomb }) Count(TotalFly, "task_11", "task_36");
         if (Match is { GameType: GameType.Crown }) Count(TotalFly, "task_12", "task_37");

@@ -45,7 +45,7 @@ public sealed partial class Tacom : Component
     private Tarvo_CarControllerV3 car => controller ??= Object.Get<Tarvo_CarControllerV3>()
         ?? throw new InvalidOperationException($"{Object} cannot drive, so nothing can be in it.");
 
-    private bool IsMine => car.LerpCar is { HasView: true, IsMine: true };
+    private bool IsMine => car.IsLocal;
     private static OrvoSettings Settings => OrvoSettings.Instance;
     private static IDrivingMatch? Match => Current<IDrivingMatch>.It;
 }

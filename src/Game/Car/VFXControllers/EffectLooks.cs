@@ -31,7 +31,7 @@ internal static class EffectLooks
         [typeof(Shield)] = Bubble,
         [typeof(Freeze)] = static effect =>
         {
-            Cover(effect, new Material("Effects/Ice").Set("_Color", Ice), 1.018f).Material!.Set("_Cutout", 0);
+            Cover(effect, new Material("Effects/Ice").Set("_Color", Ice).Set("_Cutout", 0), 1.018f);
             Snow(effect, 70);
         },
         [typeof(Fist)] = static effect => Punch((Fist)effect),
@@ -59,8 +59,8 @@ internal static class EffectLooks
             burst.Sparks = Make(effect, "Sparks", sparks =>
             {
                 (sparks.Emits, sparks.Color, sparks.Most, sparks.Gravity, sparks.Stretch) = (false, color, 120, falls ? 0.9f : 0.5f, 0.035f);
-                (sparks.Life, sparks.Speed, sparks.Size) = (new Spread(0.5f, 1.2f), falls ? new Spread(0.4f, 1.6f)
-                    : new Spread(1.5f, 4), new Spread(0.03f, 0.08f));
+                (sparks.Life, sparks.Size) = (new Spread(0.5f, 1.2f), new Spread(0.03f, 0.08f));
+                sparks.Speed = falls ? new Spread(0.4f, 1.6f) : new Spread(1.5f, 4);
                 (sparks.Shape, sparks.ShapePosition, sparks.ShapeSize) = (EmitterShape.Sphere, new Vector3(0, bounds.Max.Y + 0.2f, 0), new Vector3(0.35f));
             });
             burst.Sign = new SceneObject("Sign", effect.Object).Add<SpriteRenderer>(shown =>
@@ -177,12 +177,12 @@ internal static class EffectLooks
     }
 
     // The car's own shape, a little larger.
-    private static MeshRenderer Cover(VFXController effect, Material material, float size)
+    private static void Cover(VFXController effect, Material material, float size)
     {
         var cover = new SceneObject("Cover", effect.Object);
         cover.Transform.LocalScale = new Vector3(size);
         cover.Transform.LocalPosition = BoundsOf(effect).Center * (1 - size);
-        return effect.Hull = cover.Add<MeshRenderer>(shown =>
+        effect.Hull = cover.Add<MeshRenderer>(shown =>
             (shown.Mesh, shown.Material, shown.Shadows, shown.ReceivesShadows) = (effect.Shape, material, Shadows.Off, false));
     }
 

@@ -9,8 +9,6 @@ public sealed class Fist : VFXController
 {
     private const float PickupSeconds = 2;
 
-    private Material? motionMaterial;
-
     /// <summary>None before it is first shown.</summary>
     public SceneObject? pickupPhase;
     public SceneObject motionPhase = null!;
@@ -36,8 +34,6 @@ public sealed class Fist : VFXController
         else if (pickupPhase is not null) pickupPhase.Active = motionPhase.Active = false;
     }
 
-    protected override void OnInit() => motionMaterial = motionPhaseRenderer.OwnMaterial();
-
     private IEnumerator Play(Tarvo_CarControllerV3 car)
     {
         (pickupPhase!.Active, motionPhase.Active) = (true, false);
@@ -47,7 +43,7 @@ public sealed class Fist : VFXController
         while (!car.IsDestroyed)
         {
             var share = Maths.Fraction(motionFistMinSpeed, motionFistMaxSpeed, car.Speed);
-            motionMaterial?.Set("_Progress", share);
+            motionPhaseRenderer.Material!.Set("_Progress", share);
             motionPhaseRenderer.Transform.LocalScale = new Vector3(Maths.Lerp(0.45f, 1, share));
             motionPhaseParticleSystem.Rate = Maths.Lerp(motionParticlesMinEmission, motionParticlesMaxEmission,
                 Maths.Fraction(motionParticlesMinSpeed, motionParticlesMaxSpeed, car.Speed));

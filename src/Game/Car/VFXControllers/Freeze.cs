@@ -8,7 +8,6 @@ public sealed class Freeze : VFXController
 {
     private const string Cutout = "_Cutout";
 
-    private Material? controlledMaterial;
     private bool _isFreezed;
 
     /// <summary>Seconds that the ice takes.</summary>
@@ -29,15 +28,13 @@ public sealed class Freeze : VFXController
         Sound.Play(OrvoSettings.Instance.iceSolidification2, Object);
     }
 
-    protected override void OnInit() => controlledMaterial = Hull?.OwnMaterial();
-
     private IEnumerator Grow(bool freezes)
     {
         for (var time = 0f; time < animationTime;)
         {
             time += Clock.FrameTime;
             var share = Math.Clamp(time / animationTime, 0, 1);
-            controlledMaterial?.Set(Cutout, freezes ? share : 1 - share);
+            Skin.Material!.Set(Cutout, freezes ? share : 1 - share);
             yield return null;
         }
         if (!freezes) Object.Active = false;

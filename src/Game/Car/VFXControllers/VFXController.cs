@@ -45,12 +45,6 @@ public abstract class VFXController : Component
         if (isBuilt) return;
         isBuilt = true;
         EffectLooks.Build(this);
-        OnInit();
-    }
-
-    /// <summary>Its look has been made.</summary>
-    protected virtual void OnInit()
-    {
     }
 }
 

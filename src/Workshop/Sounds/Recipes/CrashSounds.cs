@@ -16,8 +16,8 @@ internal static class CrashSounds
         ["Crash/Heavy2"] = () => Crash(7, 1.3f, 1),
         ["Crash/Splash"] = Splash,
         ["Crash/Wood"] = () => Wave.Struck(0.4f, 230, (1, 1, 0.03f), (1.7f, 0.7f, 0.025f), (2.9f, 0.5f, 0.02f), (4.4f, 0.3f, 0.01f))
-            .Add(Wave.Grains(0.5f, 240, 9).Band(1500, 1).Decay(0.09f), gain: 5).Add(Wave.Noise(0.2f, 8).LowPass(1500).Decay(0.02f)).Peak(-6).Close(0.05f)
-                .ToClip(),
+            .Add(Wave.Grains(0.5f, 240, 9).Band(1500, 1).Decay(0.09f), gain: 5)
+            .Add(Wave.Noise(0.2f, 8).LowPass(1500).Decay(0.02f)).Peak(-6).Close(0.05f).ToClip(),
         ["Crash/Plastic"] = () => Wave.Struck(0.25f, 410, (1, 1, 0.014f), (1.6f, 0.6f, 0.012f), (2.4f, 0.5f, 0.01f))
             .Add(Wave.Noise(0.2f, 10).Band(2200, 0.8f).Decay(0.018f), gain: 0.9f).Peak(-8).Close(0.03f).ToClip(),
     };

@@ -9,10 +9,6 @@ public sealed class BrannockRampart : Cluster
     [
         Screen(Color.Hex("#0C0A08"), 10, width: 168, height: 128, y: -74),
         Speed = Number(76, 0, -52, Color.Hex("#F2E3C2")),
-        Odometer = Number(30, 0, -114, Color.Hex("#FF7A2A")),
+        Distance = Number(30, 0, -114, Color.Hex("#FF7A2A")),
     ];
-
-    private Engine.Ui.Label Odometer { get; set; } = null!;
-
-    public override void SetTotalKm(float totalKm) => Odometer.Text = FormatSpeedOrDistance(totalKm);
 }

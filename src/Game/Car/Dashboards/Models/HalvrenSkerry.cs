@@ -11,17 +11,8 @@ public sealed class HalvrenSkerry : Cluster
 
     private static readonly Color Off = Color.White.WithAlpha(0.14f), White = Color.Hex("#F4F7FB"), Blue = Color.Hex("#7FB8FF");
 
-    private readonly GearSelector gears = new();
     private Label oilLamp = null!, tireLamp = null!;
-    private float pace;
 
-    public override void SetSpeed(float value)
-    {
-        base.SetSpeed(value);
-        pace = value;
-    }
-
-    public override void SetGear(string gearName) => gears.Show(gearName, pace);
     public override void SetOilLevel(float percentage) => oilLamp.Color = percentage <= _criticalOil ? Theme.Bad : Off;
     public override void SetTiresCondition(float percentage) => tireLamp.Color = percentage <= _criticalTires ? Theme.Bad : Off;
 
@@ -36,7 +27,7 @@ public sealed class HalvrenSkerry : Cluster
         Screen(Color.Hex("#0D131C"), 46, Color.Hex("#131D2B")),
         Ticks(370, White.WithAlpha(0.35f), static scale => (scale.Long, scale.Short, scale.Length) = (12, 2, 16)),
         Speed = Number(170, 0, 14, White), SpeedUnits = Word("", 30, 0, -72, Blue),
-        gears.Build(-348, -16, Blue, Off), Word("GEAR", 24, -348, 48, White.WithAlpha(0.5f)),
+        Lever = GearSelector.Make(-348, -16, Blue, Off), Word("GEAR", 24, -348, 48, White.WithAlpha(0.5f)),
         Clock = Number(84, 345, 40, White, "--:--"),
         oilLamp = Lamp(Icon.Fuel, 300, -62, Off, 52), tireLamp = Lamp(Icon.Warning, 390, -62, Off, 52),
     ];

@@ -13,8 +13,7 @@ public sealed class LunevStepa : Cluster
         return
         [
             Screen(Color.Hex("#081410"), 16, Color.Hex("#0C1F18")),
-            tach, Numerals(0, 0, 0, dim, 1, [" ", " "]),
-            .. Scale(dim),
+            tach, .. Scale(dim),
             Speed = Number(230, -40, -72, green), SpeedUnits = Word("", 44, 250, -128, dim),
         ];
     }

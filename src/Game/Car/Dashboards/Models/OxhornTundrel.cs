@@ -5,18 +5,6 @@ namespace Orvo.Game.Car.Dashboards.Models;
 /// <summary>Large plain dials that one can read while everything shakes.</summary>
 public sealed class OxhornTundrel : Cluster
 {
-    private readonly GearSelector gears = new();
-    private float pace;
-
-    public override void SetSpeed(float value)
-    {
-        base.SetSpeed(value);
-        Speed!.Text = FormatSpeedOrDistance(value);
-        pace = value;
-    }
-
-    public override void SetGear(string gearName) => gears.Show(gearName, pace);
-
     protected override Component[] Design()
     {
         var (sand, orange, ink) = (Color.Hex("#E8DDC0"), Color.Hex("#FF9A3D"), Color.Hex("#16150F"));
@@ -39,7 +27,7 @@ public sealed class OxhornTundrel : Cluster
             Ticks(350, sand, static scale =>
                 (scale.Start, scale.Sweep, scale.Long, scale.Short, scale.Length, scale.Thickness, scale.RedFrom) = (Start, Sweep, 8, 1, 28, 8, 0.75f), 310),
             Numerals(232, Start, Sweep, sand, 40, ["0", "1", "2", "3", "4", "5", "6", "7", "8"], 310), revs, Clock = Number(52, 310, -124, sand, "--:--"),
-            nitro, gas, Word("NITRO", 20, 0, 26, orange), gears.Build(0, -74, orange, sand.WithAlpha(0.3f), 48),
+            nitro, gas, Word("NITRO", 20, 0, 26, orange), Lever = GearSelector.Make(0, -74, orange, sand.WithAlpha(0.3f), 48),
             tires, Word("TYRES", 19, -134, -130, sand), oil, Word("OIL", 19, -120, -164, sand),
         ];
     }
