@@ -149,8 +149,10 @@ public static partial class WidgetPages
                     Text("Ça, Größe, łódź, señor, çığ, Ελλάδα, Tiếng Việt").Wrapped())),
             Column(24).Share().Holds(
                 Section("Tags",
-                    Text("<b>Bold</b>, <color=#35C989>green</color>, <#FF4B5C>red</color>, <size=40>large</size>, <alpha=#66>faint<alpha=#FF>, <u>underlined</u>, <s>old price</s>").Wrapped(),
-                    Text("<sprite=0> <sprite=1> <sprite=2> <sprite=3>   <sprite=4> 4  <sprite=5> 5  <sprite=6> 6  <sprite=13> 13  <sprite=14> 14  <sprite=15> 15  <sprite=16> 16  <sprite=21> 21  <sprite=30> 30  <sprite=31> 31").Wrapped(),
+                    Text("<b>Bold</b>, <color=#35C989>green</color>, <#FF4B5C>red</color>, <size=40>large</size>, "
+                        + "<alpha=#66>faint<alpha=#FF>, <u>underlined</u>, <s>old price</s>").Wrapped(),
+                    Text("<sprite=0> <sprite=1> <sprite=2> <sprite=3>   <sprite=4> 4  <sprite=5> 5  <sprite=6> 6  <sprite=13> 13  "
+                        + "<sprite=14> 14  <sprite=15> 15  <sprite=16> 16  <sprite=21> 21  <sprite=30> 30  <sprite=31> 31").Wrapped(),
                     Text("<color=red>Racer</color>").With(text => text.Plain = true)),
                 Section("Placing",
                     Text("Left"),

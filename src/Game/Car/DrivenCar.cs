@@ -28,7 +28,7 @@ public static class DrivenCar
         return car;
     }
 
-    /// <summary>What every car of the game drives on, whoever dresses it: wheels where its model has them, a bottle of nitro, and places to look from.</summary>
+    /// <summary>What every car drives on, whoever dresses it: wheels where its model has them, nitro, and places to look from.</summary>
     public static Tarvo_CarControllerV3 BuildChassis(SceneObject thing, CarConfig config)
     {
         var car = BareCar.Build(thing, CarMeasures.Of(config));

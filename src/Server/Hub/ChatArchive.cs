@@ -19,7 +19,8 @@ internal sealed class ChatArchive
         this.database = database;
         database.Write(connection => connection.Run(
             """
-            CREATE TABLE IF NOT EXISTS chat (id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL, sender TEXT NOT NULL, text TEXT NOT NULL, sent INTEGER NOT NULL);
+            CREATE TABLE IF NOT EXISTS chat (id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL,
+                sender TEXT NOT NULL, text TEXT NOT NULL, sent INTEGER NOT NULL);
             CREATE INDEX IF NOT EXISTS chat_by_channel ON chat (channel, id);
             CREATE INDEX IF NOT EXISTS chat_by_age ON chat (sent);
             """)).GetAwaiter().GetResult();

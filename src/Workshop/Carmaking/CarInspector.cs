@@ -26,7 +26,8 @@ public static class CarInspector
             if (paths.Length != 13) faults.Add($"The table of parts has {paths.Length} rows.");
             for (var slot = 2; slot < paths.Length; slot++)
                 if (paths[slot].Length != config.tuningPointConfigs[slot].PartsCount || paths[slot].Length < 1)
-                    faults.Add($"{config.tuningPointConfigs[slot].Name} has {paths[slot].Length} paths for {config.tuningPointConfigs[slot].PartsCount} parts.");
+                    faults.Add($"{config.tuningPointConfigs[slot].Name} has {paths[slot].Length} "
+                        + $"paths for {config.tuningPointConfigs[slot].PartsCount} parts.");
             if (paths[1].Length != config.bodyKitConfigs.Count) faults.Add("Kits and their paths differ.");
             foreach (var path in paths.SelectMany(row => row).Where(path => path != "").Append(low ? config.BasePartsPathLOD! : config.BasePartsPath!))
                 if (AssetsLoader.LoadAsset<TuningPart>(path) is null) faults.Add($"{path} is missing.");
@@ -126,7 +127,8 @@ public static class CarInspector
         {
             foreach (var (name, place, count) in Holes(meshes, Vector3.Normalize(side), least))
                 lock (found) found.Add(
-                    $"{count} pixels of {name} are seen from behind near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}), looking from ({side.X}, {side.Y}, {side.Z}).");
+                    $"{count} pixels of {name} are seen from behind near ({place.X:0.00}, {place.Y:0.00}, {place.Z:0.00}), "
+                    + $"looking from ({side.X}, {side.Y}, {side.Z}).");
         });
         found.Sort(StringComparer.Ordinal);
         return found;

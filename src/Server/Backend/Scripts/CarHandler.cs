@@ -19,7 +19,8 @@ internal sealed class CarHandler : Handler
         Table(CarScripts.GetPacks, tables => tables.Packs);
         Ask(CarScripts.GetDefaultColors, (player, models) => Reply.Of(models.ids.Select(player.Tables.Car).OfType<CarOffer>().Select(Colors)));
         Table(CarScripts.GetDefaultCards, tables => Sold(tables).Select(car => new DefaultCards(car.Id,
-            Array.ConvertAll(Enum.GetNames<CarDetailClass>(), place => $"{place}^{string.Join('^', car.Card)}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}"))));
+            Array.ConvertAll(Enum.GetNames<CarDetailClass>(), place =>
+                $"{place}^{string.Join('^', car.Card)}^{(int)Rarity.Common}^{nameof(DetailPerk.None)}"))));
 
         Do(CarScripts.ReduceOil, (player, level) =>
         {
