@@ -199,8 +199,15 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         list.Text(name).UInt((uint)members.Count);
         options.Write(list);
         var left = RoomLimits.Listing;
-        properties.Write(list,
-            listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is { } value && (left -= key.Length + value.Length) >= 0));
+        properties.Write(list, listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is { } value && Fits(key.Length + value.Length)));
+
+        // What is too long is left out and takes no other's place.
+        bool Fits(int length)
+        {
+            if (length > left) return false;
+            left -= length;
+            return true;
+        }
     }
 
     // ---- Calls, objects and states
