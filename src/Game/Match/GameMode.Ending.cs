@@ -32,7 +32,7 @@ public abstract partial class GameMode
             (car.gasInput, car.brakeInput, car.canControl) = (0, 0, false);
             car.HandbrakeUp();
         }
-        if (UIObject.instance is { } hud) hud.gameUI.Object.Active = false;
+        if (UIObject.instance is { } hud) hud.gameUI.Active = false;
         StartCam.Instance?.FinishCamOn(Manager.currentGameType == GameType.Drift);
     }
 
