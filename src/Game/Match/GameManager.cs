@@ -19,6 +19,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public static readonly Dictionary<GameType, Func<SceneObject, GameMode>> Modes = new()
     {
         [GameType.Race] = static game => game.Add<Race>(),
+        [GameType.Drift] = static game => game.Add<Drift>(),
+        [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
     };
 
     private int playersReadyCount;
