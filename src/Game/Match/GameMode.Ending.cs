@@ -52,6 +52,7 @@ public abstract partial class GameMode
 
     protected virtual void SortEndPlayersList(List<EndPlayer> rows) { }
     protected virtual int GetMedalFromData(PropertyTable data) => Medals.None;
+    public int MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
     protected int PlaceOf(RoomPlayer player) => endPlayers.FindIndex(row => row.player == player);
 
     protected virtual void ShowResults()
@@ -64,10 +65,13 @@ public abstract partial class GameMode
         totalSL = worth.Silver;
         totalCP += worth.CasePoints;
         var hud = UIObject.instance;
-        hud?.AddAward("rewardForPlace", worth.Silver, Theme.Silver);
-        hud?.AddAward("casePoints", totalCP, Theme.Gold);
+        hud?.AddAward("rewardForPlace", worth.Silver, Currency.SL);
+        hud?.AddAward("rewardForPlace", worth.CasePoints, Currency.CP);
         _ = Credit();
     }
+
+    /// <summary>Who has finished watches the next of the others.</summary>
+    public virtual void ChangeFollowCamera() { }
 
     /// <summary>How hard the route is.</summary>
     private static float AwardCoefficient()

@@ -1,3 +1,4 @@
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -7,6 +8,13 @@ public interface IMatchChat
 {
     void OnPlayerConnected(RoomPlayer player);
     void DeletePlayersChat(string userId);
+
+    /// <param name="isFinish">The player's match is over, and he may take his time.</param>
+    void Open(bool isFinish);
+    void Close();
+
+    /// <summary>An invitation's time has run out.</summary>
+    void Forget(Invite invite);
 }
 
 /// <summary>Records that players hold on a map, kept by its room.</summary>
