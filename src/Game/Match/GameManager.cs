@@ -53,6 +53,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         map.Object.Add<NetworkView>().Id = MatchMap.ViewId;
         map.Object.Add<PathManager>();
         UIObject.Create();
+        map.Object.Add<ModeController>();
         map.Object.Add<MatchCarSpawner>();
         map.Object.Add<GameManager>();
         return true;

@@ -68,9 +68,9 @@ public sealed class DriftPanel : DrivingPanel
     {
         var made = New<DriftPanel>(name).Size(560, 150).Hidden();
         return made.Holds(
-            made.DriftPoints = Title("0", 104, Theme.Text, Align.End).Shadowed().Size(340, 110).Pin(Place.Left, 0, 14),
-            made.wave = Shape(Color.Clear, 20, "Wave").With(static ring => (ring.Border, ring.Edge) = (5, Color.Clear)).Size(150, 96).Pin(Place.Right, -30, 14),
-            made.Multiplier = Title("x1", 72, Theme.Accent, Align.Middle).Shadowed().Size(150, 96).Pin(Place.Right, -30, 14),
+            made.DriftPoints = Title("0", 104, Theme.Text, Align.End).Shadowed().Size(350, 110).Pin(Place.Left, 0, 14),
+            made.wave = Shape(Color.Clear, 20, "Wave").With(static ring => (ring.Border, ring.Edge) = (5, Color.Clear)).Size(150, 96).Pin(Place.Right, -56, 14),
+            made.Multiplier = Title("x1", 72, Theme.Accent, Align.Middle).Shadowed().Size(150, 96).Pin(Place.Right, -56, 14),
             Shape(HudLook.Glass, name: "Next multiplier").With(static bar => bar.Lean = Theme.Lean).Size(500, 14).Pin(Place.Bottom).Holds(
                 made.MultiplierProgress = Shape(Theme.Accent, name: "Fill").With(static bar => (bar.Way, bar.Lean, bar.Amount) =
                     (FillWay.Right, Theme.Lean, 0)).Fill()));

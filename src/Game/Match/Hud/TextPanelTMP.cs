@@ -18,6 +18,6 @@ public sealed class TextPanelTMP : Component
     {
         var made = Row(10, new Edges(18, 6, 22, 6), name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TextPanelTMP>();
         made.Object.Get<Image>()!.Lean = Theme.Lean;
-        return made.Holds(Sign(icon, Theme.Normal, Theme.Muted), made.text = Title("", Theme.Caption, Theme.Text, Align.Middle));
+        return made.Holds(Sign(icon, Theme.Normal, Theme.Muted), made.text = Title("", 46, Theme.Text, Align.Middle));
     }
 }

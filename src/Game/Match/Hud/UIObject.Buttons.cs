@@ -1,5 +1,8 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
@@ -8,6 +11,13 @@ namespace Orvo.Game.Match.Hud;
 // The buttons of the driving screen. Modes show and hide them; those of later floors say what they do.
 public sealed partial class UIObject
 {
+    /// <summary>What one reads and presses at the wheel, what one steers with, and the dashboard.</summary>
+    public SceneObject menuForCar { get; private set; } = null!;
+    public SceneObject carControls { get; private set; } = null!;
+    public SceneObject speedometr { get; private set; } = null!;
+
+    private Badge unread = null!;
+
     public SceneObject buttonExit { get; private set; } = null!;
     public SceneObject audioSettingsButton { get; private set; } = null!;
     public Button buttonChat { get; private set; } = null!;
@@ -21,23 +31,41 @@ public sealed partial class UIObject
     /// <summary>Puts the car back on its wheels where it stands.</summary>
     public Button respawnButtonFreeRoam { get; private set; } = null!;
 
-    private Component Menu(SettingsManagerGame settings) => Row(12, name: "Menu").Pin(Place.TopRight, -120, -40).Holds(
-        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(200, 56).Holds(
-            InfoMoneyText = Text("0", Theme.Caption, Theme.Silver, Align.Middle).With(HudLook.Digits).Fill()),
+    private Component Menu() => Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
+        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Holds(
+            Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
+            InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
         driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Hidden(),
         respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Hidden(),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Hidden(),
         talk = IconButton(Icon.Microphone, name: "Talk").Hidden(),
         lockCarButton = IconButton(Icon.Lock, name: "Lock the car").Hidden(),
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
-        buttonChat = IconButton(Icon.Chat, name: "Chat").Hidden(),
-        IconButton(Icon.Settings, settings.Open, "Open settings").With(button => audioSettingsButton = button.Object),
+        buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
+        DrivingScreen.CameraButton(),
+        IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
         IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").AsBack().With(button => buttonExit = button.Object));
 
+    /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
     public void SwitchTCS()
     {
-        if (MatchCarSpawner.Instance is { } spawner) spawner.SwitchTCS(!Store.Main.GetBool("TCS_State"));
+        if (MatchCarSpawner.Instance is not { } spawner) return;
+        PlayClip(OrvoSettings.Instance.changeTCSClip);
+        // Whoever has found the switch needs no hint.
+        if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
+        spawner.SwitchTCS(!Store.Main.GetBool(MatchCarSpawner.TractionKey));
+        ShowTraction();
     }
+
+    // A car that pulls in front always has it.
+    private void OfferTraction()
+    {
+        driftButton.Object.Active = GameManager.Instance is { currentGameType: GameType.FreeRoam }
+            && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
+        ShowTraction();
+    }
+
+    private void ShowTraction() => driftButton.Label!.Color = Store.Main.GetBool(MatchCarSpawner.TractionKey) ? Theme.Text : Theme.Accent;
 
     public void RespawnButton()
     {

@@ -9,21 +9,33 @@ namespace Orvo.Game.Match.Hud;
 
 public sealed partial class UIObject
 {
+    /// <summary>The screen of a match over the picture, with its settings.</summary>
     public static UIObject Create()
     {
         var canvas = Canvas.Create("Match screen");
         // Keys drive; they do not walk from button to button.
         canvas.TakesFocus = false;
-        var hud = New<UIObject>("Match").Fill();
-        hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
+        canvas.Object.Add<Tarvo_UIDrag>();
         var settings = SettingsManagerGame.Create();
-        canvas.Holds(hud.Holds(
-            Area(name: "Driving").Fill().With(screen => hud.gameUI = screen.Object).Holds(hud.Standings(), hud.Numbers(), hud.Menu(settings)),
-            hud.Waiting(), hud.Messages(), hud.Training(), hud.Results(), hud.Connection()));
-        settings.UIMenu.Add(hud.gameUI.GetOrAdd<Group>());
-        settings.UIcontrol.Add(DrivingScreen.Build().Object.GetOrAdd<Group>());
+        var hud = Make();
+        canvas.Holds(hud);
+        settings.UIMenu.Add(hud.menuForCar.GetOrAdd<Group>());
+        settings.UIcontrol.Add(hud.carControls.GetOrAdd<Group>());
         return hud;
     }
+
+    public static UIObject Make()
+    {
+        var hud = New<UIObject>("Match").Fill();
+        hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
+        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(), hud.Connection());
+    }
+
+    private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(
+        DrivingScreen.Controls().With(buttons => carControls = buttons.Object),
+        Area(name: "Menu for the car").Fill().With(menu => menuForCar = menu.Object).Holds(
+            Standings(), Numbers(), Menu(),
+            DrivingScreen.Dashboard().With(dashboard => speedometr = dashboard.Object)));
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

@@ -1,6 +1,10 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Shell.Settings;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -37,10 +41,24 @@ public sealed partial class UIObject : Component
 
     public void PlayButtonClip() => PlayClip(OrvoSettings.Instance.buttonClickClip);
 
-    protected override void OnWake() => instance = this;
+    protected override void OnWake()
+    {
+        instance = this;
+        Current<ICarHud>.It = this;
+        Current<IMatchScreen>.It = this;
+    }
+
+    protected override void OnStart()
+    {
+        buttonChat.Object.Active = Current<IMatchChat>.It is not null;
+        LerpCar.InstanceLocalCar += OfferTraction;
+    }
+
+    protected override void OnFrame() => FollowPlace();
 
     protected override void OnDestroyed()
     {
+        LerpCar.InstanceLocalCar -= OfferTraction;
         if (instance == this) instance = null;
     }
 
