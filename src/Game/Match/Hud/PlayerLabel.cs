@@ -46,29 +46,3 @@ public sealed partial class PlayerLabel : Component
     [GeneratedRegex(@"(\[\/?\w{1,5}\])|(\[\w{7,}\])")]
     private static partial Regex Markup();
 }
-
-public sealed partial class UIObject
-{
-    private Flow leftTopPlayersLabelsParent = null!;
-
-    /// <summary>By the number of the player, or of the bot.</summary>
-    public readonly Dictionary<int, PlayerLabel> playerLabels = [];
-
-    public void AddLabel(LerpCar car)
-    {
-        var key = car.Owner?.Number ?? car.botsId;
-        if (playerLabels.ContainsKey(key)) return;
-        var label = playerLabels[key] = PlayerLabel.Make(car);
-        leftTopPlayersLabelsParent.Holds(label);
-        label.SetPosition(playerLabels.Count - 1);
-    }
-
-    public void RemoveLabels(Func<PlayerLabel, bool> which)
-    {
-        foreach (var (key, label) in playerLabels.Where(entry => which(entry.Value)).ToArray())
-        {
-            playerLabels.Remove(key);
-            label.Object.Destroy();
-        }
-    }
-}

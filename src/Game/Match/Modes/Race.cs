@@ -25,10 +25,9 @@ public sealed class Race : GameMode
         SpawnBoostersByChance();
         Path.OnLapChenged += OnLapChanged;
         if (UIObject.instance is not { } hud) return;
-        hud.DescribeEnd = static row => UIObject.NiceTime(row.endData.Get<float>(TimeKey), decimals: true);
-        hud.ShowInfo(0, true);
-        hud.ShowInfo(1, true);
-        hud.ShowInfo(2, Path.selectedConfig!.isLooped);
+        hud.infoLabels[0].SetActive(true);
+        hud.infoLabels[1].SetActive(true);
+        hud.infoLabels[2].SetActive(Path.selectedConfig!.isLooped);
     }
 
     public override void EndGame()
@@ -54,8 +53,8 @@ public sealed class Race : GameMode
             label.SetPosition(i);
             label.connection = !owner.IsInactive;
         }
-        hud.infoLabels[0].Text = UIObject.CachedNiceTime((int)gameTime);
-        hud.infoLabels[1].Text = UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100));
+        hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
+        hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
         if (Path.selectedConfig is { isLooped: true } loop) hud.ShowLap(Path.currentLap, loop.lapCount);
     }
 
@@ -78,8 +77,8 @@ public sealed class Race : GameMode
         var (time, medal) = (data.Get<float>(TimeKey), GetMedalFromData(data));
         var best = Store.Main.GetFloat(BestTimeKey);
         if (best <= 0 || time < best) Store.Main.Set(BestTimeKey, best = time);
-        UIObject.instance?.ShowResults(endPlayers, place, medal, UIObject.NiceTime(time, decimals: true),
-            $"{LocalizationService.Instance.GetTextByKey("bestTime")} {UIObject.NiceTime(best, decimals: true)}");
+        UIObject.instance?.ShowCup(medal);
+        UIObject.instance?.ShowResults(endPlayers, place, totalSL, totalCP, time, best);
     }
 
     private void OnLapChanged(int lap) => View.Call(To.All, PlayerChangeLap, lap);
