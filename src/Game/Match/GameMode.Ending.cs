@@ -70,9 +70,6 @@ public abstract partial class GameMode
         _ = Credit();
     }
 
-    /// <summary>Who has finished watches the next of the others.</summary>
-    public virtual void ChangeFollowCamera() { }
-
     /// <summary>How hard the route is.</summary>
     private static float AwardCoefficient()
     {

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
@@ -23,15 +22,15 @@ public abstract partial class GameMode
             _ => ("rewardForBronze", settings.bronzeMedalAward, settings.bronzeMedalEPReward, settings.bronzeMedalSPReward),
         };
         casePoints = (int)MathF.Round(casePoints * Passes.Now.CurrencyMultiplier);
-        Add(Currency.CP, casePoints, Theme.Gold);
-        if (pass) Add(Currency.EP, passPoints, Theme.Accent);
-        if (hasEvent) Add(Currency.SP, specialPoints, Theme.Event);
+        Add(Currency.CP, casePoints);
+        if (pass) Add(Currency.EP, passPoints);
+        if (hasEvent) Add(Currency.SP, specialPoints);
         _ = Earnings.Now.Send();
 
-        void Add(Currency currency, int amount, Color color)
+        void Add(Currency currency, int amount)
         {
             earned[currency].Total += amount;
-            hud?.AddAward(text, amount, color);
+            hud?.AddAward(text, amount, currency);
             Earnings.Now.Add(currency, amount);
         }
     }

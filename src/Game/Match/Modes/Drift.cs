@@ -25,7 +25,6 @@ public sealed class Drift : GameMode
     private int endTimerValue = 300;
     private DriftCalculator? localPlayerDriftCalculator;
     private int _addedInVersus = 1;
-    private int carNumber;
     private float scoredAt;
 
     /// <summary>The player has finished, and the others' results are still to come.</summary>
@@ -73,20 +72,8 @@ public sealed class Drift : GameMode
         localPlayerDriftCalculator?.SetActive(false);
         UpdateLocalPlayerScore();
         View.Call(To.AllKept, SyncEndData, new PropertyTable { [ScoreKey] = Score });
-        carNumber = listOfCars.FindIndex(static car => car.IsMine);
         UIObject.instance?.OnWaitingFinishUI();
         StartRoutine(WaitOtherPlayersRoutine());
-    }
-
-    /// <summary>Who has finished watches the next of the others.</summary>
-    public void ChangeFollowCamera()
-    {
-        if (listOfCars.TrueForAll(static car => car.IsMine || car.IsDestroyed)) return;
-        do carNumber = (carNumber + 1) % listOfCars.Count;
-        while (listOfCars[carNumber].IsMine || listOfCars[carNumber].IsDestroyed);
-        var watched = listOfCars[carNumber];
-        Tarvo_SceneManager.Instance.RegisterPlayer(watched.Controller);
-        if (StartCam.Instance is { } views) views.Watch(watched.Transform);
     }
 
     protected override void OnFrame()
