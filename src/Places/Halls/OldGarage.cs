@@ -2,7 +2,9 @@ using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
@@ -33,6 +35,8 @@ public static class OldGarage
             waiting.Race();
         };
         Canvas.Create("Garage").Holds(choice, waiting);
+        UiController.OnScreenSwitchedEvent += (screen, _) => choice.StepAside(screen != ScreenId.Main);
+        UiController.Create();
         SettingsManager.Create().Shown += isOpen =>
         {
             choice.StepAside(isOpen);
