@@ -25,19 +25,11 @@ public static class OldGarage
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        var choice = TestDrive.Make(stage);
+        GarageCar.Build(stage, car, TestDrive.Paint).RollIn();
+        CarPark.Now.Lend(car);
         PhotonConnectManager.Create();
-        var waiting = WaitingRoom.Make();
-        choice.Race = () =>
-        {
-            CarPark.Now.Lend(TestDrive.Car);
-            waiting.Race();
-        };
-        Canvas.Create("Garage").Holds(choice, waiting);
-        UiController.OnScreenSwitchedEvent += (screen, _) => choice.StepAside(screen != ScreenId.Main);
-        var settings = SettingsManager.Create();
-        settings.Shown += isOpen => choice.StepAside(isOpen);
-        UiController.Create().Object.Add<FreeSpace>(space => space.Screens.AddRange([choice, settings]));
+        new SceneObject("Place painter").Add<PlacePainter>();
+        UiController.Create(SettingsManager.Create());
         Canvas.Create("Training", 1).Holds(LearningController.Make());
     }
 
