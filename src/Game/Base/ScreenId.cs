@@ -3,7 +3,7 @@ namespace Orvo.Game.Base;
 /// <summary>The numbers of the garage's screens. Tasks, reports and the server's data name them, so they never change.</summary>
 public static class ScreenId
 {
-    public const int Developers = -1;
+    public const int None = 0, Developers = -1;
     public const int Main = 1, Tasks = 2, WheelAlignment = 3, Service = 4, CarChoice = 5, Tuning = 6;
     public const int EventPass = 11, EventPassPurchase = 12, Extensions = 17, Settings = 18, Missions = 19, Mission = 20;
     public const int OwnProfile = 21, DailyReward = 22, Room = 23, RoomList = 24, RoomCreation = 25, LastProfile = 27, BodyTuning = 29;

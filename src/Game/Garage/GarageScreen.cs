@@ -11,6 +11,8 @@ internal enum Header
     Back = 2,
     Purse = 4,
     Shop = 8,
+    /// <summary>Who plays, his settings, and the way out of the game.</summary>
+    Player = 16,
     All = Title | Back | Purse | Shop,
 }
 
@@ -21,7 +23,7 @@ internal sealed record GarageScreen(int Id, string Title, Header Header = Header
     public static readonly IReadOnlyDictionary<int, GarageScreen> All = new GarageScreen[]
     {
         new(ScreenId.Developers, "screenDevelopers"),
-        new(ScreenId.Main, "screenGarage", Header.Title | Header.Shop | Header.Purse),
+        new(ScreenId.Main, "screenGarage", Header.Player | Header.Shop | Header.Purse),
         new(ScreenId.Tasks, "screenDailyTasks"),
         new(ScreenId.WheelAlignment, "screenWheelAlignment"),
         new(ScreenId.Service, "screenService"),
@@ -30,7 +32,7 @@ internal sealed record GarageScreen(int Id, string Title, Header Header = Header
         new(ScreenId.EventPass, "screenEventPass"),
         new(ScreenId.EventPassPurchase, "screenEventPassPurchase"),
         new(ScreenId.Extensions, "screenExtensions"),
-        new(ScreenId.Settings, "screenSettings"),
+        new(ScreenId.Settings, "screenSettings", Header.Shop | Header.Purse),
         new(ScreenId.Missions, "screenMissions"),
         new(ScreenId.Mission, "screenMission"),
         new(ScreenId.OwnProfile, "screenOwnProfile", Header.Title | Header.Back),

@@ -41,7 +41,7 @@ public sealed partial class UiController
     {
         switch (screen)
         {
-            case ScreenId.Extensions or ScreenId.RoomList or ScreenId.Details when !HasCar:
+            case ScreenId.Extensions or ScreenId.RoomList or ScreenId.Details or ScreenId.WheelsWorkshop or ScreenId.WheelAlignment when !HasCar:
                 ShowBuyCarNotification();
                 return true;
             case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Clan):

@@ -4,6 +4,7 @@
 
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage;
@@ -20,6 +21,8 @@ public sealed partial class UiController : Component, IGarageScreens
     private static UiController? known;
 
     private readonly Dictionary<Type, Component> parts = [];
+    private Component[] others = [];
+    private bool isOpen;
 
     static UiController()
     {
@@ -51,9 +54,11 @@ public sealed partial class UiController : Component, IGarageScreens
     public Stack<int> uiStack { get; } = [];
 
     /// <summary>The garage's screens on a canvas of their own.</summary>
-    public static UiController Create()
+    /// <param name="others">What lies over them on another canvas; the car makes room for that too.</param>
+    public static UiController Create(params IEnumerable<Component> others)
     {
         var made = Kit.New<UiController>("Garage screens").Fill();
+        made.others = [.. others];
         Canvas.Create("Garage").Holds(made);
         return made;
     }
@@ -69,7 +74,7 @@ public sealed partial class UiController : Component, IGarageScreens
         var from = currentScreenID;
         if (screenID == ScreenId.Main) uiStack.Clear();
         if (pushToStack) uiStack.Push(from);
-        currentScreenID = screenID;
+        (currentScreenID, isOpen) = (screenID, true);
         Show(new ScreenVisit(screenID, from, payload));
         // A part may have led on to another screen, which has told of itself.
         if (currentScreenID == screenID) Announce(from);
@@ -87,6 +92,7 @@ public sealed partial class UiController : Component, IGarageScreens
         known = this;
         Current<IGarageScreens>.It = this;
         this.Holds(Layout());
+        Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
         ShowHeader(null);
     }
 

@@ -20,3 +20,10 @@ public interface IScreenPart
 {
     void Open(ScreenVisit visit);
 }
+
+/// <summary>A part with something on it that closes before its screen does.</summary>
+public interface ITakesBack
+{
+    /// <summary>Answers true when the player's step back is done with that.</summary>
+    bool TakeBack();
+}

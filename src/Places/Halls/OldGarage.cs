@@ -10,7 +10,6 @@ using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
-using Orvo.Places.Screens;
 
 namespace Orvo.Places.Halls;
 
@@ -25,15 +24,9 @@ public static class OldGarage
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         CarManager.Create(stage);
-        var choice = TestDrive.Make();
         PhotonConnectManager.Create();
-        var waiting = WaitingRoom.Make();
-        choice.Race = waiting.Race;
-        Canvas.Create("Garage").Holds(choice, waiting);
-        UiController.OnScreenSwitchedEvent += (screen, _) => choice.StepAside(screen != ScreenId.Main);
-        var settings = SettingsManager.Create();
-        settings.Shown += isOpen => choice.StepAside(isOpen);
-        UiController.Create().Object.Add<FreeSpace>(space => space.Screens.AddRange([choice, settings]));
+        new SceneObject("Place painter").Add<PlacePainter>();
+        UiController.Create(SettingsManager.Create());
         Canvas.Create("Training", 1).Holds(LearningController.Make());
     }
 

@@ -18,8 +18,8 @@ public sealed class FreeSpace : Component
     private PictureFrame wanted = new(new Vector2(0.5f), Vector2.One);
     private PictureFrame? shown;
 
-    /// <summary>Further screens, beside those below its own object.</summary>
-    public List<Component> Screens { get; } = [];
+    /// <summary>Below these stand the panels.</summary>
+    public Component[] Screens { get; set; } = [];
 
     /// <summary>A rectangle of the window in pixels, from its bottom left.</summary>
     internal readonly record struct Area(Vector2 Low, Vector2 High)
@@ -72,7 +72,6 @@ public sealed class FreeSpace : Component
     private void Measure()
     {
         panels.Clear();
-        Collect(Transform);
         foreach (var screen in Screens) Collect(screen.Transform);
         var window = new Vector2(Screen.Width, Screen.Height);
         var free = Find(window, panels);
