@@ -26,13 +26,14 @@ public static class OldGarage
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         var choice = TestDrive.Make(stage);
         PhotonConnectManager.Create();
-        var waiting = WaitingRoom.Make();
+        var rooms = RoomListController.Create();
+        rooms.Switched += screen => choice.StepAside(screen != MatchScreen.None);
         choice.Race = () =>
         {
             CarPark.Now.Lend(TestDrive.Car);
-            waiting.Race();
+            rooms.SwitchScreen(MatchScreen.List);
         };
-        Canvas.Create("Garage").Holds(choice, waiting);
+        Canvas.Create("Garage").Holds(choice);
         SettingsManager.Create().Shown += isOpen =>
         {
             choice.StepAside(isOpen);
