@@ -56,7 +56,7 @@ public sealed partial class PhotonConnectManager
         }
         if (Mode == GameType.Hunt && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
             Client.LocalPlayer.SetTeam(Client.LocalPlayer.Number % 2 == 0 ? RoomTeam.red : RoomTeam.blue);
-        if (RoomListController.instance is { search: false } screens) screens.SwitchScreen(MatchScreen.Room);
+        if (RoomListController.instance is { search: false }) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.Room);
         ReloadTimer();
     }
 

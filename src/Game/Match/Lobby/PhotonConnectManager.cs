@@ -101,7 +101,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     // Who looks at his car need not know; who looks for a match waits for it.
     private static void TellLostConnection()
     {
-        if (RoomListController.instance is { Screen: not MatchScreen.None } or { search: true })
+        if (Current<IGarageScreens>.It?.CurrentScreen is >= ScreenId.Room and <= ScreenId.RoomCreation || RoomListController.instance is { search: true })
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("connectingToServer"), MessageSeconds);
     }
 
@@ -115,6 +115,6 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private static void OnPaused(bool isAsleep)
     {
         Client.Disconnect();
-        if (RoomListController.instance is { Screen: MatchScreen.Room } screens) screens.SwitchScreen(MatchScreen.List);
+        if (Current<IGarageScreens>.It is { CurrentScreen: ScreenId.Room } screens) screens.BackButtonClick();
     }
 }

@@ -58,7 +58,7 @@ public sealed partial class RoomListController
         else TryShowBanners(() => Play(true, null));
     }
 
-    public void OnCreateRoomClicked() => TryShowBanners(() => SwitchScreen(MatchScreen.Create));
+    public void OnCreateRoomClicked() => TryShowBanners(() => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.RoomCreation));
 
     private static void TryShowBanners(Action completed)
     {

@@ -19,37 +19,32 @@ internal sealed partial class CreateMenu
     private Toggle passwordToggle = null!, collisionToggle = null!, premiumToggle = null!;
     private RangeSlider classSlider = null!;
 
-    private CreateMenu Build() => this.On(Theme.Ink.WithAlpha(0.78f), catches: true).Holds(
-        Column(24, (48, 36)).Fill().Holds(
-            Row(24).Holds(
-                IconButton(Icon.Back, () => screens.SwitchScreen(MatchScreen.List), "Back to the rooms").AsBack(),
-                Title().Says("createRoom"),
-                modeText = Title(color: Theme.Accent)),
-            Row(24, across: Align.Stretch).Grow().Holds(
-                Column(0, new Edges(24, 8, 8, 8)).OnPanel().Grow().Holds(Scroll(Column(16, (0, 16)).Holds(
-                    Title(size: Theme.Caption).Says("map"),
-                    mapCards = Wrap(16, name: "Maps").OneOf(ChangeMapInCreateMenu),
-                    routeSection = Column(16).Holds(
-                        Title(size: Theme.Caption).Says("route"),
-                        routeCards = Wrap(16, name: "Routes").OneOf()))).Grow()),
-                Column(20, (32, 24)).OnPanel().Width(640).Holds(
-                    Scroll(Column(18, new Edges(0, 0, 12, 0)).Holds(
-                        nameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
-                        Row(12).Height(Theme.Touch).Holds(
-                            minusButton = IconButton(Icon.Minus, () => SetPlayersCount(settings.playersCount - 1), "Fewer players"),
-                            playersCountText = Title(size: Theme.Caption, align: Align.Middle).Grow(),
-                            plusButton = IconButton(Icon.Plus, () => SetPlayersCount(settings.playersCount + 1), "More players")),
-                        Line(),
-                        classRow = Column(0).Holds(
-                            Row().Holds(Text().Says("carClasses").Grow(), classText = Title(size: Theme.Caption, color: Theme.Accent)),
-                            classSlider = RangeSlider((int)CarClass.D, (int)CarClass.S, ((int)CarClass.D, (int)CarClass.S), SetClasses, whole: true,
-                                name: "Classes")),
-                        Line(),
-                        passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
-                        passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
-                        collisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),
-                        premiumToggle = Toggle(" ", name: "Members only").Says("membersOnly"))).Grow(),
-                    MainButton("", CreateRoom, "Create").Says("createRoom")))));
+    private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
+        Column(0, new Edges(24, 8, 8, 8)).OnPanel().Grow().Holds(Scroll(Column(16, (0, 16)).Holds(
+            modeText = Title(color: Theme.Accent),
+            Title(size: Theme.Caption).Says("map"),
+            mapCards = Wrap(16, name: "Maps").OneOf(ChangeMapInCreateMenu),
+            routeSection = Column(16).Holds(
+                Title(size: Theme.Caption).Says("route"),
+                routeCards = Wrap(16, name: "Routes").OneOf()))).Grow()),
+        Column(20, (32, 24)).OnPanel().Width(640).Holds(
+            Scroll(Column(18, new Edges(0, 0, 12, 0)).Holds(
+                nameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
+                Row(12).Height(Theme.Touch).Holds(
+                    minusButton = IconButton(Icon.Minus, () => SetPlayersCount(settings.playersCount - 1), "Fewer players"),
+                    playersCountText = Title(size: Theme.Caption, align: Align.Middle).Grow(),
+                    plusButton = IconButton(Icon.Plus, () => SetPlayersCount(settings.playersCount + 1), "More players")),
+                Line(),
+                classRow = Column(0).Holds(
+                    Row().Holds(Text().Says("carClasses").Grow(), classText = Title(size: Theme.Caption, color: Theme.Accent)),
+                    classSlider = RangeSlider((int)CarClass.D, (int)CarClass.S, ((int)CarClass.D, (int)CarClass.S), SetClasses, whole: true,
+                        name: "Classes")),
+                Line(),
+                passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
+                passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
+                collisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),
+                premiumToggle = Toggle(" ", name: "Members only").Says("membersOnly"))).Grow(),
+            MainButton("", CreateRoom, "Create").Says("createRoom")));
 
     private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(
         LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = "MapPictures/" + map),

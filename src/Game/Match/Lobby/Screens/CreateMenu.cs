@@ -3,24 +3,20 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>A room of the player's own: where it drives, how many may come, and who.</summary>
+[OnScreens(ScreenId.RoomCreation)]
 internal sealed partial class CreateMenu : Component
 {
-    private RoomListController screens = null!;
     private RoomSettings settings = new();
     private GameType mode = GameType.Unknown;
     private IReadOnlyList<Maps> maps = [];
     private IReadOnlyList<int> routes = [];
 
-    public static CreateMenu Make(RoomListController screens)
-    {
-        var made = Kit.New<CreateMenu>("Create a room").Fill();
-        made.screens = screens;
-        return made.Build();
-    }
+    protected override void OnWake() => this.Holds(Layout());
 
     protected override void OnEnabled()
     {
@@ -95,7 +91,7 @@ internal sealed partial class CreateMenu : Component
         settings.isCollisionOff = collisionToggle.Value;
         settings.isPremium = premiumToggle.Value;
         settings.Keep(mode);
-        screens.CreateRoom(new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
+        RoomListController.instance!.CreateRoom(new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
         {
             RoomName = nameInput.Text,
             GameType = mode,

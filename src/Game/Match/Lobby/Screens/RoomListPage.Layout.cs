@@ -16,29 +16,25 @@ internal sealed partial class RoomListPage
     private Label onlineCountLabel = null!;
     private Button playButton = null!, createButton = null!;
 
-    private RoomListPage Build()
+    private Component Layout()
     {
         modeButtons = [.. ModePlaces.Offered.Select(RoomTypeButton.Make)];
-        return this.On(Theme.Ink.WithAlpha(0.78f), catches: true).Holds(
-            Column(24, (48, 36)).Fill().Holds(
-                Row(24).Holds(
-                    IconButton(Icon.Back, () => screens.SwitchScreen(MatchScreen.None), "Back to the garage").AsBack(),
-                    Title().Says("playWithOthers").Grow(),
-                    onlineCountLabel = Text(name: "Online"),
-                    ConnectionDropdown.Make().Width(300)),
-                Row(24, across: Align.Stretch).Grow().Holds(
-                    Column().Width(RoomTypeButton.Width + 32).Holds(
-                        Scroll(modes = Column(16, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
-                    Column(16, 24).OnPanel().Grow().Holds(
-                        Filters(),
-                        Area().Grow().Holds(
-                            (list = List(RoomRow.Make, (row, place) => row.Show(rooms[place]), rowHeight: RoomRow.Height, name: "Room list")).View.Fill(),
-                            emptyNote = Column(12, across: Align.Middle).Pin(Place.Middle).Holds(
-                                Sign(Icon.Road, Theme.Big, Theme.Disabled),
-                                Text(color: Theme.Muted, align: Align.Middle).Says("noRooms"))))),
-                Row(24, along: Align.End).Holds(
-                    createButton = Button("", screens.OnCreateRoomClicked, "Create a room").Says("createRoom").Width(340).Height(Theme.MainTouch),
-                    playButton = MainButton("", screens.OnPlayClicked, "Play").Says("play").Width(420))));
+        return Column(24).Fill().Holds(
+            Row(24, across: Align.Stretch).Grow().Holds(
+                Column().Width(RoomTypeButton.Width + 32).Holds(
+                    Scroll(modes = Column(16, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
+                Column(16, 24).OnPanel().Grow().Holds(
+                    Filters(),
+                    Area().Grow().Holds(
+                        (list = List(RoomRow.Make, (row, place) => row.Show(rooms[place]), rowHeight: RoomRow.Height, name: "Room list")).View.Fill(),
+                        emptyNote = Column(12, across: Align.Middle).Pin(Place.Middle).Holds(
+                            Sign(Icon.Road, Theme.Big, Theme.Disabled),
+                            Text(color: Theme.Muted, align: Align.Middle).Says("noRooms"))))),
+            Row(24).Holds(
+                ConnectionDropdown.Make().Width(RoomTypeButton.Width).Height(Theme.MainTouch),
+                onlineCountLabel = Text(name: "Online").Shadowed().Grow(),
+                createButton = Button("", ways.OnCreateRoomClicked, "Create a room").Says("createRoom").Width(340).Height(Theme.MainTouch),
+                playButton = MainButton("", ways.OnPlayClicked, "Play").Says("play").Width(420)));
     }
 
     private Component Filters() => Row(12).Holds(
@@ -52,7 +48,7 @@ internal sealed partial class RoomListPage
 
     private void ChooseMode(int place)
     {
-        screens.SetGameType(modeButtons[place].gameType);
+        ways.SetGameType(modeButtons[place].gameType);
         // A refused choice goes back.
         modes.SetSilently(Array.FindIndex(modeButtons, static button => button.gameType == RoomListController.currentGameType));
     }

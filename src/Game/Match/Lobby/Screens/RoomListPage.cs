@@ -4,11 +4,13 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>The open rooms of the chosen mode, with the modes beside them and the ways into a match below.</summary>
+[OnScreens(ScreenId.RoomList)]
 internal sealed partial class RoomListPage : Component
 {
     private const string OpenModesKey = "openGameModes";
@@ -17,26 +19,25 @@ internal sealed partial class RoomListPage : Component
     private const float SecondsBetweenUpdates = 4;
 
     private readonly List<RoomModel> rooms = [];
-    private RoomListController screens = null!;
+    private RoomListController ways = null!;
     private RoomFilter filter = new();
     private Maps[] maps = [];
     private double nextUpdate;
     private int online = -1;
     private bool isStale;
 
-    public static RoomListPage Make(RoomListController screens)
+    protected override void OnWake()
     {
-        var made = Kit.New<RoomListPage>("Rooms").Fill();
-        made.screens = screens;
-        return made.Build();
+        ways = RoomListController.instance!;
+        this.Holds(Layout());
     }
 
     protected override void OnEnabled()
     {
         RoomClient.Current.RoomListChanged += OnListChanged;
-        screens.GameTypeChanged += ShowGameType;
-        screens.SearchChanged += ShowSearch;
-        PlayerProperties.UpdatePlayerProps();
+        ways.GameTypeChanged += ShowGameType;
+        ways.SearchChanged += ShowSearch;
+        if (RoomListController.currentGameType == GameType.Drift && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
         ShowGameType();
         ShowSearch();
         MessageAboutNewMode();
@@ -45,8 +46,8 @@ internal sealed partial class RoomListPage : Component
     protected override void OnDisabled()
     {
         RoomClient.Current.RoomListChanged -= OnListChanged;
-        screens.GameTypeChanged -= ShowGameType;
-        screens.SearchChanged -= ShowSearch;
+        ways.GameTypeChanged -= ShowGameType;
+        ways.SearchChanged -= ShowSearch;
     }
 
     protected override void OnFrame()
@@ -99,12 +100,12 @@ internal sealed partial class RoomListPage : Component
     private void ShowSearch()
     {
         var text = playButton.Label!.Object.Get<UILocalization>()!;
-        text.Key = screens.search ? "cancel" : "play";
+        text.Key = ways.search ? "cancel" : "play";
         text.Localize();
         var back = playButton.Object.Get<Image>()!;
-        (back.Color, back.Bottom) = screens.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
-        createButton.Usable = !screens.search;
-        foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !screens.search;
+        (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
+        createButton.Usable = !ways.search;
+        foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search;
     }
 
     /// <summary>Marks the modes that the player's career has opened since he last looked.</summary>

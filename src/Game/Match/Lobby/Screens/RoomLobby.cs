@@ -10,13 +10,13 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>The room before the match: what will be driven, who is there, and what is waited for.</summary>
+[OnScreens(ScreenId.Room)]
 internal sealed class RoomLobby : Component
 {
     private const int MostSeats = 10;
     private const float PictureWidth = 860, RouteSide = 250;
 
     private readonly PlayerInRoom[] seats = new PlayerInRoom[MostSeats];
-    private RoomListController screens = null!;
     private LatePicture previewInRoom = null!, pathConfigInRoom = null!;
     private Label roomNameText = null!, roomGameTypeText = null!, roomMapText = null!, lapsText = null!, rulesText = null!, roomPlayersCountText = null!;
     private Label state = null!, record = null!;
@@ -24,11 +24,10 @@ internal sealed class RoomLobby : Component
 
     private static RoomClient Client => RoomClient.Current;
 
-    public static RoomLobby Make(RoomListController screens)
+    protected override void OnWake()
     {
-        var made = New<RoomLobby>("Room").Fill();
-        made.screens = screens;
-        return made.Build();
+        for (var i = 0; i < MostSeats; i++) seats[i] = PlayerInRoom.Make();
+        this.Holds(Layout());
     }
 
     protected override void OnEnabled()
@@ -61,31 +60,24 @@ internal sealed class RoomLobby : Component
             : RoomTexts.Of(room.PlayerCount < room.MaxPlayers ? "startsWhenFull" : "getReady");
     }
 
-    private RoomLobby Build()
-    {
-        for (var i = 0; i < MostSeats; i++) seats[i] = PlayerInRoom.Make();
-        return this.On(Theme.Ink.WithAlpha(0.78f), catches: true).Holds(
-            Column(24, (48, 36)).Fill().Holds(
-                Row(24).Holds(
-                    IconButton(Icon.Back, () => screens.SwitchScreen(MatchScreen.List), "Leave the room").AsBack(),
-                    roomNameText = Title().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
-                    passwordIcon = Sign(Icon.Lock, Theme.Caption, Theme.Gold)),
-                Row(24, across: Align.Stretch).Grow().Holds(
-                    Column(20, 24).OnPanel().Width(PictureWidth + 48).Holds(
-                        previewInRoom = LatePicture.Make(PictureWidth, PictureWidth * 9 / 16),
-                        Row(24, across: Align.Start).Holds(
-                            pathConfigInRoom = LatePicture.Make(RouteSide, RouteSide),
-                            Column(4).Grow().Holds(
-                                roomGameTypeText = Title(size: 64),
-                                roomMapText = Text(size: Theme.Caption),
-                                lapsText = Title(size: Theme.Caption, color: Theme.Accent),
-                                rulesText = Text(color: Theme.Muted).Wrapped(),
-                                record = Text(color: Theme.Muted).Wrapped()))),
-                    Column(16, 24).OnPanel().Grow().Holds(
-                        Row().Holds(Title(size: Theme.Caption).Says("playersTitle").Grow(), roomPlayersCountText = Title(color: Theme.Accent)),
-                        Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
-                        Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())))));
-    }
+    private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
+        Column(20, 24).OnPanel().Width(PictureWidth + 48).Holds(
+            previewInRoom = LatePicture.Make(PictureWidth, PictureWidth * 9 / 16),
+            Row(24, across: Align.Start).Holds(
+                pathConfigInRoom = LatePicture.Make(RouteSide, RouteSide),
+                Column(4).Grow().Holds(
+                    roomGameTypeText = Title(size: 64),
+                    roomMapText = Text(size: Theme.Caption),
+                    lapsText = Title(size: Theme.Caption, color: Theme.Accent),
+                    rulesText = Text(color: Theme.Muted).Wrapped(),
+                    record = Text(color: Theme.Muted).Wrapped()))),
+        Column(16, 24).OnPanel().Grow().Holds(
+            Row().Holds(
+                roomNameText = Title(name: "Room name").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)).Grow(),
+                passwordIcon = Sign(Icon.Lock, Theme.Caption, Theme.Gold),
+                roomPlayersCountText = Title(color: Theme.Accent)),
+            Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
+            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())));
 
     private void Show(RoomModel room)
     {
@@ -142,10 +134,10 @@ internal sealed class RoomLobby : Component
         roomPlayersCountText.Text = $"{room.PlayerCount} / {room.MaxPlayers}";
     }
 
-    private void OnDisconnected(DisconnectCause cause) => OnRoomLost();
+    private static void OnDisconnected(DisconnectCause cause) => OnRoomLost();
 
-    private void OnRoomLost()
+    private static void OnRoomLost()
     {
-        if (screens.Screen == MatchScreen.Room) screens.SwitchScreen(MatchScreen.List);
+        if (Current<IGarageScreens>.It is { CurrentScreen: ScreenId.Room } screens) screens.BackButtonClick();
     }
 }
