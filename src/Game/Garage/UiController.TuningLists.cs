@@ -1,5 +1,3 @@
-using Orvo.Contract;
-using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
