@@ -19,7 +19,11 @@ public static class OldGarage
     public static IEnumerable Build()
     {
         var car = TestDrive.Car;
-        yield return System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(car));
+        yield return System.Threading.Tasks.Task.Run(() =>
+        {
+            GarageHall.Prepare();
+            GarageCar.Prepare(car);
+        });
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
