@@ -4,7 +4,7 @@ namespace Orvo.Game.Garage;
 
 /// <summary>What stands above a screen.</summary>
 [Flags]
-internal enum Header
+public enum Header
 {
     None = 0,
     Title = 1,
@@ -18,7 +18,7 @@ internal enum Header
 
 /// <summary>A screen that the garage can open. What is on it, its owners put there with <see cref="Widgets.OnScreensAttribute"/>.</summary>
 /// <param name="Title">The key of its title.</param>
-internal sealed record GarageScreen(int Id, string Title, Header Header = Header.All)
+public sealed record GarageScreen(int Id, string Title, Header Header = Header.All)
 {
     public static readonly IReadOnlyDictionary<int, GarageScreen> All = new GarageScreen[]
     {

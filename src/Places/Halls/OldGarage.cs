@@ -1,7 +1,6 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
@@ -9,7 +8,6 @@ using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
-using Orvo.Game.Widgets;
 
 namespace Orvo.Places.Halls;
 
@@ -23,8 +21,15 @@ public static class OldGarage
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        CarManager.Create(stage);
+        var cars = CarManager.Create(stage);
+        // Who looks in without an account sees the car that stood here last.
+        if (!Identity.Now.IsLoaded)
+        {
+            CarPark.Now.Lend(LastCar.Model);
+            _ = cars.CreateCar(CarPark.Now.Current!);
+        }
         PhotonConnectManager.Create();
+        RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();
         UiController.Create(SettingsManager.Create());
         Canvas.Create("Training", 1).Holds(LearningController.Make());
