@@ -29,6 +29,7 @@ public static class OldGarage
             _ = cars.CreateCar(CarPark.Now.Current!);
         }
         PhotonConnectManager.Create();
+        RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();
         UiController.Create(SettingsManager.Create());
         Canvas.Create("Training", 1).Holds(LearningController.Make());

@@ -29,7 +29,7 @@ internal static class MapDrive
         });
     }
 
-    /// <summary>A race alone, without a server.</summary>
+    /// <summary>A match alone, without a server: a race, or what --mode names.</summary>
     private static void OpenRoom(string map, int route)
     {
         var client = RoomClient.Current;
@@ -38,7 +38,7 @@ internal static class MapDrive
         CarPark.Now.Lend(LastCar.Model);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race,
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))),
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         });
@@ -57,5 +57,9 @@ internal static class MapDrive
         Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
     }
 
-    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route) => car.Object.Add<RouteDriver>().Follow(route);
+    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
+    {
+        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift) car.Object.Add<DriftDriver>().Follow(route);
+        else car.Object.Add<RouteDriver>().Follow(route);
+    }
 }
