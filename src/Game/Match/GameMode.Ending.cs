@@ -15,7 +15,6 @@ public abstract partial class GameMode
 
     protected readonly List<EndPlayer> endPlayers = [];
     private Routine? waitingForResults;
-    private int watched;
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
 
@@ -53,19 +52,6 @@ public abstract partial class GameMode
     protected virtual int GetMedalFromData(PropertyTable data) => Medals.None;
     public int MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
     protected int PlaceOf(RoomPlayer player) => endPlayers.FindIndex(row => row.player == player);
-
-    /// <summary>Who has finished watches the next of the others that are still on the road.</summary>
-    public virtual void ChangeFollowCamera()
-    {
-        if (!listOfCars.Exists(CanBeWatched)) return;
-        do watched = (watched + 1) % listOfCars.Count;
-        while (!CanBeWatched(listOfCars[watched]));
-        var car = listOfCars[watched];
-        Tarvo_SceneManager.Instance.RegisterPlayer(car.Controller);
-        StartCam.Instance?.Watch(car.Transform);
-
-        static bool CanBeWatched(Cars.LerpCar car) => car is { IsDestroyed: false, IsMine: false, Object.Active: true };
-    }
 
     // The party modes end for all at once, and who is late is not waited for.
     private void CountCareer()

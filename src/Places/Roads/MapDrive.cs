@@ -35,7 +35,7 @@ internal static class MapDrive
         var client = RoomClient.Current;
         if (client.InRoom) return;
         client.Offline = true;
-        CarPark.Now.Lend(TestDrive.Car);
+        CarPark.Now.Lend(LastCar.Model);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))),
@@ -57,5 +57,9 @@ internal static class MapDrive
         Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
     }
 
-    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route) => car.Object.Add<RouteDriver>().Follow(route);
+    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
+    {
+        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift) car.Object.Add<DriftDriver>().Follow(route);
+        else car.Object.Add<RouteDriver>().Follow(route);
+    }
 }

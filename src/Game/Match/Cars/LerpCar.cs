@@ -132,6 +132,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         else
         {
             CarUI.PlayerNamePanel.SetActive(true);
+            if (Owner is { } owner && game.currentGameType == GameType.FreeRoam) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
         }
     }
 

@@ -1,0 +1,73 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Slides a car along a route as a practised player would: throws its tail out before a bend and holds it with the wheel.</summary>
+public sealed class DriftDriver : Component
+{
+    private const float SecondsAhead = 1.1f;
+    /// <summary>Degrees of slide through a bend, for each degree that the car's way misses it, and the most of them.</summary>
+    private const float Slide = 36, SlideForTurn = 1.8f, MostSlide = 50;
+    private const float LeastBend = 12;
+    /// <summary>Metres a second squared that a sliding car holds in a bend.</summary>
+    private const float SideGrip = 6.3f;
+    /// <summary>Metres a second.</summary>
+    private const float TopSpeed = 26;
+    /// <summary>The share of the lock that a player's keys reach in a slide.</summary>
+    private const float Reach = 0.42f;
+
+    private Vector3[] middle = [];
+    private Tarvo_CarControllerV3 car = null!;
+    private int nearest;
+
+    public void Follow(PathConfig route) =>
+        middle = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => (route.leftBorderSpline[i] + route.rightBorderSpline[i]) / 2)];
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+        car.LocalCarRespawned += () => nearest = Enumerable.Range(0, middle.Length).MinBy(i => Vector3.DistanceSquared(middle[i], car.RigidBody.Position));
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (middle.Length == 0) return;
+        var (place, velocity) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        for (var i = 0; i < 12 && Far(nearest + 1) < Far(nearest); i++) nearest++;
+        var speed = velocity.Length();
+        var ahead = 6 + speed * SecondsAhead;
+        var goal = Ahead(nearest, ahead);
+        var heading = speed > 2 ? velocity : car.Transform.Forward;
+        var slide = Turn(heading, car.Transform.Forward);
+        var bend = Bend(nearest, goal);
+        // On a round bend the goal lies half as far aside as the road turns; whatever is left has to be slid more or less.
+        var off = Turn(heading, At(goal) - place) - bend / 2;
+        var isBend = MathF.Abs(bend) > LeastBend;
+        var wanted = Math.Clamp((isBend ? MathF.Sign(bend) * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
+        var sharpest = Math.Max(MathF.Abs(bend), MathF.Abs(Bend(goal, Ahead(goal, ahead))));
+        var pace = Math.Min(TopSpeed, MathF.Sqrt(SideGrip * ahead / Math.Max(0.01f, sharpest / Maths.ToDegrees)));
+        car.steerInput = Math.Clamp((wanted - slide) / 25, -1, 1) * Reach;
+        car.gasInput = Math.Clamp((pace - speed) / 2, isBend ? 0.45f : 0, 1);
+        car.brakeInput = isBend ? 0 : Math.Clamp((speed - pace - 1) / 4, 0, 1);
+        // A pull at the handbrake breaks the tail away; gas keeps it there.
+        car.handbrakeInput = isBend && speed > 14 && MathF.Abs(wanted) > 20 && MathF.Abs(slide) < 18 ? 1 : 0;
+
+        float Far(int i) => Vector3.DistanceSquared(At(i), place);
+    }
+
+    private Vector3 At(int i) => middle[i % middle.Length];
+
+    private int Ahead(int from, float metres)
+    {
+        for (; metres > 0; from++) metres -= Vector3.Distance(At(from), At(from + 1));
+        return from;
+    }
+
+    private float Bend(int from, int to) => Turn(At(from + 1) - At(from), At(to + 1) - At(to));
+
+    /// <summary>Degrees from one way to another, to the right above 0.</summary>
+    private static float Turn(Vector3 from, Vector3 to) =>
+        Maths.DeltaAngle(MathF.Atan2(from.X, from.Z) * Maths.ToDegrees, MathF.Atan2(to.X, to.Z) * Maths.ToDegrees);
+}
