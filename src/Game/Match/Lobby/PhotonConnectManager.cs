@@ -1,5 +1,6 @@
 using Orvo.Game.Account;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -19,6 +20,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
 
     public static PhotonConnectManager Create()
     {
+        CarsPool.Open();
         var thing = new SceneObject("Rooms");
         thing.Add<NetworkView>().Id = ViewId;
         return thing.Add<PhotonConnectManager>();
