@@ -34,7 +34,7 @@ public sealed partial class GameManager : IDrivingMatch
 
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
-    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddCurrency(currency, amount);
+    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddBonus(currency, amount);
 
     void IDrivingMatch.TakePlayerCar(Tarvo_CarControllerV3 car)
     {

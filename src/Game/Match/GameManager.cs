@@ -54,6 +54,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         map.Object.Add<NetworkView>().Id = MatchMap.ViewId;
         map.Object.Add<PathManager>();
         UIObject.Create();
+        map.Object.Add<ModeController>();
         map.Object.Add<MatchCarSpawner>();
         map.Object.Add<CarsQualityController>();
         map.Object.Add<GameManager>();

@@ -10,7 +10,7 @@ public abstract partial class GameMode
     private int watchedCar;
 
     /// <summary>The camera goes on to the next car on the road.</summary>
-    public void ChangeFollowCamera()
+    public virtual void ChangeFollowCamera()
     {
         for (var tries = 0; tries < listOfCars.Count; tries++)
         {

@@ -57,5 +57,9 @@ internal static class MapDrive
         Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
     }
 
-    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route) => car.Object.Add<RouteDriver>().Follow(route);
+    private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
+    {
+        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift) car.Object.Add<DriftDriver>().Follow(route);
+        else car.Object.Add<RouteDriver>().Follow(route);
+    }
 }

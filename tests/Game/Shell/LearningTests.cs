@@ -48,7 +48,7 @@ public sealed class LearningTests : World
         steps.SetStep(LearningStep.RareKey);
         screens.Go(26);
         Assert.Empty(Pointers());
-        screens.Go(IGarageScreens.Main);
+        screens.Go(ScreenId.Main);
         Assert.Equal(["shop"], Pointers());
         steps.SetStep(LearningStep.FirstChest);
         screens.Go(49);
@@ -81,7 +81,7 @@ public sealed class LearningTests : World
     {
         public event Action<int, int>? Switched;
 
-        public int CurrentScreen { get; private set; } = IGarageScreens.Main;
+        public int CurrentScreen { get; private set; } = ScreenId.Main;
 
         public void Go(int screen)
         {
@@ -89,5 +89,9 @@ public sealed class LearningTests : World
             CurrentScreen = screen;
             Switched?.Invoke(screen, before);
         }
+
+        public void SwitchScreen(int screenId) => Go(screenId);
+
+        public void BackButtonClick() => Go(ScreenId.Main);
     }
 }

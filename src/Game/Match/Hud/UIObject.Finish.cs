@@ -3,6 +3,7 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -23,6 +24,15 @@ public sealed partial class UIObject
 
     /// <summary>Something that the match has brought, to be shown with the results.</summary>
     public void AddAward(string key, int amount, Currency currency) => awards.Add(Say(key), amount, currency);
+
+    public void AddNotice(string key) => awards.AddNotice(Say(key));
+
+    /// <summary>The player is done: nothing that belongs to the road stays.</summary>
+    public void EndDriving()
+    {
+        SettingsManagerGame.Instance?.Close();
+        gameUI.Active = false;
+    }
 
     /// <summary>Shows the results, once everything is counted.</summary>
     public void StartTableFinishPanel()

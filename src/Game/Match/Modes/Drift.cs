@@ -43,6 +43,8 @@ public sealed class Drift : GameMode
         CarsCollide = false;
         DriftPointLook.Register();
         SpawnDriftPoints();
+        Probes.Add("score", () => Score);
+        Probes.Add("slide", () => localPlayerDriftCalculator?.Angle ?? 0);
         endTimerValue = RouteSettings(Client.Room?.Properties.Get<int>(RoomPropsKey.PATH_KEY) ?? 0)?.endTimerValue ?? endTimerValue;
     }
 
