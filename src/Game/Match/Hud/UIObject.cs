@@ -47,6 +47,8 @@ public sealed partial class UIObject : Component
         instance = this;
         Current<ICarHud>.It = this;
         Current<IMatchScreen>.It = this;
+        Probes.Add("match.table", static () => instance?.ReadTable());
+        Probes.Add("match.finished", static () => instance?.playerLabelsInTable.Count);
     }
 
     protected override void OnStart()
