@@ -24,7 +24,7 @@ public sealed partial class GameManager : IDrivingMatch
     /// <summary>A car of the training race, which only this client has. Number 0 is the player's own.</summary>
     public LerpCar SpawnBots(Vector3 position, Quaternion rotation, object?[] instantiationData, ConfiguringBots configuringBots, int i)
     {
-        var car = MatchCar.Create(position, rotation, 0, instantiationData, new BotDataInstance(i, configuringBots));
+        var car = MatchCar.Create(position, rotation, i == 0 ? Client.ReserveViewId() : 0, instantiationData, new BotDataInstance(i, configuringBots));
         car.UseLerp = false;
         if (i == 0) TakeWheel(car);
         else (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);

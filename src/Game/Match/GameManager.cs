@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
@@ -19,6 +20,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public static readonly Dictionary<GameType, Func<SceneObject, GameMode>> Modes = new()
     {
         [GameType.Race] = static game => game.Add<Race>(),
+        [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
     private int playersReadyCount;

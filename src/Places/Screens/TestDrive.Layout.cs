@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
@@ -38,6 +39,7 @@ public sealed partial class TestDrive
                 IconButton(Icon.Left, () => Next(-1), "Previous car"),
                 number = Title(size: Theme.Caption, align: Align.Middle).Width(120),
                 IconButton(Icon.Right, () => Next(1), "Next car")),
+            Button(" ", ModeWithBots.LoadindTraining, "Training").Says("firstRace").Width(250),
             Button(" ", () => Race?.Invoke(), "Race").Says("raceOnline").Width(280),
             Space(),
             Column(10).Holds(

@@ -25,6 +25,8 @@ public sealed partial class PhotonConnectManager
 
     private void OnJoinedRoom()
     {
+        // The training race finds its own way to its map.
+        if (GameRun.AgainstBots) return;
         rpcRecieved = false;
         PlayerProperties.UpdatePlayerProps();
         if (Mode == GameType.FreeRoam)
