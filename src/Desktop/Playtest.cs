@@ -3,6 +3,7 @@ using System.Text;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Desktop;
 
@@ -159,6 +160,11 @@ internal sealed class Playtest : Component
             case "down" or "up":
                 if (command.IsKey(0)) Devices.Feed(command.Key(0), command.Name == "down");
                 else PutFinger(command);
+                break;
+            case "screen":
+                if (Current<IGarageScreens>.It is { } screens) screens.SwitchScreen((int)command.Number(0));
+                else command.Fail("there is no garage here");
+                yield return null;
                 break;
             case "shot":
                 yield return Wait.EndOfFrame;

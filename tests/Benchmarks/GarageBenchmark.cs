@@ -11,7 +11,7 @@ namespace Orvo.Tests.Benchmarks;
 /// What a player waits for in front of his car: another part, another colour; and what nine strangers' cars cost him as they arrive. Milliseconds
 /// of the main thread, each up to the next picture.
 /// </summary>
-internal sealed class GarageBenchmark : Benchmark
+internal sealed partial class GarageBenchmark : Benchmark
 {
     private const string Car = "TOKARI_SARN";
 
@@ -30,6 +30,7 @@ internal sealed class GarageBenchmark : Benchmark
         using (window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem))
         {
             AllPlaces.Register();
+            MeasureScreens(print);
             CarWorkshop.MakeAll();
             Begin(new Vector3(5, 2, 7));
             var skin = CarSkin.Show(Car);

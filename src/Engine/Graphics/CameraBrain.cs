@@ -25,6 +25,9 @@ public sealed class CameraBrain : Component
     /// <summary>Shots that lie further apart than this, in metres, are cut: on a longer way one sees only how the world rushes by.</summary>
     public float LongestWay { get; set; } = 40;
 
+    /// <summary>Where the shots are to be seen, if not in the whole picture.</summary>
+    public PictureFrame? Frame { get; set; }
+
     /// <summary>Only virtual cameras on these layers count.</summary>
     public int Mask { get; set; } = Layers.All;
 
@@ -73,6 +76,11 @@ public sealed class CameraBrain : Component
         if (blended < 1) shot = shot.Aside(aside, 1 - Maths.Smooth(blended));
         last = shot;
         hasShot = true;
+        if (Frame is { } frame)
+        {
+            var (rotation, lens) = frame.Fit(shot.Rotation, shot.FieldOfView, camera.Aspect);
+            shot = shot with { Rotation = rotation, FieldOfView = lens };
+        }
 
         stress = Math.Max(0, stress - time * 1.2f);
         push += pushSpeed * time;

@@ -135,6 +135,9 @@ public sealed class Body : Component
         }
     }
 
+    /// <summary>Its tyres hold the road. Otherwise they carry the body and roll along, and others lead it.</summary>
+    public bool TyresHold { get; set; } = true;
+
     /// <summary>Draws the body between two physics steps; without it the body jumps from step to step.</summary>
     public bool Interpolated { get; set; } = true;
 

@@ -218,7 +218,7 @@ internal static class WheelSolver
         var forward = Limit(holdX * state.BentForward + rockX * spinning, forwardGrip.Best * forwardGrip.Stiffness * load);
         var sideways = Limit(-holdY * state.BentSideways - rockY * across, sidewaysGrip.Best * sidewaysGrip.Stiffness * load);
 
-        var push = (state.Normal * load + state.Forward * forward + state.Sideways * sideways) * time;
+        var push = (body.TyresHold ? state.Normal * load + state.Forward * forward + state.Sideways * sideways : state.Normal * load) * time;
         pushes += push;
         turns += Vector3.Cross(arm, push);
         state.GivenBack -= push;

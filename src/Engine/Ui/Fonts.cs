@@ -48,7 +48,8 @@ public sealed class Font
         return letter;
     }
 
-    internal SKPath Outline(string text, float size)
+    /// <summary>What a text looks like, for pictures drawn by code.</summary>
+    public SKPath Outline(string text, float size)
     {
         using var font = new SKFont(Face, size) { Subpixel = true, Hinting = SKFontHinting.None };
         return font.GetTextPath(text);

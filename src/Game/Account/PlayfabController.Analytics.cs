@@ -35,11 +35,14 @@ public partial class PlayfabController
     }
 
     /// <summary>Writes down at the backend what this player did. Nobody waits for it.</summary>
-    public static async void WriteEvent(string eventName, string name, string description)
+    public static void WriteEvent(string eventName, string name, string description) => WriteEvent(eventName, new() { [name] = description });
+
+    /// <inheritdoc cref="WriteEvent(string, string, string)"/>
+    public static async void WriteEvent(string eventName, Dictionary<string, string> facts)
     {
         try
         {
-            await Backend.WriteEvent(eventName, new() { [name] = description });
+            await Backend.WriteEvent(eventName, facts);
         }
         catch (BackendException problem)
         {

@@ -10,7 +10,7 @@ namespace Orvo.Game.Account;
 // What the server sets for everybody, whether this version may play, and what the player's record says about him.
 public partial class PlayfabController
 {
-    private const byte Settled = 2;
+    internal const byte Settled = 2;
 
     private static readonly Dictionary<string, Action<string>> TitleData = new()
     {

@@ -42,12 +42,18 @@ public interface IMatch
 /// <summary>The numbered screens of the garage.</summary>
 public interface IGarageScreens
 {
-    const int Main = 1;
+    const int Main = ScreenId.Main;
 
     /// <summary>The new screen and the one before.</summary>
     event Action<int, int>? Switched;
 
+    /// <summary>One of <see cref="ScreenId"/>.</summary>
     int CurrentScreen { get; }
+
+    void SwitchScreen(int screenId);
+
+    /// <summary>To the screen before, as the player's own step back.</summary>
+    void BackButtonClick();
 }
 
 /// <summary>The seasonal event pass.</summary>

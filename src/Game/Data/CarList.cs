@@ -15,9 +15,11 @@ public static class CarList
     /// <summary>The id of a car that contains this text.</summary>
     public static string? IdOf(string name) => All.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
 
+    public static CarEntry? Find(string id) => All.FirstOrDefault(car => car.Id == id);
+
     /// <summary>0 for the slowest class, 4 for the fastest.</summary>
-    public static int RankOf(string id) => All.FirstOrDefault(car => car.Id == id) is { } entry ? Array.IndexOf(Classes, entry.Class) : 0;
+    public static int RankOf(string id) => Find(id) is { } entry ? Array.IndexOf(Classes, entry.Class) : 0;
 
     /// <summary>How a car leaves the works.</summary>
-    public static WheelType DriveOf(string id) => All.FirstOrDefault(car => car.Id == id) is { } entry ? Enum.Parse<WheelType>(entry.Drive) : WheelType.RWD;
+    public static WheelType DriveOf(string id) => Find(id) is { } entry ? Enum.Parse<WheelType>(entry.Drive) : WheelType.RWD;
 }

@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -15,7 +16,7 @@ public sealed partial class GameManager : IDrivingMatch
 
     GameType IDrivingMatch.GameType => currentGameType;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
-    bool IDrivingMatch.IsCarMeet => false;
+    bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
     bool IDrivingMatch.ShowsFlipButton { get; set; }
 
     public void SpawnPlayer(Vector3 position, Quaternion rotation, bool withCharacter, object?[] instantiationData) =>
@@ -33,7 +34,7 @@ public sealed partial class GameManager : IDrivingMatch
 
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
-    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddCurrency(currency, amount);
+    void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddBonus(currency, amount);
 
     void IDrivingMatch.TakePlayerCar(Tarvo_CarControllerV3 car)
     {

@@ -1,4 +1,5 @@
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -13,7 +14,7 @@ public sealed partial class GameManager
 
     private IEnumerator WatchConnection()
     {
-        while (currentGameMode.gameState != GameState.Ended)
+        while (currentGameMode is { gameState: not GameState.Ended } or Drift { waitOthers: true })
         {
             if (Client.InRoom)
             {

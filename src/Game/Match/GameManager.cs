@@ -20,6 +20,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public static readonly Dictionary<GameType, Func<SceneObject, GameMode>> Modes = new()
     {
         [GameType.Race] = static game => game.Add<Race>(),
+        [GameType.Drift] = static game => game.Add<Drift>(),
+        [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
@@ -53,6 +55,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         map.Object.Add<NetworkView>().Id = MatchMap.ViewId;
         map.Object.Add<PathManager>();
         UIObject.Create();
+        map.Object.Add<ModeController>();
         map.Object.Add<MatchCarSpawner>();
         map.Object.Add<GameManager>();
         return true;

@@ -115,10 +115,6 @@ public abstract partial class GameMode
         if (data.boostersParent is { } parent) boosterSpawns = [.. parent.Children];
     }
 
-    private void Place(int slot, PlacedBooster placed)
-    {
-        var booster = Template.Create<Pickup>("NewBoosters/Booster")!;
-        booster.Init(boosterSpawns[slot].Position + Vector3.UnitY, slot, placed.Kind, placed.OnlyLocal);
-        spawnedBoosters[slot] = booster;
-    }
+    private void Place(int slot, PlacedBooster placed) =>
+        spawnedBoosters[slot] = BoosterSpawner.SpawnBooster(placed.Kind, boosterSpawns[slot].Position, null, slot, placed.OnlyLocal, enableHighLight: true);
 }

@@ -1,4 +1,3 @@
-using Orvo.Engine.Audio;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -62,7 +61,7 @@ public abstract partial class GameMode : NetworkComponent
     public virtual void Init()
     {
         StartRoutine(HandBraker());
-        UIObject.instance?.ShowWaiting(true);
+        UIObject.instance?.waitingLabel.Active = true;
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
     }
@@ -160,10 +159,10 @@ public abstract partial class GameMode : NetworkComponent
     {
         var (hud, shots) = (UIObject.instance, StartCam.Instance);
         yield return Wait.RealSeconds(Math.Clamp(2 - delay, 0, 2));
-        hud?.ShowWaiting(false);
+        hud?.waitingLabel.Active = false;
         shots?.CAMERA_3();
         hud?.ShowTimer(3);
-        hud?.PlayClip(Assets.Load<SoundClip>("Sounds/Interface/Countdown"));
+        hud?.PlayClip("Interface/Countdown");
         yield return Wait.RealSeconds(1.5f);
         shots?.CAMERA_2();
         hud?.ShowTimer(2);

@@ -15,7 +15,7 @@ public sealed class MatchCarSpawner : Component
 {
     /// <summary>Where the player starts, as the room's master told him.</summary>
     public const string StartPlaceKey = "startPlace";
-    private const string TractionKey = "TCS_State";
+    public const string TractionKey = "TCS_State";
 
     public static MatchCarSpawner? Instance { get; private set; }
 

@@ -1,3 +1,4 @@
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -7,6 +8,13 @@ public interface IMatchChat
 {
     void OnPlayerConnected(RoomPlayer player);
     void DeletePlayersChat(string userId);
+
+    /// <param name="isFinish">The player's match is over, and he may take his time.</param>
+    void Open(bool isFinish);
+    void Close();
+
+    /// <summary>An invitation's time has run out.</summary>
+    void Forget(Invite invite);
 }
 
 /// <summary>Records that players hold on a map, kept by its room.</summary>
@@ -19,5 +27,17 @@ public interface IMatchRecords
 public interface ICareerRewards
 {
     bool IsShown { get; }
+
+    /// <summary>Seconds that the player has played.</summary>
+    float EndTime { set; }
     void CountRewards(IReadOnlyList<EndPlayer> places);
+}
+
+/// <summary>Points that matches bring to the player's clan.</summary>
+public interface IClanScore
+{
+    /// <param name="placeOf">From 0; who has none comes last.</param>
+    /// <param name="limitReached">The clan has all points that a day can bring.</param>
+    /// <returns>0 for a player without a clan, or when there is nothing to earn.</returns>
+    int AddByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, Action limitReached);
 }

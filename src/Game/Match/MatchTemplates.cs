@@ -6,7 +6,7 @@ using Theme = Orvo.Engine.Ui.Theme;
 namespace Orvo.Game.Match;
 
 /// <summary>What matches put on their maps.</summary>
-internal static class MatchTemplates
+public static class MatchTemplates
 {
     private const float LineWidth = 30, LineHeight = 8;
 

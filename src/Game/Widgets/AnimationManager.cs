@@ -119,7 +119,7 @@ public partial class AnimationManager : Component, IAnimationService
 
     private void OnScreenSwitched(int newScreenId, int prevScreenId)
     {
-        if (prevScreenId == IGarageScreens.Main && newScreenId != IGarageScreens.Main) CloseNotification();
+        if (prevScreenId == ScreenId.Main && newScreenId != ScreenId.Main) CloseNotification();
     }
 
     private void CloseNotification()

@@ -1,14 +1,15 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
-using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
-using Binding = Orvo.Engine.Graphics.Binding;
 
 namespace Orvo.Places.Halls;
 
@@ -24,20 +25,11 @@ public static class OldGarage
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        var choice = TestDrive.Make(stage);
+        GarageCar.Build(stage, car, TestDrive.Paint).RollIn();
+        CarPark.Now.Lend(car);
         PhotonConnectManager.Create();
-        var waiting = WaitingRoom.Make();
-        choice.Race = () =>
-        {
-            CarPark.Now.Lend(TestDrive.Car);
-            waiting.Race();
-        };
-        Canvas.Create("Garage").Holds(choice, waiting);
-        SettingsManager.Create().Shown += isOpen =>
-        {
-            choice.StepAside(isOpen);
-            Scenes.First<GarageVisitor>()!.LooksPast = isOpen;
-        };
+        new SceneObject("Place painter").Add<PlacePainter>();
+        UiController.Create(SettingsManager.Create());
         Canvas.Create("Training", 1).Holds(LearningController.Make());
     }
 
@@ -47,7 +39,7 @@ public static class OldGarage
         new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build()) yield return part * 0.8f;
         Lights();
-        Cameras(stage);
+        CamGarage.Create(stage);
         yield return 1;
     }
 
@@ -73,33 +65,6 @@ public static class OldGarage
                 new(1, Color.Clear));
         }).Transform.Position = new Vector3(0, 1.8f, 0);
     }
-
-    // A narrow window needs more distance than a wide one to show a whole car.
-    private static void Cameras(Transform car)
-    {
-        var middle = new SceneObject("Middle of the car").Transform;
-        middle.Position = car.Position + new Vector3(0, 0.62f, 0);
-        var aim = new SceneObject("Aim").Transform;
-        aim.Position = middle.Position;
-        new SceneObject("Camera").Add<Camera>(camera =>
-        {
-            // Beyond the city there is nothing, and near shadows are sharp ones.
-            camera.Far = 46;
-            camera.Mask &= ~(1 << GarageHall.MirrorLayer);
-        }).Object.Add<CameraBrain>().BlendTime = 0.6f;
-        new SceneObject("Views").Add<ResolutionCameraChanger>(views => views.Cameras =
-        [
-            new ResolutionCamera { Camera = View("Narrow", 56), MinAspect = 1, MaxAspect = 1.55f },
-            new ResolutionCamera { Camera = View("Wide", 42), MinAspect = 1.55f, MaxAspect = 2.4f },
-        ]).Object.Add<GarageVisitor>(visitor => (visitor.Middle, visitor.Aim) = (middle, aim));
-
-        SceneObject View(string name, float lens) => new SceneObject(name).Add<OrbitCamera>(view =>
-        {
-            (view.Follow, view.LookAt, view.FieldOfView, view.Binding, view.Damping) = (middle, aim, lens, Binding.World, 0.12f);
-            (view.Orbits[0], view.Orbits[1], view.Orbits[2]) = (new Orbit(2.6f, 4.6f), new Orbit(0.8f, 6), new Orbit(-0.25f, 5.4f));
-            view.X.Value = 325;
-        }).Object;
-    }
 }
 
 /// <summary>Somebody comes in and switches on: the tubes flash, go out, and stay. It takes a moment and holds up nothing.</summary>
@@ -120,63 +85,5 @@ internal sealed class TubeStart : Component
         foreach (var (until, amount) in Flashes)
             if (t < until) return amount;
         return Maths.Lerp(0.7f, 1, (t - 0.58f) / 0.3f);
-    }
-}
-
-/// <summary>Walks round the car as the player drags, and slowly by itself while he only looks.</summary>
-internal sealed class GarageVisitor : Component
-{
-    private const float Idle = 6;
-    private const float DegreesAScreen = 200;
-
-    /// <summary>He looks past the car by so many metres that it stands free beside its sheet, or beside a large panel.</summary>
-    private const float BesideSheet = 0.34f, BesidePanel = 2.5f;
-
-    private const float WiderLens = 1.25f;
-
-    private OrbitCamera? view;
-    private double touched;
-    private float aside = BesideSheet;
-    private float lens;
-
-    /// <summary>A large panel covers the left of the window.</summary>
-    public bool LooksPast { get; set; }
-    public Transform Middle { get; set; } = null!;
-    public Transform Aim { get; set; } = null!;
-
-    protected override void OnStart()
-    {
-        var views = Object.Get<ResolutionCameraChanger>()!;
-        views.CameraChanged += Show;
-        if (views.CurrentCamera is { } chosen) Show(chosen);
-    }
-
-    protected override void OnFrame()
-    {
-        if (view is null) return;
-        foreach (var touch in Devices.Touches)
-        {
-            if (Pointers.Owns(touch.Id) || touch.Move == Vector2.Zero) continue;
-            view.Turn(touch.Move.X / Screen.Width * DegreesAScreen, -touch.Move.Y / Screen.Height);
-            touched = Clock.RealTime;
-        }
-        view.X.Input = Clock.RealTime - touched > Idle ? -0.012f : 0;
-        var time = 6 * Clock.RealFrameTime;
-        aside = Maths.Lerp(aside, LooksPast ? BesidePanel : BesideSheet, time);
-        view.FieldOfView = Maths.Lerp(view.FieldOfView, LooksPast ? lens * WiderLens : lens, time);
-        Aim.Position = Middle.Position - Vector3.Transform(Vector3.UnitX, Maths.AxisAngle(Vector3.UnitY, view.X.Value)) * aside;
-    }
-
-    private void Show(SceneObject chosen)
-    {
-        if (view is not null)
-        {
-            chosen.Get<OrbitCamera>()!.X.Value = view.X.Value;
-            view.Object.Active = false;
-            view.FieldOfView = lens;
-        }
-        view = chosen.Get<OrbitCamera>()!;
-        lens = view.FieldOfView;
-        chosen.Active = true;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
@@ -31,7 +30,7 @@ internal static class MapDrive
         });
     }
 
-    /// <summary>A race alone, without a server.</summary>
+    /// <summary>A match alone, without a server: a race, or what --mode names.</summary>
     private static void OpenRoom(string map, int route)
     {
         var client = RoomClient.Current;
@@ -40,7 +39,7 @@ internal static class MapDrive
         CarPark.Now.Lend(TestDrive.Car);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race,
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))),
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         });
@@ -55,11 +54,9 @@ internal static class MapDrive
 
     private static void WatchRace() => Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
 
-    /// <summary>--grip tells how fast its driver dares to go round a corner, in metres a second squared.</summary>
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
-        var driver = car.Object.Add<RouteDriver>();
-        if (App.Options.TryGetValue("grip", out var grip)) driver.SideGrip = float.Parse(grip, CultureInfo.InvariantCulture);
-        driver.Follow(route);
+        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift) car.Object.Add<DriftDriver>().Follow(route);
+        else car.Object.Add<RouteDriver>().Follow(route);
     }
 }

@@ -39,7 +39,7 @@ internal sealed class Lobby
     {
         if (changed.Count > 0 || removed.Count > 0) PublishChanges();
         if (newcomers.Count == 0) return;
-        var whole = List(complete: true, Rooms.Values.Where(room => room.IsListed).ToList(), []).Written.ToArray();
+        var whole = new Pages(List(complete: true, Rooms.Values.Where(room => room.IsListed).ToList(), []).Written);
         foreach (var guest in newcomers) guest.Outbox.Add([], whole);
         watchers.UnionWith(newcomers);
         newcomers.Clear();

@@ -12,7 +12,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 {
     /// <summary>Datagrams that the library holds ready, beside those under way: what it can send in one round.</summary>
     private const int Ready = 64;
-    private const int Segment = 32 * 1024;
+    private const int LongestOpen = 32 * 1024;
 
     private readonly Queue<ReadOnlyMemory<byte>> segments = new();
     private readonly PacketWriter newest = new();
@@ -28,21 +28,21 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     public void Add(ReadOnlySpan<byte> notice)
     {
         busy.Add(this);
-        if (newest.Length > Segment) Close();
+        if (newest.Length > LongestOpen) Close();
         var before = newest.Length;
         newest.UInt((uint)notice.Length).Raw(notice);
         Told += newest.Length - before;
     }
 
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
-    public void Add(ReadOnlySpan<byte> beginning, ReadOnlyMemory<byte> end)
+    public void Add(ReadOnlySpan<byte> beginning, Pages end)
     {
         busy.Add(this);
         var before = newest.Length;
         newest.UInt((uint)(beginning.Length + end.Length)).Raw(beginning);
         Told += newest.Length - before + end.Length;
         Close();
-        segments.Enqueue(end);
+        foreach (var page in end.Read()) segments.Enqueue(page);
     }
 
     /// <param name="piece">Where datagrams are put together.</param>
@@ -82,7 +82,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     {
         var begun = segments.Count == 0 ? gone : 0;
         if (begun > 0) gone = 0;
-        if (newest.Length > begun) segments.Enqueue(newest.Written[begun..].ToArray());
+        foreach (var page in new Pages(newest.Written[begun..]).Read()) segments.Enqueue(page);
         newest.Clear();
     }
 }

@@ -9,18 +9,14 @@ namespace Orvo.Server.Rooms;
 internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadOnlySet<string> listedKeys)
 {
     private readonly List<Member> members = [];
-    private readonly List<KeptCall> kept = [];
+    private readonly KeptCalls kept = new();
     private readonly Dictionary<int, int> owners = [];
     private readonly PackedTable properties = new(RoomLimits.RoomTable);
     private readonly PacketWriter packet = new();
     private string password = "";
     private Member? master;
     private int lastNumber;
-    private int keptBytes;
     private bool isKeepingAll = true;
-
-    // All kept calls as a newcomer is told them, until they change.
-    private byte[]? keptNews;
 
     // Kept calls and clearings are numbered in one row. A client who comes back tells the last one that it heard.
     private uint history;
@@ -28,14 +24,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     // Whose objects were taken away last when, and by whom.
     private readonly Dictionary<int, (uint Number, int By)> cleared = [];
 
-    private sealed record KeptCall(uint Number, int Sender, int View, byte[] Notice);
-
     public string Name => name;
     public Lobby Lobby => lobby;
     public bool IsEmpty => members.Count == 0;
     public bool IsListed => options.IsVisible && members.Exists(member => member.IsActive);
     public int Seats => members.Count;
-    public int KeptCalls => kept.Count;
+    public int KeptBytes => kept.Story.Length;
     public bool IsFull => options.MaxPlayers > 0 && members.Count >= options.MaxPlayers || members.Count >= RoomLimits.Players;
     public bool IsOpen => options.IsOpen;
     public bool HasPassword => password.Length > 0;
@@ -81,10 +75,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         // All in one message: a game that is rebuilt by its calls must not run on between two of them.
         if (isBack)
         {
-            WriteCalls(packet, kept.FindAll(call => call.Number > lastHeard && call.Sender != seat.Number));
+            kept.Write(packet, lastHeard, except: seat.Number);
             guest.Tell(packet);
         }
-        else guest.Outbox.Add(packet.Written, keptNews ??= WriteCalls(new PacketWriter(), kept).Written.ToArray());
+        else guest.Outbox.Add(packet.UInt((uint)kept.Count).Written, kept.Story);
 
         if (returns)
         {
@@ -109,7 +103,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         var keepsSeat = mayReturn && options.PlayerLifetime > 0;
         if (keepsSeat) seat.Deadline = now + options.PlayerLifetime / 1000.0;
         else members.Remove(seat);
-        if (!keepsSeat && options.ForgetsLeavers) Forget(call => call.Sender == seat.Number);
+        if (!keepsSeat && options.ForgetsLeavers) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice: whoever hears that the master is gone knows the new one.
         packet.Clear().Byte((byte)(keepsSeat ? RoomNotice.PlayerAway : RoomNotice.PlayerLeft)).Int(seat.Number).Int(master?.Number ?? 0);
@@ -199,8 +193,15 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         list.Text(name).UInt((uint)members.Count);
         options.Write(list);
         var left = RoomLimits.Listing;
-        properties.Write(list,
-            listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is { } value && (left -= key.Length + value.Length) >= 0));
+        properties.Write(list, listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is { } value && Fits(key.Length + value.Length)));
+
+        // What is too long is left out and takes no other's place.
+        bool Fits(int length)
+        {
+            if (length > left) return false;
+            left -= length;
+            return true;
+        }
     }
 
     // ---- Calls, objects and states
@@ -220,16 +221,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
                 break;
             case CallReach.AllKept:
                 TellOthers(by, packet);
-                if (keptBytes + packet.Length > RoomLimits.KeptCalls)
-                {
-                    var wasKeepingAll = isKeepingAll;
-                    isKeepingAll = false;
-                    return !wasKeepingAll;
-                }
-                keptBytes += packet.Length;
-                keptNews = null;
-                kept.Add(new KeptCall(history, by.Number, view, packet.Written.ToArray()));
-                break;
+                if (kept.Add(history, by.Number, view, packet.Written)) break;
+                var wasKeepingAll = isKeepingAll;
+                isKeepingAll = false;
+                return !wasKeepingAll;
             case CallReach.AllInOrder:
                 TellAll(packet);
                 break;
@@ -245,12 +240,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void ForgetCallsOfPlayer(Member by, int number)
     {
-        if (by == master || by.Number == number) Forget(call => call.Sender == number);
+        if (by == master || by.Number == number) kept.Forget(call => call.Sender == number);
     }
 
     public void ForgetCallsOfView(Member by, int view)
     {
-        if (by == master || OwnerOf(view) == by) Forget(call => call.View == view);
+        if (by == master || OwnerOf(view) == by) kept.Forget(call => call.View == view);
     }
 
     public void DestroyObjects(Member by, int number)
@@ -292,24 +287,6 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     {
         packet.Clear().Byte((byte)RoomNotice.PlayerProperties).Int(by.Number).Int(of.Number);
         of.Properties.Write(packet, entries.Select(entry => entry.Key));
-        return packet;
-    }
-
-    private void Forget(Predicate<KeptCall> which)
-    {
-        var gone = kept.RemoveAll(call =>
-        {
-            if (!which(call)) return false;
-            keptBytes -= call.Notice.Length;
-            return true;
-        });
-        if (gone > 0) keptNews = null;
-    }
-
-    private static PacketWriter WriteCalls(PacketWriter packet, List<KeptCall> calls)
-    {
-        packet.UInt((uint)calls.Count);
-        foreach (var call in calls) packet.Blob(call.Notice);
         return packet;
     }
 

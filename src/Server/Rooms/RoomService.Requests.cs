@@ -10,7 +10,7 @@ public sealed partial class RoomService
     {
         RoomRequest.CreateRoom or RoomRequest.JoinRoom or RoomRequest.JoinAnyRoom or RoomRequest.Rejoin => 50,
         RoomRequest.JoinLobby or RoomRequest.FindPlayers => 20,
-        RoomRequest.ForgetCallsOfPlayer or RoomRequest.ForgetCallsOfView => 1 + (guest.Seat?.Room.KeptCalls ?? 0) / 500.0,
+        RoomRequest.ForgetCallsOfPlayer or RoomRequest.ForgetCallsOfView => 1 + (guest.Seat?.Room.KeptBytes ?? 0) / 50_000.0,
         _ => 1,
     };
 

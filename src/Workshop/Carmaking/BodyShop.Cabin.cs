@@ -151,11 +151,20 @@ internal sealed partial class BodyShop
             var seat = Forms.Join(
                 Forms.Box(new Vector3(x, trim.SeatHeight - 0.07f, z + 0.27f), new Vector3(width, 0.15f, 0.52f), 0.05f),
                 Forms.Box(new Vector3(x, trim.SeatHeight - 0.03f + back / 2, z - 0.03f), new Vector3(width, back, 0.13f), 0.05f, 1, lean));
+            if (row == 0) seat = Forms.Join(seat, Bolsters(x, width, back));
             var heads = row == 0 ? [x] : new[] { -half * 0.48f, half * 0.48f };
             foreach (var head in heads.Where(head => trim.SeatHeight + 0.70f < Ceiling(head, z - 0.2f)))
                 seat = Forms.Join(seat, Forms.Box(new Vector3(head, trim.SeatHeight + 0.61f, z - 0.13f), new Vector3(0.24f, 0.17f, 0.09f), 0.035f, 1, lean));
             this[Slot.Base].Add(row == 0 ? seat.Both() : seat, trim.Seats);
         }
+
+        // What holds driver and passenger in a bend.
+        Patch Bolsters(float x, float width, float back) => Forms.Join(new[] { -1, 1 }.SelectMany(side => new[]
+        {
+            Forms.Box(new Vector3(x + side * (width / 2 - 0.03f), trim.SeatHeight - 0.01f, z + 0.25f), new Vector3(0.08f, 0.12f, 0.42f), 0.04f),
+            Forms.Box(new Vector3(x + side * (width / 2 - 0.03f), trim.SeatHeight - 0.05f + back / 2, z + 0.035f),
+                new Vector3(0.08f, back * 0.72f, 0.13f), 0.04f, 1, lean),
+        }));
     }
 
     /// <summary>Half the width of the cabin's opening.</summary>
@@ -184,27 +193,34 @@ internal sealed partial class BodyShop
         var seat = design.Trim.SeatRows[0];
         var (front, face) = (foot[0].Y - 0.05f, seat + 0.80f);
         if (front - face < 0.12f) face = front - 0.12f;
-        var top = body.Shell.Height(0.3f, (front + face) / 2) - 0.005f;
-        var width = 2 * foot.Where(point => point.Y > face - 0.1f).Select(point => point.X).DefaultIfEmpty(0.6f).Max() - 0.02f;
-        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, (front + face) / 2), new Vector3(width, 0.22f, front - face), 0.05f), Swatch.Cloth);
-        this[Slot.Base].Add(Forms.Box(new Vector3(0, Floor + 0.16f, seat + 0.32f), new Vector3(0.2f, 0.3f, 0.95f), 0.04f), Swatch.Plastic);
+        // A beam across the car; the shelf before it follows the windscreen.
+        var deep = Math.Min(front - face, 0.24f);
+        var half = Math.Min(HalfAt(face), HalfAt(face + deep)) - 0.01f;
+        var top = Enumerable.Range(0, 5).Min(i => bodyShell.Height(half * i / 4, face + deep)) - 0.004f;
+        this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, face + deep / 2), new Vector3(2 * half, 0.22f, deep), 0.05f), Swatch.Cloth);
+        Fascia(new Vector3(half, top, face));
+        Console(face);
+        Doors(face);
+        RearMirror();
 
         // Shelves close the room before the dashboard and behind the last seats.
         this[Slot.Base].Add(Shelf(foot, face + 0.05f, 9), Swatch.Cloth);
         this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }
 
+    // It keeps below the skin everywhere: between high wings a flat one would stand out of the bonnet.
     private Patch Shelf(Vector2[] foot, float from, float to)
     {
+        const int Across = 6;
         var shelf = new Patch();
-        var (a, b) = (-1, -1);
+        int[]? last = null;
         foreach (var point in foot.Where(point => point.Y > from && point.Y < to).Prepend(Edge(to)).Append(Edge(from)))
         {
             if (point == default) continue;
-            var y = bodyShell.Height(point.X, point.Y) - 0.012f;
-            var (c, d) = (shelf.Add(new Vector3(point.X, y, point.Y), Vector3.UnitY), shelf.Add(new Vector3(-point.X, y, point.Y), Vector3.UnitY));
-            if (a >= 0) shelf.Quad(a, c, d, b);
-            (a, b) = (c, d);
+            int[] row = [.. Enumerable.Range(0, Across + 1).Select(i => point.X * (1 - 2f * i / Across))
+                .Select(x => shelf.Add(new Vector3(x, bodyShell.Height(x, point.Y) - 0.012f, point.Y), Vector3.UnitY))];
+            for (var i = 0; last is not null && i < Across; i++) shelf.Quad(last[i], row[i], row[i + 1], last[i + 1]);
+            last = row;
         }
         return shelf.Wound();
 

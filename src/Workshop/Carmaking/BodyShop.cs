@@ -26,6 +26,9 @@ internal sealed partial class BodyShop
 
     private const float FrameDepth = 0.012f;
 
+    /// <summary>How high the driver's eye is over the cushion.</summary>
+    public const float EyeOverSeat = 0.66f;
+
     private readonly CarDesign design;
     private readonly Detail detail;
     private readonly int variant;
@@ -64,6 +67,7 @@ internal sealed partial class BodyShop
         }
         (cabin, cabinRegions) = Draw(cabinShell, [.. RoofPanel(), .. design.Windows], detail);
         if (!detail.Fine) return;
+        body.Refine();
         body.Thin();
         cabin.Thin();
     }

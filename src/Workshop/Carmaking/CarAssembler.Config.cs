@@ -34,7 +34,7 @@ internal sealed partial class CarAssembler
             DronCameraAnchor = new TRS(new Vector3(2.4f, 0.35f + whole.Size.Y, length * 0.9f), Maths.FromAngles(16, -144, 0)),
             TPCHeight = 1.1f + whole.Size.Y * 0.5f,
             TPCDistance = 4.6f + length * 0.43f,
-            FPCameraPoint = At(driver.PlayerTRS.position.x, trim.SeatHeight + 0.66f, trim.SeatRows[0] + 0.17f),
+            FPCameraPoint = At(driver.PlayerTRS.position.x, trim.SeatHeight + BodyShop.EyeOverSeat, trim.SeatRows[0] + 0.17f),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
             CatTrs = At(0.1f, body.Top[design.Cabin.Front - 0.3f] + 0.005f, design.Cabin.Front - 0.33f),
             centerOfMass = At(0, design.Wheels.Radius + 0.08f, entry.Drive == "FWD" ? 0.15f : 0),

@@ -152,6 +152,9 @@ public sealed record TrimDesign
 
     public Swatch Seats { get; init; } = Swatch.Cloth;
 
+    /// <summary>The strip across the dashboard, and the knob of the gear lever.</summary>
+    public Swatch Fascia { get; init; } = Swatch.Satin;
+
     /// <summary>Places of the seats' backs along the car, one a row, and the height of the cushions.</summary>
     public float[] SeatRows { get; init; } = [-0.25f, -1.0f];
     public float SeatHeight { get; init; } = 0.42f;

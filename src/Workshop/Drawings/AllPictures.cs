@@ -9,6 +9,9 @@ public static class AllPictures
         Assets.AddFolder("Cards", CardPictures.Make);
         Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
+        // On the road, and over the car that took one.
+        Assets.AddFolder("NewBoosters/Sprites/Boosters/BoosterIcons", BoosterPictures.Make);
+        Assets.AddFolder("NewBoosters/Sprites/ForCarNotifications", BoosterPictures.Make);
         Assets.AddFolder("UpdateLog", NewsPictures.Make);
         Assets.AddFolder("VelmoraArts", static name => int.TryParse(name, out var art) ? NewsPictures.EveningRoad(art, 1280) : null);
     }

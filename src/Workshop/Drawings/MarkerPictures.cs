@@ -9,19 +9,23 @@ internal static class MarkerPictures
 {
     private const int Side = 128;
 
-    public static Sprite? Make(string name) => name switch
+    private static readonly Dictionary<string, Action<SKCanvas>> Pictures = new()
     {
-        "Crown" => Draw(Side, Side, Crown),
-        "Coin" => Draw(Side, Side, Coin),
-        "Bomb" => Draw(Side, Side, Bomb),
-        "Hunt" => Draw(Side, Side, Prey),
-        "Gear" => Draw(Side, Side, Gear),
-        "Gum" => Draw(Side, Side, Gum),
-        "Star" => Draw(Side, Side, Star),
-        "Fist" => Draw(Side, Side, Fist),
-        "Custom" => Draw(Side, Side, Pin),
-        _ => null,
+        ["Crown"] = Crown,
+        ["Coin"] = Coin,
+        ["Bomb"] = Bomb,
+        ["Hunt"] = Prey,
+        ["Gear"] = Gear,
+        ["Gum"] = Gum,
+        ["Star"] = Star,
+        ["Fist"] = Fist,
+        ["Custom"] = Pin,
     };
+
+    public static Sprite? Make(string name) => Pictures.TryGetValue(name, out var paint) ? Draw(Side, Side, paint) : null;
+
+    /// <summary>Paints one into a field of 128 x 128.</summary>
+    public static void PaintInto(SKCanvas canvas, string name) => Pictures[name](canvas);
 
     private static void Crown(SKCanvas canvas)
     {

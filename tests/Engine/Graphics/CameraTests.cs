@@ -148,4 +148,29 @@ public sealed class CameraTests : World
         PlaySeconds(3);
         Near(Vector3.Zero, brain.Transform.Position);
     }
+
+    /// <summary>Panels leave a part of the picture free: what the shot looks at stands in its middle, as large as it fits in there.</summary>
+    [Theory]
+    [InlineData(0.7f, 0.6f, 0.6f, 0.8f)]
+    [InlineData(0.5f, 0.5f, 1, 1)]
+    [InlineData(0.3f, 0.4f, 0.4f, 0.3f)]
+    public void AShotFillsItsFrame(float x, float y, float width, float height)
+    {
+        var view = Shot("View", new Vector3(3, 1.2f, -4));
+        view.Binding = Binding.World;
+        brain.Frame = new PictureFrame(new Vector2(x, y), new Vector2(width, height));
+        Play(2);
+        var camera = Camera.Main!;
+        camera.Aspect = 16 / 9f;
+        Play(2);
+        var middle = camera.ToScreen(car.Transform.Position);
+        Assert.Equal((x * Screen.Width, y * Screen.Height), (middle.X, middle.Y), (a, b) => MathF.Abs(a.Item1 - b.Item1) < Screen.Width * 0.02f
+            && MathF.Abs(a.Item2 - b.Item2) < Screen.Height * 0.02f);
+        // A metre is as many pixels as the frame is smaller than the picture.
+        var metre = camera.ToScreen(car.Transform.Position + Vector3.UnitY).Y - middle.Y;
+        brain.Frame = null;
+        Play(2);
+        var whole = camera.ToScreen(car.Transform.Position + Vector3.UnitY).Y - camera.ToScreen(car.Transform.Position).Y;
+        Assert.Equal(MathF.Min(width, height), metre / whole, 0.12f);
+    }
 }

@@ -18,7 +18,7 @@ public sealed class LearningTests : World
         steps = LearningController.Make();
         Canvas.Create("canvas").Holds(
         [
-            .. new[] { "Training", "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
+            .. new[] { "firstRace", "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
                 .Select(static name => Kit.Button(name, name: name)),
             steps,
         ]);
@@ -27,7 +27,7 @@ public sealed class LearningTests : World
 
     [Theory]
     [InlineData(LearningStep.None)]
-    [InlineData(LearningStep.NewPlayer, "Training")]
+    [InlineData(LearningStep.NewPlayer, "firstRace")]
     [InlineData(LearningStep.BuyCar, "carShop")]
     [InlineData(LearningStep.FirstCar, "Drive")]
     [InlineData(LearningStep.TaskDone, "dailyTasks")]
@@ -48,7 +48,7 @@ public sealed class LearningTests : World
         steps.SetStep(LearningStep.RareKey);
         screens.Go(26);
         Assert.Empty(Pointers());
-        screens.Go(IGarageScreens.Main);
+        screens.Go(ScreenId.Main);
         Assert.Equal(["shop"], Pointers());
         steps.SetStep(LearningStep.FirstChest);
         screens.Go(49);
@@ -71,7 +71,7 @@ public sealed class LearningTests : World
     {
         steps.SetStep(LearningStep.NewPlayer);
         PlaySeconds(1);
-        Scenes.Find("Training", hidden: false)!.Get<Button>()!.Click();
+        Scenes.Find("firstRace", hidden: false)!.Get<Button>()!.Click();
         Assert.Equal(LearningStep.BuyCar, LearningController.CurrentStep);
     }
 
@@ -81,7 +81,7 @@ public sealed class LearningTests : World
     {
         public event Action<int, int>? Switched;
 
-        public int CurrentScreen { get; private set; } = IGarageScreens.Main;
+        public int CurrentScreen { get; private set; } = ScreenId.Main;
 
         public void Go(int screen)
         {
@@ -89,5 +89,9 @@ public sealed class LearningTests : World
             CurrentScreen = screen;
             Switched?.Invoke(screen, before);
         }
+
+        public void SwitchScreen(int screenId) => Go(screenId);
+
+        public void BackButtonClick() => Go(ScreenId.Main);
     }
 }

@@ -153,4 +153,40 @@ public sealed class AttackTests : IDisposable
         ann.JoinRoom("ROOM 19");
         Until(() => ann.InRoom && viewer.Rooms.Count == 1);
     }
+
+    [Fact]
+    public void A_room_with_too_much_to_tell_blocks_no_list_and_a_table_of_too_many_keys_no_room()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        for (var i = 0; i < 2; i++)
+        {
+            var heavy = meeting.Player($"heavy {i}");
+            heavy.CreateRoom($"HEAVY {i}", new(), new() { ["map"] = new byte[90_000], ["mode"] = i }, "map", "mode");
+            Until(() => heavy.InRoom);
+        }
+        var (near, far) = (meeting.Player("near"), meeting.Player("far", region: "us"));
+        Until(() => near.Rooms.Count == 3);
+        Assert.Equal(new PropertyTable { ["mode"] = 1 }, near.Rooms.Single(room => room.Name == "HEAVY 1").Properties);
+        var host = meeting.Player("host", region: "us");
+        host.CreateRoom("FAR", new(), []);
+        Until(() => far.Rooms.Count == 1);
+
+        var listing = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("KEYS");
+        new RoomOptions().Write(listing);
+        listing.UInt(20_000);
+        for (var i = 0; i < 20_000; i++) listing.Text($"{i:x}");
+        var writing = new PacketWriter().Byte((byte)RoomRequest.SetRoomProperties).UInt(14_000);
+        for (var i = 0; i < 14_000; i++) writing.Text($"{i:x}").Value(true);
+        foreach (var (name, attack) in new[] { ("lister", listing.UInt(0).UInt(0)), ("writer", writing) })
+        {
+            using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit(name));
+            Until(() => stranger.IsIn);
+            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            stranger.Send(attack.Written);
+            diaries[0].View.Call(To.Others, diaries[0].Note, name);
+            Until(() => diaries[1].Lines.Contains(name) && !stranger.IsIn);
+        }
+        Assert.Empty(players[1].Room!.Properties);
+    }
 }

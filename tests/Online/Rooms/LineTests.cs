@@ -43,6 +43,23 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public void A_service_that_does_not_answer_a_joiner_keeps_him_waiting_for_some_seconds_only()
+    {
+        using var service = new MuteService();
+        using var player = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, "")) };
+        player.Connect("eu", "orvo", "1", "ANN");
+        Until(() => player.InLobby);
+        JoinFailure? answer = null;
+        player.JoinFailed += (code, _) => answer = code;
+        player.JoinRoom("ROOM");
+        Until(() => answer is not null, 15);
+        Assert.Equal(JoinFailure.NoAnswer, answer);
+        Until(() => player.State == ClientState.Disconnected, 15);
+        player.Connect("eu", "orvo", "1", "ANN");
+        Until(() => player.InLobby);
+    }
+
+    [Fact]
     public void Rubbish_floods_and_giants_do_not_disturb_the_others()
     {
         var players = meeting.Room(new(), "ann", "bob");

@@ -3,7 +3,11 @@ using System.Globalization;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
+using Orvo.Contract;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
 using Orvo.Server;
+using Orvo.Tests.Online.Backend;
 
 namespace Orvo.Tests.Online.Rooms;
 
@@ -59,6 +63,30 @@ public sealed class ProcessTests : IAsyncLifetime
         Assert.Equal("3", cat.Expect("in"));
         dan.Tell("call four");
         cat.Expect("heard 4:four");
+    }
+
+    [Fact]
+    public async Task A_pass_names_the_host_of_the_rooms_where_they_are_not_with_the_server()
+    {
+        var cancel = TestContext.Current.CancellationToken;
+        var (elsewhere, process) = await ServerProcess.Start(Path.Combine(folder, "elsewhere.db"), "--Rooms:Host", "rooms.example");
+        try
+        {
+            foreach (var (server, host) in new[] { (address, address.Host), (elsewhere, "rooms.example") })
+            {
+                using var backend = new BackendClient(Task.FromResult(server));
+                await backend.SignIn(new SignInRequest(BackendFixture.Secret()));
+                var pass = await ServerDoor.At(Task.FromResult(server), () => backend.Session)(cancel);
+                Assert.Equal(host, pass.Host);
+                Assert.True(pass.Port > 0);
+            }
+        }
+        finally
+        {
+            process.Kill();
+            await process.WaitForExitAsync(CancellationToken.None);
+            process.Dispose();
+        }
     }
 
     /// <summary>The server as other machines see it, where this one is on a network.</summary>

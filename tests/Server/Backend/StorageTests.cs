@@ -5,6 +5,7 @@ using Orvo.Server;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Storage;
+using Orvo.Server.Hub;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -83,6 +84,18 @@ public sealed class StorageTests : IDisposable
         System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link.db"), "orvo.db");
         System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link of a link.db"), "link.db");
         Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new Database(Path.Combine(folder, "link of a link.db"))).Message);
+    }
+
+    [Fact]
+    public async Task Written_messages_are_kept_for_a_month()
+    {
+        await using var database = new Database(File);
+        var archive = new ChatArchive(database);
+        var today = DateTimeOffset.UtcNow;
+        await archive.Keep("closed", "ann", "long ago", today.AddDays(-31));
+        for (var message = 1; message < 100; message++) await archive.Keep("clan7", "ann", $"{message}", today);
+        Assert.Empty(archive.Read("closed", 200, null, null));
+        Assert.Equal(99, archive.Read("clan7", 200, null, null).Count);
     }
 
     private static Player Subject(PlayerState state) =>

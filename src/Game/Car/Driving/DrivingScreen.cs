@@ -6,48 +6,56 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Lays out the driving screen: the dashboard, and the buttons for those who drive by touch or mouse.</summary>
+/// <summary>What one drives by: the dashboard, and the buttons for those who drive by touch or mouse.</summary>
 public static class DrivingScreen
 {
     private static readonly Color Glass = Theme.Ink.WithAlpha(0.45f);
 
+    /// <summary>Both on a canvas of their own, for drives without a match.</summary>
     public static Tarvo_MobileButtons Build()
     {
         var canvas = Canvas.Create("Driving screen");
         // Keys drive; they do not walk from button to button.
         canvas.TakesFocus = false;
-        canvas.Holds(Dashboard());
-        var buttons = New<Tarvo_MobileButtons>("Driving buttons").Fill();
-        canvas.Holds(Controls(buttons));
+        var buttons = Controls();
+        canvas.Holds(Dashboard(), buttons, CameraButton().Pin(Place.TopRight, -40, -40));
         canvas.Object.Add<Tarvo_UIDrag>();
         return buttons;
     }
 
-    private static Component Dashboard()
+    /// <summary>Speed, gear, revolutions and nitro: large enough for the corner of an eye.</summary>
+    public static Component Dashboard()
     {
-        var shown = New<Tarvo_DashboardInputs>("Dashboard").Size(430, 190).Pin(Place.BottomRight, -40, 36);
+        var shown = New<Tarvo_DashboardInputs>("Dashboard").Size(500, 250).Pin(Place.BottomRight, -36, 32);
         Label speed, gear;
+        Image plate, nitro, heat;
         shown.Holds(
-            Bar("Revolutions", Theme.Text, 14, 150, out shown.rpmSlider),
-            speed = Text("0", 120, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits) = (Font.Title, true)).Size(270, 120)
-                .Pin(Place.BottomRight, -118, 28),
-            Text("", Theme.Small, Theme.Muted).And<Label, SpeedUnit>().Size(90, 30).Pin(Place.BottomRight, -14, 42),
-            Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(74, 64).Pin(Place.BottomRight, -30, 80).Holds(
-                gear = Text("N", Theme.Title, Theme.Ink, Align.Middle).With(label => (label.Font, label.Upright) = (Font.Title, Align.Middle)).Fill()),
-            Bar("Nitro", Theme.Info, 10, 14, out shown.nitroLineLeft),
-            Bar("Heat", Theme.Bad, 4, 4, out shown.OverheatSlider));
+            Bar("Revolutions", Theme.Text, 480, 20, 0, 214, out shown.rpmSlider),
+            speed = Text("0", 156, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits, label.Upright) = (Font.Title, true, Align.Middle))
+                .Shadowed().Size(320, 150).Pin(Place.BottomRight, -130, 54),
+            plate = Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(92, 84).Pin(Place.BottomRight, -22, 112).Holds(
+                gear = Text("N", 68, Theme.Ink, Align.Middle).With(label => (label.Font, label.Upright) = (Font.Title, Align.Middle)).Fill()),
+            Text("", Theme.Normal, Theme.Text).And<Label, SpeedUnit>().Shadowed().Size(100, 36).Pin(Place.BottomRight, -14, 66),
+            Sign(Icon.Bolt, Theme.Caption, Theme.Info).Shadowed().Pin(Place.BottomRight, -444, 8),
+            Bar("Nitro", Theme.Info, 430, 22, 8, 16, out nitro),
+            Bar("Heat", Theme.Bad, 428, 8, 10, 4, out heat));
+        (shown.nitroLineLeft, shown.OverheatSlider) = (nitro, heat);
         shown.And<Tarvo_DashboardInputs, Tarvo_UIDashboardDisplay>(display => (display.KMHLabel, display.GearLabel) = (speed, gear));
-        return shown;
+        return shown.And<Tarvo_DashboardInputs, ShiftLight>(light => (light.Revolutions, light.Plate) = (shown.rpmSlider!, plate));
 
-        static Component Bar(string name, Color color, float height, float above, out Image? filled)
+        static Component Bar(string name, Color color, float width, float height, float right, float above, out Image filled)
         {
             filled = Shape(color, 0, name).With(bar => (bar.Way, bar.Lean, bar.Amount) = (FillWay.Right, Theme.Lean, 0)).Fill();
-            return Shape(Glass, 0, name + " bar").With(bar => bar.Lean = Theme.Lean).Size(400, height).Pin(Place.BottomRight, -10, above).Holds(filled);
+            return Shape(Glass, 0, name + " bar").With(bar => bar.Lean = Theme.Lean).Size(width, height).Pin(Place.BottomRight, -right, above).Holds(filled);
         }
     }
 
-    private static Component Controls(Tarvo_MobileButtons buttons)
+    public static Button CameraButton() =>
+        IconButton(Icon.Camera, static () => Tarvo_MobileButtons.Instance?.ChangeCamera(), "Camera").With(static button => button.TakesFocus = false);
+
+    public static Tarvo_MobileButtons Controls()
     {
+        var buttons = New<Tarvo_MobileButtons>("Driving buttons").Fill();
         var wheel = Shape(Glass, 130, "Wheel").With(ring => (ring.Border, ring.Edge, ring.CatchesTouches) = (14, Theme.Text, false)).Size(260, 260).Hidden();
         wheel.Holds(Shape(Theme.Accent, 4, "Mark").Size(16, 44).Pin(Place.Top, 0, -4));
         buttons.steeringWheel = New<TouchArea>("Steering wheel").Size(760, 620).Pin(Place.BottomLeft).Holds(wheel).Object.Add<SimpleSteeringWheel>();
@@ -56,11 +64,10 @@ public static class DrivingScreen
             buttons.steeringWheel,
             Key(ButtonCustomizator.ButtonType.Left, "Steer left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),
             Key(ButtonCustomizator.ButtonType.Right, "Steer right", Icon.Right, 190, 190, Place.BottomLeft, 270, 50, out buttons.rightButton),
-            Key(ButtonCustomizator.ButtonType.Gas, "Gas", "buttonGas", 170, 250, Place.BottomRight, -50, 250, out buttons.gasButton),
-            Key(ButtonCustomizator.ButtonType.Brake, "Brake", "buttonBrake", 190, 150, Place.BottomRight, -250, 250, out buttons.brakeButton),
-            Key(ButtonCustomizator.ButtonType.Handbrake, "Handbrake", "buttonHandbrake", 150, 110, Place.BottomRight, -250, 430, out buttons.handbrakeButton),
-            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "buttonNitro", 170, 110, Place.BottomRight, -50, 530, out buttons.NOSButton, Theme.Info),
-            IconButton(Icon.Camera, buttons.ChangeCamera, "Camera").With(button => button.TakesFocus = false).Pin(Place.TopRight, -40, -40))
+            Key(ButtonCustomizator.ButtonType.Gas, "Gas", "buttonGas", 170, 250, Place.BottomRight, -50, 310, out buttons.gasButton),
+            Key(ButtonCustomizator.ButtonType.Brake, "Brake", "buttonBrake", 190, 150, Place.BottomRight, -250, 310, out buttons.brakeButton),
+            Key(ButtonCustomizator.ButtonType.Handbrake, "Handbrake", "buttonHandbrake", 150, 110, Place.BottomRight, -250, 490, out buttons.handbrakeButton),
+            Key(ButtonCustomizator.ButtonType.Nitro, "Nitro", "buttonNitro", 170, 110, Place.BottomRight, -50, 590, out buttons.NOSButton, Theme.Info))
             .With(_ => buttons.NOSButton!.isNosButton = true);
     }
 
@@ -89,6 +96,21 @@ public static class DrivingScreen
             if (shown == wanted) return;
             shown = wanted;
             Object.Get<Label>()!.Text = LocalizationService.Instance.GetTextByKey(wanted.ImperialUnits ? "milesAnHour" : "kilometresAnHour");
+        }
+    }
+
+    /// <summary>Near the highest revolutions their bar and the gear turn red.</summary>
+    private sealed class ShiftLight : Component
+    {
+        private const float Limit = 0.8f;
+
+        public Image Revolutions { get; set; } = null!;
+        public Image Plate { get; set; } = null!;
+
+        protected override void OnLateFrame()
+        {
+            var isHigh = Revolutions.Amount > Limit;
+            (Revolutions.Color, Plate.Color) = isHigh ? (Theme.Bad, Theme.Bad) : (Theme.Text, Theme.Accent);
         }
     }
 

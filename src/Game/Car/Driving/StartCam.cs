@@ -21,6 +21,13 @@ public sealed partial class StartCam : Component
     public SceneObject VirtCam => virtCam.Object;
     public SceneObject FPSVirtCam => fpsVirtCam.Object;
 
+    /// <summary>Turns the free view to another car, from wherever its watcher looks.</summary>
+    public void Watch(Transform car)
+    {
+        orbitCam.Follow = orbitCam.LookAt = car;
+        orbitCam.Binding = Binding.World;
+    }
+
     /// <summary>Makes the driving camera of a scene with all its views.</summary>
     public static Tarvo_Camera Create()
     {

@@ -50,6 +50,8 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>A bot, a path or a replay writes the inputs.</summary>
     public bool externalController;
     public bool blockedByMode;
+    /// <summary>The car is led along its way from outside. It still rolls, steers, leans and sounds, but nothing that it does moves it.</summary>
+    public bool IsLed { get; private set; }
     /// <summary>Works only every n-th physics step, with steps n times as long. Bots use 2.</summary>
     public int fixedTimeMultiplier = 1;
     public bool isFly;
@@ -154,6 +156,9 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         changingGear = false;
         _isInitialized = true;
     }
+
+    /// <summary>Gives the car's way into other hands for good.</summary>
+    public void Lead() => (IsLed, RigidBody.TyresHold) = (true, false);
 
     public void SetCanControl(bool state) => canControl = state;
 
@@ -275,6 +280,12 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         // A frame may hold no step or several, so the steps themselves are counted.
         if (!_enabledPhysics || Clock.PhysicsSteps % fixedTimeMultiplier != 0) return;
         FeelGround();
+        if (IsLed)
+        {
+            SteerWheels();
+            TurnEngine();
+            return;
+        }
         if (useEngineHeat) HeatEngine();
         if (steeringHelper) HelpSteering();
         if (tractionHelper) HelpTraction();

@@ -19,12 +19,7 @@ public sealed class ButtonIllumination : Component
 
     private TrainingRace race = null!;
 
-    public static void Show(TrainingRace race)
-    {
-        var chooser = New<ButtonIllumination>("Choice of controls").Fill();
-        chooser.race = race;
-        Canvas.Create("Choice of controls", 5).Holds(chooser);
-    }
+    public static ButtonIllumination Make(TrainingRace race) => New<ButtonIllumination>("Choice of controls").Fill().With(made => made.race = race);
 
     protected override void OnWake()
     {
@@ -48,6 +43,6 @@ public sealed class ButtonIllumination : Component
     {
         Log.Info($"The player steers by {Tarvo_Settings.Instance.mobileController}.");
         race.OnSelectControlType();
-        Transform.Parent!.Object.Destroy();
+        Object.Destroy();
     }
 }

@@ -13,12 +13,8 @@ public sealed class FinishScreenTrainingRace : Component
 
     private List<TrainingResult> results = [];
 
-    public static void Show(List<TrainingResult> results)
-    {
-        var screen = New<FinishScreenTrainingRace>("Training result").Fill();
-        screen.results = results;
-        Canvas.Create("Training result", 5).Holds(screen);
-    }
+    public static FinishScreenTrainingRace Make(List<TrainingResult> results) =>
+        New<FinishScreenTrainingRace>("Training result").Fill().With(made => made.results = results);
 
     protected override void OnWake()
     {

@@ -1,4 +1,5 @@
 using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -31,7 +32,7 @@ public sealed partial class TrainingRace : GameMode
     public override void Init()
     {
         base.Init();
-        Hud.ShowWaiting(false);
+        Hud.waitingLabel.Active = false;
     }
 
     public override void PlayersConnected(CallInfo info) { }
@@ -80,9 +81,9 @@ public sealed partial class TrainingRace : GameMode
         base.StartGame();
         SpawnBoostersByChance();
         ReportDemoRaceMetrics("StartDemoRace");
-        Hud.gameUI.Object.Active = true;
-        Hud.ShowInfo(0, true);
-        Hud.ShowInfo(1, true);
+        Hud.gameUI.Active = true;
+        Hud.infoLabels[1].SetActive(true);
+        Hud.RacePanel.SetActive(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
     }
 
@@ -90,7 +91,7 @@ public sealed partial class TrainingRace : GameMode
     {
         if (gameState == GameState.Ended) return;
         gameState = GameState.Ended;
-        Hud.gameUI.Object.Active = false;
+        Hud.EndDriving();
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
         ReportDemoRaceMetrics("PlayerFinished");
         foreach (var car in listOfCars) car.Controller.ForceStop(changeDrag: car.botsId != 0);
@@ -98,8 +99,10 @@ public sealed partial class TrainingRace : GameMode
         var body = localPlayerCar!.Rigidbody;
         Tween.To(() => body.LinearDamping, damping => body.LinearDamping = damping, 5, 2, body);
         SpecialOffers.AddForRace();
-        FinishScreenTrainingRace.Show(finish.Results(listOfCars, gameTime));
+        Fill(Hud.finishScreenTrainingRace, FinishScreenTrainingRace.Make(finish.Results(listOfCars, gameTime)));
     }
+
+    private static void Fill(Component layer, Component screen) => layer.Holds(screen).Object.Active = true;
 
     /// <summary>Tells how far newcomers come.</summary>
     public static void ReportDemoRaceMetrics(string key, string value = "") => PlayfabController.ReportAppMetricaEvent("NewDemoRace", key, value);
@@ -107,8 +110,8 @@ public sealed partial class TrainingRace : GameMode
     protected override void OnStart()
     {
         LearningController.OnMapLoaded();
-        Hud.gameUI.Object.Active = false;
-        ButtonIllumination.Show(this);
+        Hud.gameUI.Active = false;
+        Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }
 
     protected override void OnEnabled()
@@ -138,8 +141,9 @@ public sealed partial class TrainingRace : GameMode
     {
         for (var i = 0; i < listOfCars.Count; i++)
             if (Hud.playerLabels.TryGetValue(listOfCars[i].botsId, out var label)) label.SetPosition(i);
-        Hud.infoLabels[0].Text = UIObject.CachedNiceTime((int)gameTime);
-        Hud.infoLabels[1].Text = UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100));
+        Hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
+        Hud.RacePanel.SetTimer(UIObject.CachedNiceTime((int)gameTime));
+        Hud.RacePanel.SetFillAmount(Path.CarOnPathProgress);
     }
 
     private void OnFinished(CarTag car)
@@ -155,13 +159,11 @@ public sealed partial class TrainingRace : GameMode
         for (var left = 3; left > 0; left--)
         {
             Hud.ShowTimer(left);
-            Hud.PlayClip(Assets.Load<Engine.Audio.SoundClip>("Sounds/Interface/Countdown"));
+            Hud.PlayClip("Interface/Countdown");
             yield return Wait.RealSeconds(1);
         }
         Hud.ShowTimer(0);
-        Hud.PlayClip(Assets.Load<Engine.Audio.SoundClip>("Sounds/Interface/Go"));
+        Hud.PlayClip("Interface/Go");
         StartGame();
-        yield return Wait.RealSeconds(1);
-        Hud.ShowTimer(-1);
     }
 }

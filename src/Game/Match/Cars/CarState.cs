@@ -106,6 +106,6 @@ public static class CarControls
         car.handbrakeInput = (states & HandbrakeInputMask) != 0 ? 1 : 0;
         car.boostInput = (states & BoostInputMask) != 0 ? 2 : 0;
         car.gearDirection = (states & DirectionMask) != 0 ? 1 : -1;
-        car.currentGear = ((states & GearMask) >> GearBit) - 1;
+        car.currentGear = Math.Clamp(((states & GearMask) >> GearBit) - 1, 0, car.totalGears - 1);
     }
 }

@@ -1,62 +1,74 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-// What the car drove through. Its owner announces it, and everybody sees what it does.
+// What the car drove through. Its owner announces it, and everybody sees what it does to the car; what it brings is the owner's.
 public sealed partial class LerpCar
 {
     /// <summary>Filling the tank is done at once; it glows a little longer.</summary>
     private const float NitroSeconds = 2;
 
     private static OrvoSettings Settings => OrvoSettings.Instance;
+    private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
     /// <summary>The slot and kind of what the player took.</summary>
     public event Action<int, BoosterType>? OnCollectBooster;
 
-    public void OnLocalPlayerPickUpBooster(int spawnPos, BoosterType type)
+    /// <param name="spawnPos">The pickup's place on the map; below 0 it has none.</param>
+    public void OnLocalPlayerPickUpBooster(int spawnPos, BoosterType type, int boosterInfo)
     {
+        if (type is not (BoosterType.DriftPoint or BoosterType.DriftPointV2)) Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.CollectedBoosters, 1);
         OnCollectBooster?.Invoke(spawnPos, type);
-        View.Call(To.All, PickUpBooster, spawnPos, type);
+        View.Call(To.All, PickUpBooster, spawnPos, type, boosterInfo);
+    }
+
+    /// <summary>The same for every car of a race against bots, where nobody else has to know.</summary>
+    public void PickUpBoosterBoot(int spawnPos, BoosterType type)
+    {
+        if (!IsInitialized || GameManager.Instance is null) return;
+        if (type is BoosterType.NitroCooldown or BoosterType.Nitro or BoosterType.Nitro50 or BoosterType.SpeedUp or BoosterType.SelfFreezing)
+        {
+            ShowBooster(type);
+            Tacom.EnableBooster(type);
+            if (IsMine) Play(ClipOf(type));
+        }
+        Mode.DestroyBooster(spawnPos);
     }
 
     [Remote(From = Caller.Owner)]
-    private void PickUpBooster(int spawnPos, BoosterType type, CallInfo info)
+    private void PickUpBooster(int spawnPos, BoosterType type, int boosterInfo, CallInfo info)
     {
-        if (!IsInitialized || GameManager.Instance is not { } game) return;
+        if (!IsInitialized || GameManager.Instance is null) return;
         ShowBooster(type);
-        if (type == BoosterType.Untouchable) UntouchableTime = Settings.untouchableTime;
         if (IsMine) TakeBooster(type);
-        game.currentGameMode.DestroyBooster(spawnPos, info.Sender);
+        else if (type is BoosterType.SilverBonus or BoosterType.Special) Tacom.EnableBooster(type);
+        if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
     }
 
-    [Remote]
-    private void SlowdownBooster()
-    {
-        Tacom.EnableBooster(BoosterType.SlowdownRandom);
-        Light<Slowdown>(Settings.slowdownTime);
-    }
-
-    [Remote]
-    private void FreezingBooster()
-    {
-        Tacom.EnableBooster(BoosterType.Freezing);
-        Light<Freeze>(Settings.freezingTime);
-    }
-
+    // What everybody sees on the car.
     private void ShowBooster(BoosterType type)
     {
         switch (type)
         {
-            case BoosterType.Untouchable: Light<Shield>(Settings.untouchableTime); break;
+            case BoosterType.Untouchable:
+                Tacom.DisableAllBoosters();
+                UntouchableTime = Settings.untouchableTime;
+                Light<Shield>(Settings.untouchableTime);
+                break;
             case BoosterType.NitroCooldown: Light<NitroCooldown>(Settings.nitroCooldownTime); break;
             case BoosterType.Nitro: Light<Nitro>(NitroSeconds); break;
             case BoosterType.Nitro50: Light<Nitro50>(NitroSeconds); break;
             case BoosterType.SpeedUp: Light<Nitro>(Settings.speedUpTime); break;
             case BoosterType.Fist: Light<Fist>(Settings.fistTime); break;
+            case BoosterType.SelfFreezing: Light<Freeze>(Settings.selfFreezingTime); break;
             case BoosterType.SilverBonus: Light<SilverDuration>(Settings.silverBonusTime); break;
             case BoosterType.Special: Light<SpDuration>(Settings.silverBonusTime); break;
         }
@@ -64,33 +76,59 @@ public sealed partial class LerpCar
 
     private void TakeBooster(BoosterType type)
     {
+        Play(ClipOf(type));
+        Count(type);
         switch (type)
         {
-            case BoosterType.SlowdownRandom:
-                foreach (var other in Others()) other.View.Call(To.All, other.SlowdownBooster);
-                Count("task_44");
-                break;
-            case BoosterType.Freezing:
-                if (Others().FirstOrDefault() is { UntouchableTime: <= 0 } target) target.View.Call(To.All, target.FreezingBooster);
-                Count("task_75");
-                break;
+            case BoosterType.Untouchable: UIObject.instance?.ShowBoosterOnCar(type, Settings.untouchableTime); break;
+            case BoosterType.Bombardment: Mode.StartBombardment(); break;
+            case BoosterType.SlowdownRandom: SlowDownOthers(); break;
+            case BoosterType.SlowdownKing: SlowDownHolder(); break;
+            case BoosterType.CrownSteal: StealCrown(); break;
+            case BoosterType.CrownDrop: View.Call(To.All, DropCrown); break;
+            case BoosterType.Freezing: FreezeTarget(); break;
             default:
                 Tacom.EnableBooster(type);
-                if (type is BoosterType.Nitro or BoosterType.Nitro50 or BoosterType.NitroCooldown) Count("task_43", "task_68", "task_71");
-                else if (type == BoosterType.Untouchable) Count("task_8");
-                else if (type == BoosterType.Fist) Count("task_74");
+                if (type == BoosterType.SelfFreezing) Notify("brownBall_freezingY", Settings.selfFreezingTime);
                 break;
         }
-
-        static void Count(params ReadOnlySpan<string> tasks) => PlayfabController.instance?.SetTaskProgress(1, false, tasks);
     }
 
-    /// <summary>Those who still race against this car.</summary>
-    private IEnumerable<LerpCar> Others()
+    private static string ClipOf(BoosterType type) => type switch
     {
-        var mode = GameManager.Instance!.currentGameMode;
-        return mode.listOfCars.Where(car => car != this && !car.IsDestroyed && car.Owner is { } owner && mode.EndPlayers.All(row => row.player != owner));
+        BoosterType.Untouchable => Settings.getUntouchableBoosterClip,
+        BoosterType.Bombardment => Settings.getBombardmentBoosterClip,
+        BoosterType.NitroCooldown => Settings.getNitroCooldownBoosterClip,
+        BoosterType.Nitro => Settings.getNitroX2BoosterClip,
+        BoosterType.Nitro50 or BoosterType.SpeedUp => Settings.getNitroBoosterClip,
+        BoosterType.Fist => Draw.Chance(0.5f) ? Settings.tookFist : Settings.tookFist2,
+        BoosterType.SelfFreezing => Settings.badDriftClip,
+        BoosterType.SilverBonus or BoosterType.Special or BoosterType.SlowdownRandom or BoosterType.SlowdownKing => Settings.goodDriftClip,
+        _ => "",
+    };
+
+    private static void Count(BoosterType type)
+    {
+        string[] tasks = type switch
+        {
+            BoosterType.Bombardment => ["task_7"],
+            BoosterType.Untouchable => ["task_8"],
+            BoosterType.Nitro or BoosterType.Nitro50 or BoosterType.NitroCooldown => ["task_43", "task_68", "task_71"],
+            BoosterType.SlowdownRandom or BoosterType.SlowdownKing => ["task_44"],
+            BoosterType.Fist => ["task_74"],
+            BoosterType.Freezing => ["task_75"],
+            _ => [],
+        };
+        if (tasks.Length > 0) PlayfabController.instance?.SetTaskProgress(1, false, tasks);
     }
+
+    private static void Play(string clip)
+    {
+        if (clip.Length > 0) UIObject.instance?.PlayQueued(clip);
+    }
+
+    private static void Notify(string key, float seconds = 3) =>
+        UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(key), seconds);
 
     private void Light<T>(float seconds) where T : VFXController
     {

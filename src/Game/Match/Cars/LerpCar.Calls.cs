@@ -28,6 +28,14 @@ public sealed partial class LerpCar
         if (IsMine) View.Call(asking, SetCoins, CurrentSl);
     }
 
+    /// <summary>What the car's player has gathered in the hunt.</summary>
+    public List<int> Gears { get; private set; } = [];
+    public int KnockedGears { get; set; }
+    public double TimeLastGearPickUp { get; set; }
+
+    [Remote(From = Caller.Owner)]
+    private void SyncGears(int[] gears) => Gears = [.. gears];
+
     [Remote]
     public void SyncTime(float ttt)
     {
@@ -58,5 +66,11 @@ public sealed partial class LerpCar
         if (!IsMine || !float.IsFinite(x + y + z + force + radius + upwards)) return;
         Rigidbody.Sleep();
         Rigidbody.Blast(Math.Min(Controller.engineTorque * force, StrongestBlast), new Vector3(x, y, z), radius, upwards);
+    }
+
+    [Remote]
+    private void ApplyKickForce(float x, float y, float z)
+    {
+        if (IsMine && float.IsFinite(x + y + z)) Rigidbody.Push(new Vector3(x, y, z), Engine.Physics.PushMode.Impulse);
     }
 }

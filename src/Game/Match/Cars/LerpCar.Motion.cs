@@ -10,22 +10,20 @@ namespace Orvo.Game.Match.Cars;
 // How the car travels: its owner writes its state, the others let it glide there.
 public sealed partial class LerpCar : IObserved
 {
-    private const float SMOOTHING_DURATION = 0.2f;
-    private const float steeringLerpDelta = 0.05f;
-    /// <summary>Nearer than this, in metres, the player's own car may stand in the way.</summary>
-    private const float Near = 3;
-    /// <summary>A way that no car drives between two messages, in metres: it was put there.</summary>
-    private const float Leap = 25;
+    /// <summary>Nearer than this, in metres, the player's own car may lean against it.</summary>
+    private const float Near = 7;
+    private const float Gap = 0.2f;
     private const int SyncCounter = 5;
+    /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
+    private const float steeringLerpDelta = 0.05f;
 
-    private static readonly List<Collider> InTheWay = [];
+    private static readonly List<Collider> Touched = [];
 
     private readonly PacketWriter message = new();
     private WorldRanges? world;
-    private CarState? target;
-    private double _timestamp;
-    private Vector3 _smoothingPosition, _smoothingVelocity, _smoothingAngularVelocity;
-    private float _smoothingRotation;
+    private CarFollower? follower;
+    private Vector3? told;
+    private float steering;
     private int _writeCounter;
     private bool _sendAndRecieveData = true;
     private bool _syncPathProgress;
@@ -33,11 +31,11 @@ public sealed partial class LerpCar : IObserved
     /// <summary>How far the car is along its route.</summary>
     public float CurrentPathValue;
 
-    /// <summary>The car glides after what others tell of it.</summary>
+    /// <summary>The car follows what its owner tells of it.</summary>
     public bool UseLerp { get; set; } = true;
 
     /// <summary>Where its owner has it.</summary>
-    public Vector3 Position => target?.Position ?? Transform.Position;
+    public Vector3 Position => told ?? Transform.Position;
 
     /// <summary>Sends every state, or only one of six.</summary>
     public void SetCarSynchronization(bool value) => _sendAndRecieveData = value;
@@ -75,29 +73,23 @@ public sealed partial class LerpCar : IObserved
             // The next one is an eighth of a second away.
             return;
         }
-        var isFirst = target is null;
-        var waited = (float)Math.Clamp(sentAt - _timestamp, 0, 1);
-        _timestamp = sentAt;
-        target = state;
+        if (follower is null)
+        {
+            follower = new CarFollower(Controller);
+            // Until now it hung somewhere below the map.
+            Rigidbody.UsesGravity = IsHighQuality;
+        }
+        follower.Hear(state, sentAt);
+        (told, steering) = (state.Position, state.Steer);
         CurrentPathValue = state.PathValue ?? CurrentPathValue;
         CarControls.SetCarStates(Controller, state.Controls);
-        if (isFirst || Vector3.Distance(Transform.Position, state.Position) > Leap + state.Velocity.Length() * waited) JumpTo(state);
     }
 
     protected override void OnPhysicsStep()
     {
-        if (!UseLerp || !IsInitialized || target is not { } state || IsMine) return;
-        // What was sent is older than now: the car has driven on since.
-        var age = (float)Math.Clamp(RoomClient.Current.ServerTime - _timestamp, 0, 0.5);
-        var goal = state.Position + state.Velocity * age;
-        if (IsBlocked(goal, state.Rotation)) return;
-        var body = Rigidbody;
-        var place = Maths.SmoothDamp(Transform.Position, goal, ref _smoothingPosition, SMOOTHING_DURATION);
-        var turned = Extentions.SmoothDampQuaternion(Transform.Rotation, state.Rotation, ref _smoothingRotation, SMOOTHING_DURATION);
-        body.Place(place, turned);
-        body.Velocity = Maths.SmoothDamp(body.Velocity, state.Velocity, ref _smoothingVelocity, SMOOTHING_DURATION);
-        body.AngularVelocity = Maths.SmoothDamp(body.AngularVelocity, state.Spin, ref _smoothingAngularVelocity, SMOOTHING_DURATION);
-        Controller.steerInput = Maths.MoveTowards(Controller.steerInput, state.Steer, steeringLerpDelta);
+        if (!UseLerp || !IsInitialized || follower is null || IsMine) return;
+        follower.Step(View.Client.ServerTime, TouchesPlayer());
+        Controller.steerInput = Maths.MoveTowards(Controller.steerInput, steering, steeringLerpDelta);
     }
 
     private void SetMapBorders()
@@ -108,19 +100,11 @@ public sealed partial class LerpCar : IObserved
         else Log.Error("The map has no borders, so its cars cannot be told to others.");
     }
 
-    private void JumpTo(in CarState state)
+    private bool TouchesPlayer()
     {
-        Rigidbody.Place(state.Position, state.Rotation);
-        (Rigidbody.Velocity, Rigidbody.AngularVelocity) = (state.Velocity, state.Spin);
-        (_smoothingPosition, _smoothingVelocity, _smoothingAngularVelocity, _smoothingRotation) = (default, default, default, 0);
-    }
-
-    // It would be pressed into the player's own car, which stands elsewhere for its owner.
-    private bool IsBlocked(Vector3 place, Quaternion turned)
-    {
-        if (MatchCarSpawner.Instance?.PlayerCarTransform is not { } own || Vector3.DistanceSquared(own.Position, place) > Near * Near) return false;
-        InTheWay.Clear();
-        PhysicsWorld.InBox(place, TriggerSize, turned, InTheWay, 1 << GameLayers.CarCollider);
-        return InTheWay.Count > 0;
+        if (MatchCarSpawner.Instance?.PlayerCarTransform is not { } own || Vector3.DistanceSquared(own.Position, Transform.Position) > Near * Near) return false;
+        var middle = Transform.Position + Transform.Up * (TriggerSize.Y / 2);
+        PhysicsWorld.InBox(middle, TriggerSize + new Vector3(Gap), Transform.Rotation, Touched, 1 << GameLayers.CarCollider);
+        return Touched.Count > 0;
     }
 }

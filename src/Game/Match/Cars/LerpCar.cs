@@ -119,6 +119,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         else await Tacom.Init(Controller, IsRemote);
         if (IsDestroyed) return;
 
+        WatchDrifts(game.currentGameType);
         game.currentGameMode.AddCarToList(this);
         SetMapBorders();
         IsInitialized = true;
@@ -131,6 +132,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         else
         {
             CarUI.PlayerNamePanel.SetActive(true);
+            if (Owner is { } owner && game.currentGameType == GameType.FreeRoam) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
         }
     }
 

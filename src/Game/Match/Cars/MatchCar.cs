@@ -3,6 +3,7 @@ using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Skills;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
@@ -24,6 +25,8 @@ public static class MatchCar
         car.Add<CarSkin>();
         car.Add<NitroSound>(nitro => nitro._carController = controller);
         car.Add<CarTag>();
+        car.Add<DriftCalculator>();
+        car.Add<DriveSkillsHandler>();
         var networked = car.Add<LerpCar>(networked => networked.BotDataInstance = bot);
         // A player's own car is hit by others' and never by itself, so each kind has its layer.
         if (!networked.IsMine || bot is { viewID: > 0 })

@@ -25,10 +25,12 @@ public sealed partial class PlayerLabel : Component
         Transform.SiblingIndex = place;
     }
 
+    /// <summary>The driver's name, without what some write into it to colour it.</summary>
+    public static string NameOf(LerpCar car) => car.Bot?.Name ?? Markup().Replace(car.Owner?.Name ?? "", "").Replace('<', '(').Replace('>', ')');
+
     internal static PlayerLabel Make(LerpCar car)
     {
         var (mine, settings) = (car.IsMine, OrvoSettings.Instance);
-        var name = car.Bot?.Name ?? Markup().Replace(car.Owner?.Name ?? "", "");
         var isMember = car.Owner?.Properties.Get<bool>("premium") == true;
         var color = mine ? Theme.Text : isMember ? settings.clubMembershipNickColor : Theme.Muted;
         var row = New<PlayerLabel>("leftTopPlayerLabel").Size(420, 46);
@@ -36,39 +38,12 @@ public sealed partial class PlayerLabel : Component
         row.Holds(Row(12, new Edges(14, 4, 14, 4)).On(mine ? Theme.Accent.WithAlpha(0.35f) : Theme.Ink.WithAlpha(0.4f), 6).Fill().Holds(
             row.number = Text("", Theme.Normal, Theme.Text, Align.Middle).With(static label => (label.Font, label.FixedDigits) = (Font.Title, true))
                 .Size(36, 38),
-            row.nickname = Text(name, Theme.Small, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
+            row.nickname = Text(NameOf(car), Theme.Small, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
             row.connectionIndicator = Sign(Icon.Warning, Theme.Normal, Theme.Bad).Hidden(),
             row.value0 = Text("", Theme.Small, Theme.Text, Align.End).With(static label => label.FixedDigits = true).Size(90, 38)));
         return row;
     }
 
-    /// <summary>What some players write into their names to colour them.</summary>
     [GeneratedRegex(@"(\[\/?\w{1,5}\])|(\[\w{7,}\])")]
     private static partial Regex Markup();
-}
-
-public sealed partial class UIObject
-{
-    private Flow leftTopPlayersLabelsParent = null!;
-
-    /// <summary>By the number of the player, or of the bot.</summary>
-    public readonly Dictionary<int, PlayerLabel> playerLabels = [];
-
-    public void AddLabel(LerpCar car)
-    {
-        var key = car.BotDataInstance?.viewID ?? car.Owner?.Number ?? 0;
-        if (playerLabels.ContainsKey(key)) return;
-        var label = playerLabels[key] = PlayerLabel.Make(car);
-        leftTopPlayersLabelsParent.Holds(label);
-        label.SetPosition(playerLabels.Count - 1);
-    }
-
-    public void RemoveLabels(Func<PlayerLabel, bool> which)
-    {
-        foreach (var (key, label) in playerLabels.Where(entry => which(entry.Value)).ToArray())
-        {
-            playerLabels.Remove(key);
-            label.Object.Destroy();
-        }
-    }
 }

@@ -1,69 +1,95 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// The end of a match: who came when, and what it brought.
+// What the match has come to: the player's place, his medal, and everybody's row.
 public sealed partial class UIObject
 {
-    private static readonly Color[] MedalColors = [Theme.Gold, Theme.Silver, Color.Hex("#C98B5E")];
+    private readonly Dictionary<string, PlayerFinishBar> playerLabelsInTable = [];
+    private int awardedMedal = Medals.None;
+    private Flow tableWithPlayers = null!;
+    private Label finishText = null!, trophyText = null!, finishTime = null!, recordTime = null!, TimePoints = null!, recordTiCr = null!;
+    private Label infoTimeAndPoints = null!, infoGiveAway = null!;
 
-    private readonly Dictionary<string, Label> playerLabelsInTable = [];
-    private Component finishUI = null!;
-    private Flow endTable = null!, awards = null!;
-    private Label finishText = null!, bestText = null!;
+    private static EndTexts Texts => EndTexts.Of.GetValueOrDefault(GameManager.Instance?.currentGameType ?? GameType.Race) ?? new EndTexts();
 
-    /// <summary>How a mode writes what its players have reached.</summary>
-    public Func<EndPlayer, string> DescribeEnd { get; set; } = static _ => "";
-
-    public void ShowResults(IReadOnlyList<EndPlayer> endPlayers, int pos, int medal, string result, string best)
+    /// <summary>The player's medal, and what it has asked for.</summary>
+    /// <param name="medal">0 gold, 1 silver, 2 bronze; anything else none.</param>
+    public void ShowCup(int medal)
     {
-        UpdateCommonGameEndTable(endPlayers);
-        finishText.Text = $"{pos + 1}. {result}";
-        finishText.Color = medal is >= 0 and < 3 ? MedalColors[medal] : Theme.Text;
-        bestText.Text = best;
-        finishUI.Object.Active = true;
+        var room = RoomClient.Current.Room!.Properties;
+        var mode = room.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown);
+        if (medal >= 0) PlayfabController.ReportAppMetricaEvent("GetCupMultiplayer", "map", Scenes.Active.Name, "mode", (int)mode, "cup", medal);
+        var isMedal = medal is >= 0 and < 3;
+        if (isMedal) PlayfabController.instance?.SetTaskProgress(1, false, $"task_{40 + medal}");
+        ShowMedal(isMedal ? medal : Medals.None, isMedal ? Cups.Describe(mode, room, medal) : "");
     }
 
-    /// <summary>One thing that the match has brought.</summary>
-    public void AddAward(string key, int amount, Color color)
+    public void ShowMedal(int medal, string trophy) => (awardedMedal, trophyText.Text) = (medal, trophy);
+
+    /// <param name="place">From 0.</param>
+    /// <param name="value">The player's time or points.</param>
+    /// <param name="record">His best so far.</param>
+    public void ShowResults(IReadOnlyList<EndPlayer> endPlayers, int place, int silver, int casePoints, float value, float record)
     {
-        if (amount <= 0) return;
-        awards.Holds(Row(16).Holds(
-            Text("", Theme.Normal, Theme.Muted).Says(key).Grow(),
-            Text("+" + NumberFormatter.NiceNumber(amount), Theme.Caption, color, Align.End).With(Digits).Size(220, 48)));
+        Log.Info($"Results: place {place + 1} of {endPlayers.Count}, {silver} silver, {casePoints} case points.");
+        ShowOutcome(place, value, record);
+        // The career is counted first, where there is one, and leads here.
+        if (Current<ICareerRewards>.It is null) StartTableFinishPanel();
     }
 
+    /// <summary>Writes the captions and numbers of this kind of match.</summary>
+    public void ShowOutcome(int place, float value, float record)
+    {
+        var texts = Texts;
+        finishText.Text = $"{place + 1} {Say("position")}";
+        infoTimeAndPoints.Text = Say(texts.Value);
+        infoGiveAway.Text = texts.Second.Length > 0 ? Say(texts.Second) : "";
+        Write(TimePoints, finishTime, texts.Value, value);
+        Write(recordTiCr, recordTime, texts.Record, record);
+
+        void Write(Label caption, Label number, string key, float amount)
+        {
+            caption.Transform.Parent!.Object.Active = key.Length > 0 && texts.Write is not null;
+            if (key.Length > 0) caption.Text = Say(key);
+            if (texts.Write is { } write) number.Text = write(amount);
+        }
+    }
+
+    /// <summary>Brings the rows into this order. Who has one keeps what it tells.</summary>
     public void UpdateCommonGameEndTable(IReadOnlyList<EndPlayer> endPlayers)
     {
-        foreach (var row in endTable.Transform.Children.ToArray()) row.Object.Destroy();
-        playerLabelsInTable.Clear();
         for (var i = 0; i < endPlayers.Count; i++)
         {
-            var (row, color) = (endPlayers[i], endPlayers[i].player.IsLocal ? Theme.Accent : Theme.Text);
-            var name = playerLabelsInTable[row.player.UserId] = Text(row.player.Name, Theme.Normal, color)
-                .With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow();
-            endTable.Holds(Row(16, new Edges(20, 8, 20, 8)).On(Theme.Raised, Theme.CardRadius).Holds(
-                Text($"{i + 1}", Theme.Caption, Theme.Muted, Align.Middle).With(Digits).Size(48, 48), name,
-                Text(DescribeEnd(row), Theme.Caption, color, Align.End).With(Digits).Size(200, 48)));
+            var player = endPlayers[i].player;
+            if (!playerLabelsInTable.TryGetValue(player.UserId, out var row))
+            {
+                playerLabelsInTable[player.UserId] = row = AddRow();
+                row.UpdateInfo(player.IsLocal, !player.IsInactive, GameManager.Instance!.currentGameMode.MedalOf(endPlayers[i]), player.Name,
+                    Texts.More(endPlayers[i]), Texts.Reached(endPlayers[i]), player.Properties.Get<bool>("premium"));
+            }
+            row.Transform.SiblingIndex = i;
+            row.UpdatePozition((i + 1).ToString());
         }
+        OfferWatching();
+    }
+
+    public PlayerFinishBar AddRow()
+    {
+        var row = PlayerFinishBar.Make();
+        tableWithPlayers.Holds(row);
+        return row;
     }
 
     public void MarkDisconnected(RoomPlayer player)
     {
-        if (playerLabelsInTable.TryGetValue(player.UserId, out var name)) name.Color = Theme.Disabled;
+        playerLabelsInTable.GetValueOrDefault(player.UserId)?.UpdateInfoDisconnected();
+        OfferWatching();
     }
-
-    public void ExitGameWithConfrim() => StartRoutine(MatchCarSpawner.Instance!.ExitGame());
-
-    private Component Results() => finishUI = Shape(Theme.Ink.WithAlpha(0.6f), 0, "Results").Fill().Hidden().Holds(
-        Column(20, new Edges(40, 36, 40, 36), name: "Finish").On(Theme.Panel, Theme.PanelRadius).Size(860, 860).Pin(Place.Middle).Holds(
-            finishText = Title("", 88, Theme.Text, Align.Middle).Size(780, 100),
-            bestText = Text("", Theme.Normal, Theme.Muted, Align.Middle),
-            endTable = Column(8, name: "Places"),
-            Space(),
-            awards = Column(4, name: "Awards"),
-            MainButton("", ExitGameWithConfrim, "Continue").Says("toGarage")));
 }

@@ -1,18 +1,17 @@
 using Orvo.Engine.Audio;
-using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Panels;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Shell.Settings;
 
 namespace Orvo.Game.Match.Hud;
 
 /// <summary>Everything that a match shows over its picture. The modes, the cars and the route write to it.</summary>
 public sealed partial class UIObject : Component
 {
-    private int shownLap;
-    private readonly Queue<string> soundQueue = [];
-    private SoundSource voice = null!;
-    private Label waitingLabel = null!, countdown = null!, respawnWarningText = null!, disconnectedText = null!, InfoMoneyText = null!;
-    private Component respawnWarning = null!, disconnectedPanel = null!;
+    private SoundSource audioSource = null!;
 
     public static UIObject? instance { get; private set; }
 
@@ -20,83 +19,48 @@ public sealed partial class UIObject : Component
     public CarUIController? carUI { get; set; }
 
     /// <summary>What one sees while driving: it goes at the end.</summary>
-    public Component gameUI { get; private set; } = null!;
+    public SceneObject gameUI { get; private set; } = null!;
 
-    /// <summary>Route, lap and whatever else a mode counts.</summary>
-    public Label[] infoLabels { get; private set; } = [];
+    /// <summary>Plays at once and cuts what is playing.</summary>
+    public void PlayClip(string clip) => audioSource.Play(Load(clip));
 
-    private static readonly CacheIntString Times = new(Math.Abs, static seconds => $"{seconds / 60}:{seconds % 60:00}", 0, 2000, 1);
-    private static readonly CacheIntString Percents = new(static share => share, static share => share + "%", 0, 100, 1);
-
-    /// <summary>The text of whole seconds, made once.</summary>
-    public static string CachedNiceTime(int seconds) => Times[seconds];
-    public static string CachedPercent(int percent) => Percents[percent];
-
-    public void ShowLap(int lap, int laps)
+    /// <summary>Plays after all that plays or waits now.</summary>
+    public void PlayQueued(string clip, bool loop = false)
     {
-        if (shownLap == lap) return;
-        shownLap = lap;
-        infoLabels[2].Text = $"{lap}/{laps}";
+        StopLoop();
+        if (Load(clip) is { } found) audioSource.Enqueue(found, loop);
     }
 
-    public void ShowInfo(int number, bool shown) => infoLabels[number].Transform.Parent!.Object.Active = shown;
-
-    public void ShowWaiting(bool shown) => waitingLabel.Object.Active = shown;
-
-    /// <summary>3, 2, 1, and 0 for "go"; anything else hides it.</summary>
-    public void ShowTimer(int value)
+    /// <summary>Ends a clip that would go on for ever.</summary>
+    public void StopLoop()
     {
-        countdown.Object.Active = value is >= 0 and <= 3;
-        countdown.Text = value == 0 ? LocalizationService.Instance.GetTextByKey("go") : value.ToString();
-        countdown.Color = value == 0 ? Theme.Accent : Theme.Text;
+        if (!audioSource.Loop) return;
+        audioSource.Loop = false;
+        audioSource.Stop();
     }
 
-    /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
-    public void WarnOfWay(int? seconds)
+    public void PlayButtonClip() => PlayClip(OrvoSettings.Instance.buttonClickClip);
+
+    protected override void OnWake()
     {
-        respawnWarning.Object.Active = seconds is not null;
-        if (seconds is not null) respawnWarningText.Text = $"{LocalizationService.Instance.GetTextByKey("wrongWay")} {seconds}...";
+        instance = this;
+        Current<ICarHud>.It = this;
+        Current<IMatchScreen>.It = this;
     }
 
-    public void ShowDisconnected(string key, bool isTrying)
+    protected override void OnStart()
     {
-        disconnectedPanel.Object.Active = true;
-        disconnectedText.Text = LocalizationService.Instance.GetTextByKey(key);
-        disconnectedText.Color = isTrying ? Theme.Text : Theme.Bad;
+        buttonChat.Object.Active = Current<IMatchChat>.It is not null;
+        LerpCar.InstanceLocalCar += OfferTraction;
     }
 
-    public void HideDisconnected() => disconnectedPanel.Object.Active = false;
-
-    public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
-
-    public void PlayClip(SoundClip? clip)
-    {
-        if (clip is not null) voice.Play(clip);
-    }
-
-    public void PlayQueued(string clip) => soundQueue.Enqueue(clip);
-
-    /// <summary>Minutes and seconds; hours from 59 minutes on.</summary>
-    public static string NiceTime(float t, bool decimals)
-    {
-        var rest = MathF.Abs(t);
-        var minutes = (int)(rest / 60);
-        rest -= minutes * 60;
-        if (minutes >= 59) return FormattableString.Invariant($"{minutes / 60}:{minutes % 60:00}:{(int)rest:00}");
-        var seconds = decimals ? MathF.Floor(rest * 10) / 10 : MathF.Floor(rest);
-        return FormattableString.Invariant(
-            $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", System.Globalization.CultureInfo.InvariantCulture)}");
-    }
-
-    protected override void OnWake() => instance = this;
+    protected override void OnFrame() => FollowPlace();
 
     protected override void OnDestroyed()
     {
+        LerpCar.InstanceLocalCar -= OfferTraction;
         if (instance == this) instance = null;
     }
 
-    protected override void OnFrame()
-    {
-        if (soundQueue.Count > 0 && !voice.IsPlaying) PlayClip(Assets.Load<SoundClip>("Sounds/" + soundQueue.Dequeue()));
-    }
+    private static SoundClip? Load(string clip) => clip.Length == 0 ? null : Assets.Load<SoundClip>(Sound.ClipFolder + clip);
 }

@@ -1,5 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Contract.Social;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
@@ -25,10 +27,9 @@ public sealed class Race : GameMode
         SpawnBoostersByChance();
         Path.OnLapChenged += OnLapChanged;
         if (UIObject.instance is not { } hud) return;
-        hud.DescribeEnd = static row => UIObject.NiceTime(row.endData.Get<float>(TimeKey), decimals: true);
-        hud.ShowInfo(0, true);
-        hud.ShowInfo(1, true);
-        hud.ShowInfo(2, Path.selectedConfig!.isLooped);
+        hud.infoLabels[0].SetActive(true);
+        hud.infoLabels[1].SetActive(true);
+        hud.infoLabels[2].SetActive(Path.selectedConfig!.isLooped);
     }
 
     public override void EndGame()
@@ -37,7 +38,26 @@ public sealed class Race : GameMode
         base.EndGame();
         Path.OnLapChenged -= OnLapChanged;
         View.Call(To.AllKept, SyncEndData, new PropertyTable { [TimeKey] = gameTime });
+        UIObject.instance?.OnWaitingFinishUI();
         Loop.Delay(SecondsToResults, ShowResults, this);
+    }
+
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        base.OnPlayerLeftRoom(player);
+        EndWatching();
+    }
+
+    // Who has finished sees the time run on for the others.
+    protected override void OnFrame()
+    {
+        if (gameState == GameState.Ended) UIObject.instance?.finishChatTimer.SetText(UIObject.CachedNiceTime((int)gameTime));
+    }
+
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        base.SyncEndData(data, info);
+        TakeOffRoad(info.Sender);
     }
 
     // Everybody's time is his own clock's.
@@ -53,9 +73,10 @@ public sealed class Race : GameMode
             if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
             label.SetPosition(i);
             label.connection = !owner.IsInactive;
+            label.ShowVoice(owner);
         }
-        hud.infoLabels[0].Text = UIObject.CachedNiceTime((int)gameTime);
-        hud.infoLabels[1].Text = UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100));
+        hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
+        hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
         if (Path.selectedConfig is { isLooped: true } loop) hud.ShowLap(Path.currentLap, loop.lapCount);
     }
 
@@ -75,11 +96,27 @@ public sealed class Race : GameMode
         base.ShowResults();
         var place = PlaceOf(Client.LocalPlayer);
         var data = endPlayers[place].endData;
-        var (time, medal) = (data.Get<float>(TimeKey), GetMedalFromData(data));
+        var time = data.Get<float>(TimeKey);
+        TellOfRace(place);
+        RewardMedal(GetMedalFromData(data));
         var best = Store.Main.GetFloat(BestTimeKey);
         if (best <= 0 || time < best) Store.Main.Set(BestTimeKey, best = time);
-        UIObject.instance?.ShowResults(endPlayers, place, medal, UIObject.NiceTime(time, decimals: true),
-            $"{LocalizationService.Instance.GetTextByKey("bestTime")} {UIObject.NiceTime(best, decimals: true)}");
+        UIObject.instance?.ShowResults(endPlayers, place, totalSL, totalCP, time, best);
+    }
+
+    private void TellOfRace(int place)
+    {
+        if (PlayfabController.instance is not { } account) return;
+        if (place == 0)
+        {
+            PlayfabController.UpdatePlayerStatistics("totalracewins", 1);
+            PlayfabController.UpdatePlayerStatistics("totalwins", 1);
+            Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsRace, 1);
+            account.SetTaskProgress(1, false, "task_33", MatchCarSpawner.Instance?.PlayerCarLerpCar?.CarName ?? "", "fast_1", "fast_2", "fast_3");
+        }
+        account.SetTaskProgress(1, false, "task_15");
+        account.SetTaskProgress(Client.Room!.MaxPlayers - 1 - place, false, "task_4");
+        account.SetTaskProgress(totalSL, false, "task_9");
     }
 
     private void OnLapChanged(int lap) => View.Call(To.All, PlayerChangeLap, lap);

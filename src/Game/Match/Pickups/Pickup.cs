@@ -1,41 +1,61 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Pickups;
 
-/// <summary>Something on the road that a car collects by driving through it.</summary>
+/// <summary>Something on the road that a car collects by driving through it. Its place on the map names it to everybody.</summary>
 public sealed class Pickup : Component
 {
     private const float DriftPointRest = 2;
+    /// <summary>Seconds before its end in which it blinks, and how often each second it does so at first and at last.</summary>
+    private const float Warning = 7, FirstBlinks = 0.6f, LastBlinks = 4;
 
     private readonly HashSet<RoomPlayer> _ignores = [];
+    private IDisposable? end;
+    private double endsAt;
 
     public BoosterType boosterType { get; private set; }
     public int positionIndex { get; private set; }
     /// <summary>Everybody takes it for himself.</summary>
     public bool onlyLocalDestroy { get; private set; }
 
-    public void SetIgnored(RoomPlayer player) => _ignores.Add(player);
+    /// <summary>Seconds that it lies there; 0 until somebody takes it.</summary>
+    public float lifetime { get; private set; }
+
+    /// <summary>Handed to the car that takes it.</summary>
+    public int boosterInfo { get; set; }
 
     /// <summary>Shows which kind it is.</summary>
-    public Text3D? Sign { get; set; }
+    public SpriteRenderer? spriteRenderer { get; set; }
+    public RayVFX? Ray { get; set; }
+
+    /// <summary>For this player it does not exist.</summary>
+    public void SetIgnored(RoomPlayer player) => _ignores.Add(player);
+
+    public void SetAlpha(float alpha)
+    {
+        if (spriteRenderer is { } sign) sign.Tint = sign.Tint.WithAlpha(alpha);
+    }
+
+    public void SetRayActive(bool shown) => Ray?.Object.Active = shown;
 
     public void Init(Vector3 position, int slot, BoosterType kind, bool onlyLocal)
     {
         Transform.Position = position;
         (positionIndex, boosterType, onlyLocalDestroy) = (slot, kind, onlyLocal);
         _ignores.Clear();
-        if (Sign is { } sign) (sign.Text, sign.Color) = PickupLooks.SignOf(kind);
-    }
-
-    protected override void OnTriggerEnter(Collider other)
-    {
-        if (!CarTag.IsCar(other, out var car) || !car.LerpCar.IsMine || car.LerpCar.Owner is { } owner && _ignores.Contains(owner)) return;
-        // A car has several colliders and takes it once.
-        Enabled = false;
-        car.LerpCar.OnLocalPlayerPickUpBooster(positionIndex, boosterType);
+        spriteRenderer?.Sprite = PickupLooks.GetBoosterIcon(kind);
+        SetAlpha(1);
+        Ray?.SetSettings(PickupLooks.ColorOf(kind));
+        lifetime = LifetimeOf(kind, GameManager.Instance?.currentGameType ?? GameType.Unknown);
+        endsAt = Clock.Time + lifetime;
+        end?.Dispose();
+        if (lifetime > 0) end = Loop.Delay(lifetime, AutoDestroy, this);
     }
 
     /// <summary>Drift points finish their show first.</summary>
@@ -43,5 +63,43 @@ public sealed class Pickup : Component
     {
         if (boosterType is BoosterType.DriftPoint or BoosterType.DriftPointV2) Loop.Delay(DriftPointRest, Object.Destroy, this);
         else Object.Destroy();
+    }
+
+    /// <summary>Seconds after which a kind goes by itself in this game type; 0 when it stays.</summary>
+    internal static float LifetimeOf(BoosterType kind, GameType match) =>
+        OrvoSettings.Instance.boosterLifetimes.Find(entry => entry.booster == kind) is { } known && known.TryGetLifetime(match, out var seconds) ? seconds : 0;
+
+    /// <summary>How much of it one sees so many seconds before its end: it blinks ever faster.</summary>
+    internal static float Visibility(float left)
+    {
+        if (left >= Warning) return 1;
+        var passed = Warning - left;
+        var blinks = FirstBlinks * passed + (LastBlinks - FirstBlinks) * passed * passed / (2 * Warning);
+        return 0.5f + 0.5f * MathF.Cos(blinks * MathF.Tau);
+    }
+
+    protected override void OnFrame()
+    {
+        if (lifetime > 0 && endsAt - Clock.Time < Warning) SetAlpha(Visibility((float)(endsAt - Clock.Time)));
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!CarTag.IsCar(other, out var tag)) return;
+        var car = tag.LerpCar;
+        if (PlayfabController.BotModeActive)
+        {
+            car.PickUpBoosterBoot(positionIndex, boosterType);
+            return;
+        }
+        if (!car.IsMine || car.Owner is { } owner && _ignores.Contains(owner)) return;
+        // A car has several colliders and takes it once.
+        Enabled = false;
+        car.OnLocalPlayerPickUpBooster(positionIndex, boosterType, boosterInfo);
+    }
+
+    private void AutoDestroy()
+    {
+        if (RoomClient.Current.InRoom) GameManager.Instance?.currentGameMode.DestroyBooster(positionIndex);
     }
 }

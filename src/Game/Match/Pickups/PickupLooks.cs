@@ -4,35 +4,51 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Pickups;
 
-/// <summary>What a pickup looks like: a sign over a ring of light, read from afar.</summary>
-internal static class PickupLooks
+/// <summary>What a pickup looks like: a badge over the road in a column of light that is seen from afar.</summary>
+public static class PickupLooks
 {
-    private const float Reach = 1.6f;
+    private const string Icons = "NewBoosters/Sprites/Boosters/BoosterIcons/";
+    private const float Reach = 1.6f, PixelsPerMetre = 80;
 
-    public static void Build(SceneObject thing)
+    /// <summary>Kinds that may borrow another one's badge.</summary>
+    private static readonly Dictionary<BoosterType, BoosterType> Fallbacks = new()
     {
-        thing.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger) = (Reach, true));
-        var ring = new SceneObject("Ring", thing);
-        ring.Transform.LocalPosition = new Vector3(0, -0.9f, 0);
-        ring.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) =
-            (Shapes.Cylinder(0.9f, 0.9f, 0.04f), new Material("Unlit/Color").Set("_Color", Theme.Info), Shadows.Off));
-        var sign = new SceneObject("Sign", thing).Add<Text3D>(static text =>
-            (text.Font, text.Size, text.Align, text.FacesCamera) = (IconFont, 1.1f, TextAlign.Center, true));
-        thing.Add<Pickup>().Sign = sign;
-    }
-
-    /// <summary>Blue helps the car, gold pays, red harms others.</summary>
-    public static (string Sign, Color Color) SignOf(BoosterType kind) => kind switch
-    {
-        BoosterType.Nitro or BoosterType.Nitro50 or BoosterType.SpeedUp => (Icon.Bolt, Theme.Info),
-        BoosterType.NitroCooldown or BoosterType.AntiOverheat => (Icon.Fire, Theme.Info),
-        BoosterType.Untouchable or BoosterType.UntouchableTires => (Icon.Shield, Theme.Good),
-        BoosterType.SilverBonus or BoosterType.Special => (Icon.Star, Theme.Gold),
-        BoosterType.DriftPoint or BoosterType.DriftPointV2 => (Icon.Turn, Theme.Accent),
-        BoosterType.FixEngine or BoosterType.OilChange => (Icon.Wrench, Theme.Good),
-        BoosterType.Fuel => (Icon.Fuel, Theme.Good),
-        _ => (Icon.Warning, Theme.Bad),
+        [BoosterType.SpeedUp] = BoosterType.SlowdownRandom,
+        [BoosterType.SelfFreezing] = BoosterType.Freezing,
+        [BoosterType.BrownBallBonusBalls] = BoosterType.Nitro,
     };
 
-    private const string IconFont = "uno-fluentui-assets";
+    public static Sprite? GetBoosterIcon(string name) => Assets.Load<Sprite>(Icons + name);
+
+    /// <summary>Whoever slows down others looks alike, whomever it will be.</summary>
+    public static Sprite? GetBoosterIcon(BoosterType kind) =>
+        GetBoosterIcon((kind == BoosterType.SlowdownRandom ? BoosterType.SlowdownKing : kind).ToString())
+        ?? (TryGetIconFallback(kind, out var other) ? GetBoosterIcon(other.ToString()) : null);
+
+    public static bool TryGetIconFallback(BoosterType kind, out BoosterType other) => Fallbacks.TryGetValue(kind, out other);
+
+    /// <summary>The colour of its light: drift, speed, bombs, protection and mischief, ice, silver, the season's points.</summary>
+    public static Color ColorOf(BoosterType kind) => kind switch
+    {
+        BoosterType.DriftPoint or BoosterType.DriftPointV2 => Theme.Accent,
+        BoosterType.NitroCooldown or BoosterType.Nitro or BoosterType.TireSpikes or BoosterType.Nitro50 or BoosterType.Freezing or BoosterType.SpeedUp
+            or BoosterType.BrownBallBonusBalls => Theme.Info,
+        BoosterType.Bombardment => Theme.Bad,
+        BoosterType.Untouchable or BoosterType.SlowdownRandom or BoosterType.CrownSteal or BoosterType.CrownDrop or BoosterType.SlowdownKing
+            or BoosterType.UntouchableTires or BoosterType.OilChange or BoosterType.Fist => Theme.Good,
+        BoosterType.SelfFreezing => Color.Hex("#A9DCFF"),
+        BoosterType.SilverBonus => Theme.Silver,
+        BoosterType.Special => Theme.Event,
+        _ => Color.White,
+    };
+
+    internal static void Build(SceneObject thing)
+    {
+        thing.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger) = (Reach, true));
+        var pickup = thing.Add<Pickup>();
+        pickup.Ray = new SceneObject("Ray", thing).Add<RayVFX>();
+        pickup.Ray.Transform.LocalPosition = -Vector3.UnitY;
+        pickup.spriteRenderer = new SceneObject("Badge", thing).Add<SpriteRenderer>(static badge =>
+            (badge.FacesCamera, badge.PixelsPerMetre, badge.SortOffset) = (true, PixelsPerMetre, 1));
+    }
 }

@@ -37,8 +37,15 @@ public sealed class CustomerSupportMenu : Component
     public void HelpButton()
     {
         if (chosen is null) return;
-        var subject = LocalizationService.Instance.GetOnlyEnglishTextByKey(chosen.nameProblem);
-        App.OpenPage($"mailto:{OrvoSettings.Instance.supportAddress}?subject={Uri.EscapeDataString($"{subject} ({Identity.Now.Id})")}");
+        MailTo($"{LocalizationService.Instance.GetOnlyEnglishTextByKey(chosen.nameProblem)} ({Identity.Now.Id})");
+    }
+
+    /// <summary>Opens a mail to the people who help, with what they ask first: who plays, and on what.</summary>
+    public static void MailTo(string subjectOfLetter)
+    {
+        var (player, system) = ($"{Identity.Now.DisplayName} ({Identity.Now.Id})", Environment.OSVersion.Platform.ToString());
+        var body = string.Format(StringExtension.ParceNewLine(LocalizationService.Instance.GetTextByKey("StoreMailBody")), player, system);
+        App.OpenPage($"mailto:{OrvoSettings.Instance.supportAddress}?subject={Uri.EscapeDataString(subjectOfLetter)}&body={Uri.EscapeDataString(body)}");
     }
 
     protected override void OnEnabled()

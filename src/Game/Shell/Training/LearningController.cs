@@ -113,7 +113,7 @@ public sealed partial class LearningController : Component
     private void OnAllUserDataLoaded()
     {
         SetStep(StoredStep);
-        OnScreenSwitched(screens?.CurrentScreen ?? IGarageScreens.Main, IGarageScreens.Main);
+        OnScreenSwitched(screens?.CurrentScreen ?? ScreenId.Main, ScreenId.Main);
     }
 
     private void OnScreenSwitched(int screenId, int prevScreenId)
@@ -121,7 +121,7 @@ public sealed partial class LearningController : Component
         switch (currentStepId)
         {
             case LearningStep.RareKey:
-                SetStepVisibility(LearningStep.RareKey, screenId == IGarageScreens.Main);
+                SetStepVisibility(LearningStep.RareKey, screenId == ScreenId.Main);
                 if (screenId == ShopScreen && Purse.Now.RareKeys > 0) ReportOnce(KeyInShop, "");
                 break;
             case LearningStep.FirstChest when screenId == CardsScreen:

@@ -5,10 +5,42 @@ public sealed partial class Sheet
     /// <summary>How much a surface may lean, and how far it may lie, beside the true one before a reflection shows it.</summary>
     private const float Lean = 0.008f, Beside = 0.0006f;
 
+    /// <summary>Edges that are never halved.</summary>
+    private const float Shortest = 0.03f;
+
     /// <summary>The same for the line of a seam.</summary>
     private const float BesideSeam = 0.0003f;
 
     public Vector3 Normal(int point) => normals[point] != default ? normals[point] : normals[point] = shell.Normal(at[point]);
+
+    /// <summary>
+    /// Adds points where the skin bends otherwise than its corners tell. On flat panels even a small fault shows: the horizon that they reflect
+    /// would get teeth.
+    /// </summary>
+    public void Refine()
+    {
+        for (var round = 0; round < 3; round++)
+        {
+            var halves = new Dictionary<(int, int), int>();
+            foreach (var (a, b, c) in triangles.ToArray())
+            {
+                Look(a, b);
+                Look(b, c);
+                Look(c, a);
+            }
+            if (halves.Count == 0) return;
+            Divide(halves);
+
+            void Look(int a, int b)
+            {
+                var edge = (Math.Min(a, b), Math.Max(a, b));
+                if (halves.ContainsKey(edge) || Vector3.DistanceSquared(places[a], places[b]) < Shortest * Shortest) return;
+                var middle = (at[a] + at[b]) / 2;
+                if ((Vector3.Normalize(Normal(a) + Normal(b)) - shell.Normal(middle)).LengthSquared() < Lean * Lean) return;
+                halves[edge] = Add(middle, true);
+            }
+        }
+    }
 
     /// <summary>Takes out the points that nobody would miss, because the skin around them bends as its other corners tell. Labels keep their edges.</summary>
     public void Thin()

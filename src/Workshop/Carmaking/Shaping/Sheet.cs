@@ -278,25 +278,7 @@ public sealed partial class Sheet
             Cross(b, c);
             Cross(c, a);
         }
-        if (crossing.Count == 0) return;
-
-        var touched = new bool[at.Count];
-        foreach (var (first, second) in crossing.Keys) touched[first] = touched[second] = true;
-        for (int i = 0, count = triangles.Count; i < count; i++)
-        {
-            var (a, b, c) = triangles[i];
-            if ((touched[a] ? 1 : 0) + (touched[b] ? 1 : 0) + (touched[c] ? 1 : 0) < 2) continue;
-            var (ab, bc, ca) = (Mid(a, b), Mid(b, c), Mid(c, a));
-            var cuts = (ab >= 0 ? 1 : 0) + (bc >= 0 ? 1 : 0) + (ca >= 0 ? 1 : 0);
-            if (cuts == 0) continue;
-            // Turn the triangle until the uncut edge, or the only cut one, is the last.
-            while (cuts == 1 ? ab < 0 : cuts == 2 && ca >= 0) (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
-            if (cuts == 1) Replace(i, (a, ab, c), (ab, b, c));
-            else if (cuts == 2) Replace(i, (ab, b, bc), (a, ab, bc), (a, bc, c));
-            else Replace(i, (a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca));
-        }
-
-        int Mid(int a, int b) => crossing.GetValueOrDefault((Math.Min(a, b), Math.Max(a, b)), -1);
+        Divide(crossing);
 
         (float Off, float On) Measure(int point)
         {
@@ -353,6 +335,30 @@ public sealed partial class Sheet
         }
 
         float Off(Vector2 param) => Sheet.Cross(way, Flat(view, param, shell.Point(param)) - from);
+    }
+
+    /// <summary>Cuts triangles at new points on their edges.</summary>
+    private void Divide(Dictionary<(int, int), int> crossing)
+    {
+        if (crossing.Count == 0) return;
+
+        var touched = new bool[at.Count];
+        foreach (var (first, second) in crossing.Keys) touched[first] = touched[second] = true;
+        for (int i = 0, count = triangles.Count; i < count; i++)
+        {
+            var (a, b, c) = triangles[i];
+            if ((touched[a] ? 1 : 0) + (touched[b] ? 1 : 0) + (touched[c] ? 1 : 0) < 2) continue;
+            var (ab, bc, ca) = (Mid(a, b), Mid(b, c), Mid(c, a));
+            var cuts = (ab >= 0 ? 1 : 0) + (bc >= 0 ? 1 : 0) + (ca >= 0 ? 1 : 0);
+            if (cuts == 0) continue;
+            // Turn the triangle until the uncut edge, or the only cut one, is the last.
+            while (cuts == 1 ? ab < 0 : cuts == 2 && ca >= 0) (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
+            if (cuts == 1) Replace(i, (a, ab, c), (ab, b, c));
+            else if (cuts == 2) Replace(i, (ab, b, bc), (a, ab, bc), (a, bc, c));
+            else Replace(i, (a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca));
+        }
+
+        int Mid(int a, int b) => crossing.GetValueOrDefault((Math.Min(a, b), Math.Max(a, b)), -1);
     }
 
     private void Replace(int index, params ReadOnlySpan<(int, int, int)> pieces)

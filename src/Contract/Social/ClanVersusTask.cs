@@ -1,0 +1,38 @@
+namespace Orvo.Contract.Social;
+
+/// <summary>What a contest between clans counts. The numbers are agreed on.</summary>
+public enum ClanVersusTask
+{
+    DriftPoints = 0,
+    DriftModifier = 1,
+    AnyMedal = 2,
+    OnlyGoldMedal = 3,
+    OnlySilverMedal = 4,
+    OnlyBronzeMedal = 5,
+    MetersAir = 6,
+    TimeOnSpeed = 7,
+    DriftDonut = 8,
+    Camera = 9,
+    WinsInGameMode = 10,
+    SpentNitro = 11,
+    DriftPointsKissTheWall = 12,
+    CollectedBoosters = 13,
+    DriftPointsPairDrift = 14,
+    DriftPointsDestructor = 15,
+    DriftPointsBackward = 16,
+    DriftPointsBigAngle = 17,
+    DriftPointsJump = 18,
+    WinsCrown = 19,
+    WinsRace = 20,
+    WinsDrift = 21,
+    WinsBomb = 22,
+    CrownTime = 23,
+    TargetDriftPoints = 24,
+    SpeedRecord = 25,
+    DriftPointsRecord = 26,
+    DragWin = 27,
+    GoldMedalInAnyMode = 28,
+    SilverMedalInAnyMode = 29,
+    AnyMedalInAnyMode = 30,
+    ShortestBombTime = 31,
+}

@@ -1,0 +1,33 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>
+/// The part of a picture that a shot shall fill, because panels cover the rest; in shares of the picture, from its bottom left. Shots are composed
+/// for 16:9 and seen whole in there, and what lies around them in the rest.
+/// </summary>
+public readonly record struct PictureFrame(Vector2 Middle, Vector2 Size)
+{
+    private const float ShotAspect = 16f / 9;
+
+    /// <summary>Turns and opens a lens so that what it looked at stands in the middle of the frame.</summary>
+    internal (Quaternion Rotation, float FieldOfView) Fit(Quaternion rotation, float lens, float aspect)
+    {
+        var share = Math.Max(0.05f, Math.Min(Size.Y, Size.X * aspect / ShotAspect));
+        var height = MathF.Tan(lens * Maths.ToRadians / 2) / share;
+        var seen = Seen(height, aspect);
+        // Towards its edges a picture grows; a slightly wider lens takes that back.
+        height /= seen.Z;
+        seen = Seen(height, aspect);
+        // Where a level camera has to look, so that it sees the shot's own way over there.
+        var way = Vector3.Transform(Vector3.UnitZ, rotation);
+        var rise = MathF.Asin(Math.Clamp(way.Y / MathF.Sqrt(seen.Y * seen.Y + seen.Z * seen.Z), -1, 1)) - MathF.Atan2(seen.Y, seen.Z);
+        var (sin, cos) = MathF.SinCos(rise);
+        var heading = MathF.Atan2(way.X, way.Z) - MathF.Atan2(seen.X, seen.Z * cos - seen.Y * sin);
+        var roll = Quaternion.Inverse(Maths.LookRotation(way)) * rotation;
+        var turn = Maths.FromAngles(-rise * Maths.ToDegrees, heading * Maths.ToDegrees, 0) * roll;
+        return (turn, 2 * MathF.Atan(height) * Maths.ToDegrees);
+    }
+
+    /// <summary>The way to the frame's middle in the camera's own space.</summary>
+    private Vector3 Seen(float height, float aspect) =>
+        Vector3.Normalize(new Vector3((Middle * 2 - Vector2.One) * new Vector2(height * aspect, height), 1));
+}

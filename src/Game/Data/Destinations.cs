@@ -1,0 +1,22 @@
+namespace Orvo.Game.Data;
+
+/// <summary>A place to drive to without a match.</summary>
+/// <param name="Text">The key of its name.</param>
+public sealed record Destination(string Scene, string Text);
+
+/// <summary>The places that are open to everybody, and the one where the player went last.</summary>
+public static class Destinations
+{
+    private const string PlaceKey = "testDrivePlace";
+
+    public static readonly IReadOnlyList<Destination> All = [new("Desert", "mapDesert"), new("Detroit", "mapDetroit"), new("Gymkhana", "mapProvingGround")];
+
+    public static int Chosen
+    {
+        get => Math.Clamp(Store.Main.GetInt(PlaceKey, 0), 0, All.Count - 1);
+        set => Store.Main.Set(PlaceKey, value);
+    }
+
+    /// <summary>Where all places stand in the list, the last one that was chosen first.</summary>
+    public static IEnumerable<int> ByInterest => Enumerable.Range(Chosen, All.Count).Select(static place => place % All.Count);
+}

@@ -1,0 +1,67 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Lobby;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage;
+
+public sealed partial class MainScreen
+{
+    private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
+    private const float PlaceHeight = DriveHeight + Gap + Theme.Touch;
+
+    private readonly Image[] views = new Image[Destinations.All.Count];
+    private Image chosen = null!;
+    private ToggleGroup places = null!;
+    private AnimatingNewMenu choice = null!;
+    private WaitingRoom waiting = null!;
+    private Label make = null!, name = null!, rank = null!, place = null!;
+    private Component car = null!;
+
+    private Component Layout() => Area(name: "Main").Fill().Holds(
+        Column(22, across: Align.Start, name: "mainScreenBottomControls").Pin(Place.BottomLeft).Holds(
+            car = Row(22, name: "Car").Holds(
+                Row(0, (20, 2), Align.Middle, name: "Class").On(Theme.Accent, 6).Size(76, 76).With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)
+                    .Holds(rank = Title(size: 56, color: Theme.Ink, align: Align.Middle)),
+                Column(-10).Holds(make = Text().Shadowed(), name = Title(size: 76, name: "Car name").Shadowed())),
+            Row(12, name: "Doors").Holds(
+                Door.To(ScreenId.CarChoice, Icon.Car, "cars"),
+                Door.To(ScreenId.Tuning, Icon.Wrench, "tuning"),
+                Door.To(ScreenId.Details, Icon.Card, "cards"),
+                Door.To(ScreenId.Extensions, Icon.Tools, "extensions"),
+                Door.To(ScreenId.CarShop, Icon.Tag, "carShop"),
+                Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks"))),
+        Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
+            PlaceCard(),
+            Column(Gap).Width(DriveWidth).Holds(
+                Button(" ", Race, "Race").Says("raceOnline"),
+                MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
+        Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("firstRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
+        choice.menuPamel,
+        waiting = WaitingRoom.Make());
+
+    /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
+    private Component PlaceCard()
+    {
+        var card = CardButton(() => choice.MovePanelMenu(), "Places", padding: 0).Width(PlaceWidth);
+        var arrow = Sign(Icon.Up, Theme.Small);
+        choice = card.Object.Add<AnimatingNewMenu>(menu => (menu.Way, menu.Arrow, menu.menuPamel) = (new Vector2(0, -40), arrow.Transform, PlaceList()));
+        return card.Holds(
+            chosen = View().Fill(3, 3, 3, 3),
+            Row(8, (16, 0), name: "Caption").On(Theme.Ink.WithAlpha(0.72f)).Fill(3, PlaceHeight - 51, 3, 3).Holds(
+                place = Text(size: Theme.Small).Grow(), arrow));
+    }
+
+    private Rect PlaceList()
+    {
+        places = Column(10).Object.Add<ToggleGroup>().Holds([.. Destinations.All.Select(static (destination, index) => (destination, index))
+            .Select(entry => ChoiceCard(padding: 6, gap: 4, name: entry.destination.Scene).Holds(
+                views[entry.index] = View().Size(PlaceWidth - 36, 165), Text(size: Theme.Small, align: Align.Middle).Says(entry.destination.Text)))]);
+        return Column(12, (12, 12), name: "Places").OnPanel().Width(PlaceWidth).Pin(Place.BottomRight, -DriveWidth - Gap, PlaceHeight + Gap)
+            .Holds(Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("whereTo"), places).RectOf();
+    }
+
+    private static Image View() => Picture(null, name: "View").With(static view => (view.Radius, view.KeepsShape) = (5, false)).Hidden();
+}

@@ -1,0 +1,104 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Garage;
+
+/// <summary>The garage as the player enters it: his car, what he can do with it, and the way out to the road.</summary>
+[OnScreens(ScreenId.Main)]
+public sealed partial class MainScreen : Component, IScreenPart
+{
+    private const float SecondsBetweenLooks = 2;
+
+    private readonly Sprite?[] pictures = new Sprite?[Destinations.All.Count];
+    private readonly bool[] isPainted = new bool[Destinations.All.Count];
+
+    public void Open(ScreenVisit visit) => Describe();
+
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        places.SetSilently(Destinations.Chosen);
+        places.Changed.Add(Choose);
+    }
+
+    protected override void OnEnabled()
+    {
+        Identity.Loaded += Describe;
+        LocalizationService.Instance.OnChangeLocalization += Describe;
+        StartRoutine(ShowPlaces());
+    }
+
+    protected override void OnDisabled()
+    {
+        Identity.Loaded -= Describe;
+        LocalizationService.Instance.OnChangeLocalization -= Describe;
+    }
+
+    private void Describe()
+    {
+        place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);
+        car.Object.Active = CarPark.Now.Current is not null;
+        if (CarPark.Now.Current is not { } current || CarList.Find(current.carName) is not { } model) return;
+        (make.Text, name.Text, rank.Text) = (model.Make, model.Name, model.Class);
+    }
+
+    private void Choose(int index)
+    {
+        Destinations.Chosen = index;
+        SoundManager.instance?.PlayClip(SoundManager.instance.chooseDetail);
+        choice.Close();
+        ShowChosen();
+        Describe();
+    }
+
+    private void ShowChosen()
+    {
+        chosen.Sprite = pictures[Destinations.Chosen];
+        chosen.Object.Active = chosen.Sprite is not null;
+    }
+
+    // Maps are painted once on each computer; until then a drawn road stands for each.
+    private IEnumerator ShowPlaces()
+    {
+        foreach (var index in Destinations.ByInterest)
+        {
+            if (isPainted[index]) continue;
+            var load = Task.Run(() => Assets.Load<Sprite>("PlacePictures/" + Destinations.All[index].Scene) ?? Assets.Load<Sprite>($"VelmoraArts/{index}"));
+            yield return load;
+            Hang(index, load.Result);
+        }
+        while (Array.IndexOf(isPainted, false) is >= 0 and var next)
+        {
+            if (Assets.Load<Sprite>("PlacePictures/" + Destinations.All[next].Scene) is { } painted)
+            {
+                isPainted[next] = true;
+                Hang(next, painted);
+            }
+            else
+            {
+                yield return Wait.RealSeconds(SecondsBetweenLooks);
+            }
+        }
+    }
+
+    private void Hang(int index, Sprite? picture)
+    {
+        if (pictures[index] == picture) return;
+        views[index].Sprite = pictures[index] = picture;
+        views[index].FadeIn();
+        if (index == Destinations.Chosen) ShowChosen();
+    }
+
+    private void Race() => waiting.Race();
+
+    private static void Drive()
+    {
+        Engine.Audio.Sound.Play("event:/Garage/Leave");
+        SceneLoader.Open(Destinations.All[Destinations.Chosen].Scene);
+    }
+}

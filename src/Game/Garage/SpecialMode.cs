@@ -1,0 +1,82 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage;
+
+/// <summary>The small picture that invites to the seasonal event.</summary>
+public interface IEventPreview
+{
+    Component Preview { get; }
+}
+
+/// <summary>While a seasonal event runs, the garage wears its colours. It looks as always again as soon as that ends.</summary>
+public sealed class SpecialMode : Component
+{
+    private const string PreviewTest = "EventPreview";
+
+    private static SpecialMode? known;
+
+    public static SpecialMode? Instance => known.Alive();
+
+    /// <summary>The glow behind the player's money.</summary>
+    public Image specialBG { get; set; } = null!;
+
+    /// <summary>Places on the main screen where the invitation may hang; an experiment chooses among them.</summary>
+    public IReadOnlyList<Component> previewParents { get; set; } = [];
+
+    /// <summary>Signs of the event's own money, shown on whatever can be bought with it meanwhile.</summary>
+    public List<SceneObject> CurrencyMarks { get; } = [];
+
+    public bool IsSpecial { get; private set; }
+
+    public void СheckSpecialGameEvent()
+    {
+        if (!Identity.Now.IsLoaded) return;
+        var rules = ServerRules.Now;
+        Log.Info($"Event: {rules.SpecialEvent}, {PlayfabController.specialGameEvent} - {rules.SpecialEventEnd:u}");
+        if (PlayfabController.specialGameEvent) ActivateSpecialEvent();
+        else DeactivateSpecialEvent();
+    }
+
+    public void ActivateSpecialEvent()
+    {
+        Show(true);
+        // Group 0 sees no invitation, and neither does a group that has no place.
+        if (Current<IEventPreview>.It is not { } invitation) return;
+        var place = previewParents.ElementAtOrDefault(ABTestManager.Now.GetABTestStatus(PreviewTest) - 1);
+        if (place is not null) invitation.Preview.Transform.SetParent(place.Transform, keepWorld: false);
+        invitation.Preview.Object.Active = place is not null;
+    }
+
+    public void DeactivateSpecialEvent()
+    {
+        Show(false);
+        Current<IEventPreview>.It?.Preview.Object.Active = false;
+    }
+
+    protected override void OnWake() => known = this;
+
+    protected override void OnEnabled()
+    {
+        Identity.Loaded += СheckSpecialGameEvent;
+        ServerRules.SpecialEventEnded += СheckSpecialGameEvent;
+        СheckSpecialGameEvent();
+    }
+
+    protected override void OnDisabled()
+    {
+        Identity.Loaded -= СheckSpecialGameEvent;
+        ServerRules.SpecialEventEnded -= СheckSpecialGameEvent;
+    }
+
+    private void Show(bool isSpecial)
+    {
+        if (isSpecial && !IsSpecial) specialBG.FadeIn();
+        else if (!isSpecial) specialBG.Object.Active = false;
+        IsSpecial = isSpecial;
+        foreach (var mark in CurrencyMarks) mark.Active = isSpecial;
+    }
+}

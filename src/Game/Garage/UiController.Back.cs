@@ -1,0 +1,55 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage;
+
+// The way back.
+public sealed partial class UiController
+{
+    public void BackButtonClick()
+    {
+        Log.Info("Back button click");
+        foreach (var part in parts.Values)
+            if (part.Object.Active && part is ITakesBack over && over.TakeBack()) return;
+        if (currentScreenID == ScreenId.CarShop && !HasCar && Identity.Now.IsLoaded)
+        {
+            ShowBuyCarNotification();
+            return;
+        }
+        PutBackPreview();
+        if (currentScreenID == ScreenId.ClubMembership) ForgetWayToClub();
+        SwitchScreen(uiStack.TryPop(out var target) ? target : ScreenId.Main, null, pushToStack: false);
+        if (!tunningApply && currentScreenID is not (ScreenId.Neon or ScreenId.Paint)) (tunningDeny, notResetItem) = (!notResetItem, false);
+    }
+
+    /// <summary>Who has just bought a car goes on from the garage, not through the shop again.</summary>
+    public void BackButtonClickAfterCarPurchase()
+    {
+        if (currentScreenID != ScreenId.AfterCarPurchase)
+        {
+            BackButtonClick();
+            return;
+        }
+        uiStack.Clear();
+        SwitchScreen(ScreenId.Main);
+    }
+
+    /// <summary>What the car only wore to be looked at, it takes off again.</summary>
+    private void PutBackPreview()
+    {
+        var isLook = currentScreenID is ScreenId.Neon or ScreenId.Paint;
+        var isPart = currentScreenID == ScreenId.TuningItems && currentTunningType is TunningType.vnl or TunningType.acsry;
+        if (!isLook && !isPart || currentCar.Alive() is not { } car || !CarPark.Now.Tuning.TryGetValue(car.CarID, out var worn)) return;
+        car.SetTuningInfoFromServer(worn, fromPack: false);
+        _ = currentTunningType == TunningType.acsry ? car.SetSkin(useAsync: true, redrawVinyls: false) : car.DrawVinyls(useAsync: false);
+    }
+
+    // Who came to the club by way of a locked part would only meet the same lock.
+    private void ForgetWayToClub()
+    {
+        foreach (var screen in (ReadOnlySpan<int>)[ScreenId.TuningItems, ScreenId.TuningGroups])
+            if (uiStack.TryPeek(out var top) && top == screen) uiStack.Pop();
+        if (uiStack.TryPeek(out var last) && last is ScreenId.ClubMembership or ScreenId.Paint) uiStack.Pop();
+    }
+}

@@ -1,0 +1,72 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage;
+
+// What stands above the screens. It stays while they change.
+public sealed partial class UiController
+{
+    private const float Side = 48, Top = 36, HeaderHeight = 72, Bottom = 40;
+
+    private Component header = null!, space = null!, ways = null!;
+    private Label title = null!;
+
+    public Button backButton { get; private set; } = null!;
+
+    /// <summary>Leads to whatever <see cref="OpenShop"/> is; without it there is no button.</summary>
+    public Button shopButton { get; private set; } = null!;
+
+    /// <summary>The player's money.</summary>
+    public Component infoPanel { get; private set; } = null!;
+
+    /// <summary>The player's name.</summary>
+    public Label playfabID { get; private set; } = null!;
+
+    /// <summary>Whoever sells things puts here how his shop opens.</summary>
+    public Action? OpenShop { get; set; }
+
+    private Component Layout() => Column(name: "Screen").Fill(Side, Top, Side, Bottom).Holds(
+        header = Row(14, name: "Header").Height(HeaderHeight).Holds(
+            backButton = IconButton(Icon.Back, BackButtonClick, "backButton").AsBack(),
+            title = Title().Shadowed(),
+            playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true),
+            Space(),
+            infoPanel = VirtualCurrencyController.Make("infoPanel"),
+            shopButton = IconButton(Icon.Shop, () => OpenShop?.Invoke(), "shop"),
+            ways = Row(14, name: "Ways").Holds(
+                IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
+                IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
+        space = Area(name: "Space").Grow());
+
+    private void ShowHeader(GarageScreen? screen)
+    {
+        var shown = screen?.Header ?? Header.None;
+        header.Object.Active = shown != Header.None;
+        backButton.Object.Active = shown.HasFlag(Header.Back);
+        infoPanel.Object.Active = shown.HasFlag(Header.Purse);
+        shopButton.Object.Active = shown.HasFlag(Header.Shop) && OpenShop is not null;
+        playfabID.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
+        title.Object.Active = shown.HasFlag(Header.Title);
+        if (title.Object.Active) title.Text = LocalizationService.Instance.GetTextByKey(screen!.Title);
+        if (playfabID.Object.Active) ShowPlayer();
+    }
+
+    private void ShowPlayer()
+    {
+        var name = string.IsNullOrEmpty(PlayfabController.displayName) ? PlayfabController.playfabId : PlayfabController.displayName;
+        playfabID.Text = name?.ToUpperInvariant() ?? "";
+    }
+
+    private void AskToLeave()
+    {
+        if (ConfirmationController.instance is not { } dialog) return;
+        StartRoutine(dialog.Confrimator(null, static (_, yes) =>
+        {
+            if (yes) App.Quit();
+        }, sell: true, message: LocalizationService.Instance.GetTextByKey("leaveGameQ")));
+    }
+}

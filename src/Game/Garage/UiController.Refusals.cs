@@ -1,0 +1,68 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Garage;
+
+// Screens that stay closed: everything is asked before anything is hidden.
+public sealed partial class UiController
+{
+    private const float ToolSeconds = 6;
+
+    private static bool HasCar => CarPark.Now.Cars.Count > 0;
+
+    public void SorryNoClanAvailable() => AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("noClanAvailable"));
+
+    public void SorryNoSubscription()
+    {
+        SwitchScreen(ScreenId.ClubMembership);
+        PlayError();
+    }
+
+    /// <summary>Leads to the tool that is missing.</summary>
+    public void SorryNoExtension(GarageExtension ext)
+    {
+        SwitchScreen(ScreenId.Extensions, ext.ToString());
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey($"NoExt{(int)ext + 1}"), ToolSeconds);
+        PlayError();
+    }
+
+    public static void ShowBuyCarNotification()
+    {
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("stCar"));
+        PlayError();
+    }
+
+    /// <summary>Tells the player why he can't go there.</summary>
+    private bool Refuses(int screen)
+    {
+        switch (screen)
+        {
+            case ScreenId.Extensions or ScreenId.RoomList or ScreenId.Details or ScreenId.WheelsWorkshop or ScreenId.WheelAlignment when !HasCar:
+                ShowBuyCarNotification();
+                return true;
+            case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Clan):
+                SorryNoClanAvailable();
+                return true;
+            case ScreenId.WheelAlignment or ScreenId.Service or ScreenId.Plate when IsLockedBy(LockedBy.Club):
+                SorryNoSubscription();
+                return true;
+            case ScreenId.WheelAlignment when PlayfabController.TS == PlayfabController.Settled && Lacks(GarageExtension.AlignmentStand):
+                SorryNoExtension(GarageExtension.AlignmentStand);
+                return true;
+            case ScreenId.WheelsWorkshop when Lacks(GarageExtension.BalancingStand):
+                SorryNoExtension(GarageExtension.BalancingStand);
+                return true;
+            default:
+                return false;
+        }
+
+        static bool IsLockedBy(LockedBy owner) => CarPark.Now.Current is { } car && Locks.Of(car.carId, owner) is not null;
+        static bool Lacks(GarageExtension tool) => !CarPark.Now.Extensions.Contains(tool);
+    }
+
+    private static void PlayError() => SoundManager.instance?.PlayClip(Data.OrvoSettings.Instance.errorClip);
+}

@@ -1,0 +1,114 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage;
+
+// The first screen. Whatever goes wrong on the way to it, one opens.
+public sealed partial class UiController
+{
+    private const string NewUserKey = "NewUserOfTraining4.0", FirstSceneKey = "OnFirstSceneLoaded_4.0", TasksKey = "lastShowTasksTime";
+    private const string TasksTimeFormat = "MM/dd/yyyy HH:mm:ss";
+    private const int DaysAsNewcomer = 1;
+
+    /// <summary>The screen on which the garage opens next, with what comes along, if somebody wants another one than the main screen.</summary>
+    public static int startScene { get; set; } = ScreenId.Main;
+    public static string? startPayload { get; set; }
+
+    protected override void OnStart()
+    {
+        if (PlayfabController.IsDisconnected)
+        {
+            PlayfabController.IsDisconnected = false;
+            Tell("youCanChangeServer");
+        }
+        var isNewcomer = PlayfabController.IsNewUser(DaysAsNewcomer);
+        var (start, payload) = (ScreenId.Main, startPayload);
+        try
+        {
+            if (isNewcomer) GreetNewcomer();
+            start = ChooseStart(isNewcomer);
+        }
+        catch (Exception fault) when (fault is FormatException or InvalidOperationException or IOException)
+        {
+            Log.Fault(fault, "The garage's first screen could not be chosen");
+        }
+        (startScene, startPayload) = (ScreenId.Main, null);
+        SwitchScreen(start, payload);
+        if (!isOpen) SwitchScreen(HasCar || !Identity.Now.IsLoaded ? ScreenId.Main : ScreenId.CarShop);
+        if (isNewcomer) MarkNewItemsSeen();
+        else ShowUpdateLogOnce();
+    }
+
+    /// <summary>Reports once on each computer that the garage was reached.</summary>
+    public void OnFirstSceneLoaded()
+    {
+        if (Store.Main.Has(FirstSceneKey)) return;
+        Store.Main.Set(FirstSceneKey, true);
+        PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, FirstSceneKey, Scenes.Active.Name);
+    }
+
+    private void GreetNewcomer()
+    {
+        if (Store.Main.Has(NewUserKey)) return;
+        Store.Main.Set(NewUserKey, true);
+        OnFirstSceneLoaded();
+    }
+
+    private int ChooseStart(bool isNewcomer)
+    {
+        // Who is not signed in has no cars that could be known; he only looks round.
+        if (!Identity.Now.IsLoaded) return startScene;
+        if (!isNewcomer && PlayfabController.TS == PlayfabController.Settled && AreTasksDue() && Current<IDailyTasks>.It is { CanShowOnStart: true })
+            startScene = ScreenId.TasksAtStart;
+        if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
+        {
+            Tell("findLostGift");
+            startScene = ScreenId.Gifts;
+        }
+        var step = Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
+        Log.Info($"Target step: {step}");
+        // The first step back then leads to his cars.
+        if (step == LearningStep.NewPlayer) SwitchScreen(ScreenId.CarChoice);
+        return HasCar && step is not (LearningStep.NewPlayer or LearningStep.BuyCar) ? startScene : ScreenId.CarShop;
+    }
+
+    /// <summary>A day has passed since the tasks were shown.</summary>
+    private static bool AreTasksDue()
+    {
+        var shown = Store.Main.GetText(TasksKey, "");
+        if (shown.Length > 0 && DateTime.TryParseExact(shown, TasksTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time))
+            return (DateTime.Now - time).TotalHours >= 24;
+        Store.Main.Set(TasksKey, DateTime.Now.ToString(TasksTimeFormat, CultureInfo.InvariantCulture));
+        Store.Main.Save();
+        return shown.Length == 0;
+    }
+
+    // News are for those who knew the version before.
+    private void ShowUpdateLogOnce()
+    {
+        var key = "UpdateLog_" + App.Version;
+        if (Store.Main.Has(key) || Current<IEventPass>.It?.IsEventActive() != true) return;
+        Store.Main.Set(key, true);
+        if (PlayfabController.TS == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
+    }
+
+    // To a newcomer everything is new; no part has to say so.
+    private static void MarkNewItemsSeen()
+    {
+        foreach (var kind in OrvoDatabase.Instance.generalTuning)
+            foreach (var group in kind.groups)
+                foreach (var item in group.items.Where(static item => item.newItem))
+                {
+                    var key = $"{kind.tunningType}_{group.groupName}_{item.itemName}";
+                    if (!Store.Main.Has(key)) Store.Main.Set(key, 1);
+                }
+    }
+
+    private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(key));
+}

@@ -1,0 +1,126 @@
+// To build a screen, write a component that lays itself out in OnWake and mark it [OnScreens(ScreenId.CarShop)]; nothing here changes.
+// It is made when one of its screens first opens, fills the space below the header, and is hidden on all other screens (OnDisabled).
+// If it does something each time a screen opens, it is an IScreenPart: Open tells the screen, the one before and what came with it.
+
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Garage.Views;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage;
+
+/// <summary>
+/// The screens of the garage, of which one is open. Opening another hides what belongs to the old one, remembers it for the way back and tells
+/// everybody. The tuning of the car, from the list to the purchase, stands in further files of this class.
+/// </summary>
+public sealed partial class UiController : Component, IGarageScreens
+{
+    /// <summary>These open again when they are open already, and begin anew.</summary>
+    private const int LastToRepeat = 5;
+
+    private static UiController? known;
+
+    private readonly Dictionary<Type, Component> parts = [];
+    private Component[] others = [];
+    private bool isOpen;
+
+    static UiController()
+    {
+        Loop.Restarted += static () => OnScreenSwitchedEvent = null;
+        Probes.Add("screen", static () => known.Alive()?.currentScreenID);
+    }
+
+    public delegate void OnScreenSwitched(int screenId, int previousScreenId);
+
+    /// <summary>The new screen and the one before, once it is open.</summary>
+    public static event OnScreenSwitched? OnScreenSwitchedEvent;
+
+    event Action<int, int>? IGarageScreens.Switched
+    {
+        add => Switched += value;
+        remove => Switched -= value;
+    }
+
+    private event Action<int, int>? Switched;
+
+    /// <summary>The garage's screens, while the player is in the garage.</summary>
+    public static UiController? instance => known.Alive() ?? (known = Scenes.First<UiController>());
+
+    public int currentScreenID { get; private set; } = ScreenId.Main;
+
+    int IGarageScreens.CurrentScreen => currentScreenID;
+
+    /// <summary>The way back; the latest screen is on top.</summary>
+    public Stack<int> uiStack { get; } = [];
+
+    /// <summary>The garage's screens on a canvas of their own.</summary>
+    /// <param name="others">What lies over them on another canvas; the car makes room for that too.</param>
+    public static UiController Create(params IEnumerable<Component> others)
+    {
+        var made = Kit.New<UiController>("Garage screens").Fill();
+        made.others = [.. others];
+        Canvas.Create("Garage").Holds(made);
+        return made;
+    }
+
+    public void SwitchScreen(int screenId) => SwitchScreen(screenId, null);
+
+    /// <param name="payload">For the screen's parts: see <see cref="ScreenVisit"/>.</param>
+    /// <param name="pushToStack">Whether the way back leads to the screen that is open now.</param>
+    public void SwitchScreen(int screenID, string? payload, bool pushToStack = true)
+    {
+        Log.Info($"Screen switched: {screenID}");
+        if (Refuses(screenID) || (screenID > LastToRepeat && screenID == currentScreenID)) return;
+        var from = currentScreenID;
+        if (screenID == ScreenId.Main) uiStack.Clear();
+        if (pushToStack) uiStack.Push(from);
+        (currentScreenID, isOpen) = (screenID, true);
+        Show(new ScreenVisit(screenID, from, payload));
+        // A part may have led on to another screen, which has told of itself.
+        if (currentScreenID == screenID) Announce(from);
+    }
+
+    /// <summary>Hides the header and everything below it.</summary>
+    public void ResetUI()
+    {
+        ShowHeader(null);
+        foreach (var part in parts.Values) part.Object.Active = false;
+    }
+
+    protected override void OnWake()
+    {
+        known = this;
+        Current<IGarageScreens>.It = this;
+        this.Holds(Layout());
+        Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
+        ShowHeader(null);
+    }
+
+    private void Show(ScreenVisit visit)
+    {
+        var wanted = ScreenParts.Of(visit.Screen);
+        foreach (var (type, part) in parts)
+            if (!wanted.Contains(type)) part.Object.Active = false;
+        ShowHeader(GarageScreen.All.GetValueOrDefault(visit.Screen));
+        foreach (var type in wanted)
+        {
+            if (!parts.TryGetValue(type, out var part)) parts[type] = part = Make(type);
+            part.Object.Active = true;
+            (part as IScreenPart)?.Open(visit);
+            if (currentScreenID != visit.Screen) return;
+        }
+    }
+
+    private Component Make(Type type)
+    {
+        var place = Kit.Area(name: type.Name).Fill();
+        space.Holds(place);
+        return place.Object.Add(type);
+    }
+
+    private void Announce(int from)
+    {
+        Switched?.Invoke(currentScreenID, from);
+        OnScreenSwitchedEvent?.Invoke(currentScreenID, from);
+    }
+}

@@ -1,0 +1,66 @@
+using Orvo.Contract;
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Game.Garage.Views;
+
+// The avatar: as a whole, and close by where its clothes are chosen.
+public sealed partial class CamGarage
+{
+    private const int NoCamera = -1;
+
+    private bool _isCharacterTarget;
+    private int _lastActiveCharacterCam = NoCamera;
+    private SkinPartGroup _currentTargetGroup;
+
+    /// <summary>Cameras by the place that they show: hair, face and so on.</summary>
+    public IReadOnlyList<CharacterCameraChooser> CharacterCamers { get; private set; } = null!;
+
+    public OrbitCamera OrbitCamCharacter { get; private set; } = null!;
+
+    /// <summary>The place of the avatar that is looked at, or -1.</summary>
+    public int CharacterCamActiv { get; private set; } = NoCamera;
+
+    public OrbitCamera? CurrentCharacterCam => CharacterCamActiv == NoCamera ? null : CharacterCamers[CharacterCamActiv].CurrentCamera;
+
+    /// <summary>Turns to the avatar, or back to the car.</summary>
+    public void SetTarget(bool isCharacterTarget)
+    {
+        _isCharacterTarget = isCharacterTarget;
+        if (isCharacterTarget) SetDefaultCharacterCamValues();
+        Show(isCharacterTarget ? OrbitCamCharacter : OrbitCam);
+    }
+
+    public void SetDefaultCharacterCamValues() => (OrbitCamCharacter.X.Value, OrbitCamCharacter.Y.Value) = (180, 0.5f);
+
+    public void ActivateCharacterCam(int indexCam, SkinPartGroup targetGroup)
+    {
+        if (indexCam == CharacterCamActiv && targetGroup != SkinPartGroup.Makeup && !CharacterCamers[indexCam].NeedSwitchCamera(targetGroup)) return;
+        if (targetGroup == SkinPartGroup.Makeup) targetGroup = SkinPartGroup.Glasses;
+        Log.Info($"Activate character cam: {indexCam}, {targetGroup}");
+        Close();
+        _currentTargetGroup = targetGroup;
+        CharacterCamers[indexCam].SetActive(true, targetGroup);
+        CharacterCamActiv = _lastActiveCharacterCam = indexCam;
+    }
+
+    public void ExitCharacterCam()
+    {
+        if (CharacterCamActiv != NoCamera) SetDefaultCharacterCamValues();
+        Close();
+    }
+
+    /// <summary>Steps back to see all of the avatar, or again close to where it was looked at last.</summary>
+    public void SwitchCharacterCam(bool toCharacterCam)
+    {
+        if (toCharacterCam) ExitCharacterCam();
+        else if (CharacterCamActiv == NoCamera && _lastActiveCharacterCam != NoCamera) ActivateCharacterCam(_lastActiveCharacterCam, _currentTargetGroup);
+    }
+
+    public void SwitchCharacterCam(bool toCharacterCam, int msDelay) => After(msDelay / 1000f, () => SwitchCharacterCam(toCharacterCam));
+
+    private void Close()
+    {
+        if (CharacterCamActiv != NoCamera) CharacterCamers[CharacterCamActiv].SetActive(false, SkinPartGroup.Default);
+        CharacterCamActiv = NoCamera;
+    }
+}

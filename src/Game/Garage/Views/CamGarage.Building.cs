@@ -1,0 +1,122 @@
+using Orvo.Contract;
+using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage.Views;
+
+// Puts the cameras up.
+public sealed partial class CamGarage
+{
+    private const float HomeHeading = 145, HomeHeight = 0.46f;
+    private const float CloseLens = 30, Aspect = 16f / 9;
+
+    /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>
+    private const float Far = 60;
+
+    /// <summary>Where the avatar stands beside the car.</summary>
+    private static readonly Vector3 AvatarPlace = new(-2.1f, 0, 1.5f);
+
+    /// <param name="Slot">What is chosen there.</param>
+    /// <param name="Height">Metres above the avatar's soles.</param>
+    /// <param name="Width">Metres that the picture shows.</param>
+    /// <param name="Groups">Only for these garments; none for all others of the place.</param>
+    private sealed record AvatarView(SkinPartType Slot, float Height, float Width, float Heading = 0, SkinPartGroup[]? Groups = null);
+
+    /// <param name="stage">Where the player's car stands, and which way it looks.</param>
+    public static CamGarage Create(Transform stage)
+    {
+        var made = new SceneObject("Cameras") { Active = false }.Add<CamGarage>();
+        made.stage = stage;
+        made.Build();
+        made.Object.Active = true;
+        return made;
+    }
+
+    private void Build()
+    {
+        var eye = new SceneObject("Camera", Object);
+        eye.Add<Camera>(static camera =>
+        {
+            camera.Far = Far;
+            camera.Mask &= ~(1 << GameLayers.Mirror);
+        });
+        eye.Add<CameraBrain>(static brain => brain.BlendTime = 0.7f);
+        eye.Add<GarageCamera>();
+
+        var car = Point(stage, new Vector3(0, 0.62f, 0));
+        OrbitCam = Orbit(nameof(OrbitCam), Object, car);
+        OrbitCamCarChoiceMenu = Orbit(nameof(OrbitCamCarChoiceMenu), Object, car);
+        OrbitCamClubMembership = Orbit(nameof(OrbitCamClubMembership), Object, car);
+        OrbitDronCam = Orbit(nameof(OrbitDronCam), Object, car);
+        OrbitCamShowRoom = ShowRoom(nameof(OrbitCamShowRoom), car);
+        OrbitCamShowRoomBundle = ShowRoom(nameof(OrbitCamShowRoomBundle), car);
+        GarageTuningCamers = Assets.Load<TuningView[]>("Camera/TuningViews")!.ToDictionary(static view => view.Index, view =>
+            new SceneObject($"Tuning {view.Index}", Object) { Active = false }.Add<PresetTuningCamera>(camera => camera.View = view));
+
+        var avatar = Point(stage, AvatarPlace);
+        OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, Point(avatar, Vector3.UnitY));
+        CharacterCamers = [.. Assets.Load<AvatarView[]>("Camera/AvatarViews")!.GroupBy(static view => view.Slot).OrderBy(static slot => slot.Key)
+            .Select(slot => Chooser(avatar, slot))];
+        whole = OrbitCam;
+        OrbitCam.Object.Active = true;
+    }
+
+    private static Transform Point(Transform parent, Vector3 place)
+    {
+        var point = new SceneObject("Point", parent.Object).Transform;
+        point.LocalPosition = place;
+        return point;
+    }
+
+    private static OrbitCamera Orbit(string name, SceneObject parent, Transform target)
+    {
+        var camera = new SceneObject(name, parent) { Active = false }.Add<OrbitCamera>();
+        (camera.Follow, camera.LookAt, camera.Damping, camera.Far) = (target, target, 0.1f, Far);
+        (camera.FieldOfView, camera.X.Value, camera.Y.Value) = (GarageZoomSettings.Instance.BaseFOV, HomeHeading, HomeHeight);
+        if (GarageZoomSettings.Instance.GetOrbitPreset(name) is { } orbits)
+            for (var i = 0; i < camera.Orbits.Length; i++) camera.Orbits[i] = orbits.GetOrbit(i);
+        return camera;
+    }
+
+    /// <summary>A camera that can be turned a little round something near.</summary>
+    private static OrbitCamera CloseUp(string name, SceneObject parent, Transform target, float width, float heading)
+    {
+        var camera = Orbit(name, parent, target);
+        var away = width / Aspect / 2 / MathF.Tan(CloseLens * Maths.ToRadians / 2);
+        (camera.FieldOfView, camera.X.Value, camera.Priority) = (CloseLens, heading, 1);
+        (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(away * 0.5f, away * 0.85f), new(away * 0.1f, away), new(away * -0.15f, away * 0.97f));
+        return camera;
+    }
+
+    private ResolutionCameraChanger ShowRoom(string name, Transform car) => new SceneObject(name, Object).Add<ResolutionCameraChanger>(changer =>
+    {
+        const float Narrow = 1.5f;
+        var cameras = changer.Object;
+        changer.Cameras =
+        [
+            new ResolutionCamera { Camera = Orbit(name + "Narrow", Object, car).Object, MaxAspect = Narrow },
+            new ResolutionCamera { Camera = Orbit(name, Object, car).Object, MinAspect = Narrow, MaxAspect = float.MaxValue },
+        ];
+        changer.CameraChanged += FollowWindow;
+    });
+
+    private CharacterCameraChooser Chooser(Transform avatar, IGrouping<SkinPartType, AvatarView> slot)
+    {
+        var place = new SceneObject($"Avatar {slot.Key}", Object) { Active = false };
+        var usual = slot.First(static view => view.Groups is null);
+        return place.Add<CharacterCameraChooser>(chooser =>
+        {
+            (chooser.DefaultCamera, chooser.DefaultX, chooser.DefaultY) = (Camera(usual), usual.Heading, 0.5f);
+            chooser.GroupCameras = [.. slot.Where(static view => view.Groups is not null).Select(view =>
+            {
+                var camera = Camera(view);
+                return camera.Object.Add<CharacterGroupCamera>(group =>
+                    (group.Camera, group.TargetGroups, group.DefaultX, group.DefaultY) = (camera, view.Groups!, view.Heading, 0.5f));
+            })];
+        });
+
+        OrbitCamera Camera(AvatarView view) => CloseUp("Camera", place, Point(avatar, new Vector3(0, view.Height, 0)), view.Width, view.Heading);
+    }
+}

@@ -1,0 +1,29 @@
+using Orvo.Engine.Graphics;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage.Views;
+
+// The showroom's cameras: for one car and for several, each in two shapes of window.
+public sealed partial class CamGarage
+{
+    private bool _isBundleTarget;
+
+    public ResolutionCameraChanger OrbitCamShowRoom { get; private set; } = null!;
+    public ResolutionCameraChanger OrbitCamShowRoomBundle { get; private set; } = null!;
+
+    public OrbitCamera CurrentShowRoomCam => (_isBundleTarget ? OrbitCamShowRoomBundle : OrbitCamShowRoom).CurrentCamera!.Get<OrbitCamera>()!;
+
+    /// <summary>Whether one car is for sale or several at once.</summary>
+    public void SetShowRoomCameraType(bool isBundle)
+    {
+        if (_isBundleTarget == isBundle) return;
+        var isOpen = whole == CurrentShowRoomCam;
+        _isBundleTarget = isBundle;
+        if (isOpen) Show(CurrentShowRoomCam);
+    }
+
+    private void FollowWindow(SceneObject camera)
+    {
+        if (whole.Object.GetInParents<ResolutionCameraChanger>() is not null) Show(CurrentShowRoomCam);
+    }
+}

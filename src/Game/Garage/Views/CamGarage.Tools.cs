@@ -1,0 +1,27 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Game.Garage.Views;
+
+// Close-ups of the garage's tools. Whoever puts a tool up tells where it stands.
+public sealed partial class CamGarage
+{
+    private readonly Dictionary<int, OrbitCamera> garageEquipmentCamers = [];
+
+    private OrbitCamera? equipmentCamera;
+
+    /// <summary>Shows a tool by its number.</summary>
+    public void ActivateGarageEquipmentCam(int indexCam)
+    {
+        equipmentCamera?.Object.Active = false;
+        equipmentCamera = garageEquipmentCamers.GetValueOrDefault(indexCam);
+        equipmentCamera?.Object.Active = true;
+    }
+
+    /// <param name="width">Metres that the picture shows from left to right.</param>
+    /// <param name="heading">From where, in degrees round the tool.</param>
+    public void AddEquipment(int tool, Transform place, float width, float heading)
+    {
+        if (garageEquipmentCamers.Remove(tool, out var old)) old.Object.Destroy();
+        garageEquipmentCamers[tool] = CloseUp($"Tool {tool}", Object, place, width, heading);
+    }
+}

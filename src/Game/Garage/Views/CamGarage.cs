@@ -1,0 +1,124 @@
+using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage.Views;
+
+/// <summary>
+/// The cameras of the garage and which of them is on show: one that circles the player's car, others for the showroom, close-ups of every kind of
+/// tuning, of the tools, and of the avatar.
+/// </summary>
+public sealed partial class CamGarage : Component
+{
+    /// <summary>In place of a number, leaves the close-up that is open.</summary>
+    public const int Leave = 99;
+
+    private const int PlateView = 18;
+
+    /// <summary>These are looked at as a whole.</summary>
+    private static readonly int[] WholeCar = [4, 5, 7, 8];
+
+    /// <summary>Whoever stands at the car's right sees that side's part: the rim there and not the one behind the car.</summary>
+    private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [12] = 24, [14] = 17, [15] = 23, [16] = 25, [22] = 26 };
+
+    private static CamGarage? instance;
+
+    private Transform stage = null!;
+    private OrbitCamera whole = null!;
+
+    public static CamGarage? Instance => instance.Alive();
+
+    /// <summary>Circles the player's car.</summary>
+    public OrbitCamera OrbitCam { get; private set; } = null!;
+    public OrbitCamera OrbitCamCarChoiceMenu { get; private set; } = null!;
+    public OrbitCamera OrbitCamClubMembership { get; private set; } = null!;
+    public OrbitCamera OrbitDronCam { get; private set; } = null!;
+
+    /// <summary>Close-ups by kind of tuning.</summary>
+    public IReadOnlyDictionary<int, PresetTuningCamera> GarageTuningCamers { get; private set; } = null!;
+
+    /// <summary>The close-up that is open.</summary>
+    public PresetTuningCamera? TuningCamera { get; private set; }
+
+    /// <summary>The box of the car that stands there; the garage's cars keep it.</summary>
+    public TRS CarBox { get; set; } = new Car.Looks.CarConfig().triggerTRS;
+
+    /// <summary>Shows the part that a kind of tuning changes.</summary>
+    public void ActivateGarageTuningCam(int indexCam)
+    {
+        ExitTuning();
+        if (indexCam == Leave || WholeCar.Contains(indexCam)) return;
+        if (Turn(OrbitCam) > 180) indexCam = FromTheRight.GetValueOrDefault(indexCam, indexCam);
+        if (!GarageTuningCamers.TryGetValue(indexCam, out var camera)) return;
+        camera.Place(stage, CarBox);
+        camera.Object.Active = true;
+        TuningCamera = camera;
+        // Who turns away from the part goes on from there.
+        OrbitCam.X.Value = camera.View.Heading;
+    }
+
+    public void ExitTuning()
+    {
+        TuningCamera?.Object.Active = false;
+        TuningCamera = null;
+    }
+
+    /// <summary>Follows the screens: each has its own way to look at the cars.</summary>
+    public void ActivateGarageCamers(int screen)
+    {
+        switch (screen)
+        {
+            case ScreenId.Main or ScreenId.Tuning:
+                ActivateGarageTuningCam(Leave);
+                break;
+            case ScreenId.CarChoice or ScreenId.ClubMembership:
+                ActivateGarageEquipmentCam(Leave);
+                break;
+            case ScreenId.Plate:
+                ActivateGarageTuningCam(PlateView);
+                break;
+        }
+        var next = screen switch
+        {
+            ScreenId.CarChoice => OrbitCamCarChoiceMenu,
+            ScreenId.CarShop => CurrentShowRoomCam,
+            ScreenId.ClubMembership => OrbitCamClubMembership,
+            ScreenId.ClubDrone => OrbitDronCam,
+            _ => _isCharacterTarget ? OrbitCamCharacter : OrbitCam,
+        };
+        if (next == whole) return;
+        // From the list of cars one comes back on the side on which one has looked at them.
+        if (whole == OrbitCamCarChoiceMenu) RecenteringOrbitCam();
+        if (next == OrbitCamCarChoiceMenu && whole == OrbitCam) (next.X.Value, next.Y.Value) = (OrbitCam.X.Value, OrbitCam.Y.Value);
+        else if (next == OrbitCamCarChoiceMenu) RecenteringCarChoiceMenuCam();
+        if (next != OrbitCam) ExitTuning();
+        Show(next);
+    }
+
+    /// <summary>Looks at the car in the list from where it looks best.</summary>
+    public void RecenteringCarChoiceMenuCam()
+    {
+        (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value) = (HomeHeading, HomeHeight);
+        RecenteringOrbitCam();
+    }
+
+    public void RecenteringOrbitCam() => (OrbitCam.X.Value, OrbitCam.Y.Value) = (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value);
+
+    protected override void OnWake() => instance = this;
+
+    protected override void OnEnabled() => UiController.OnScreenSwitchedEvent += OnScreenSwitched;
+
+    protected override void OnDisabled() => UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+
+    private void OnScreenSwitched(int screen, int previous) => ActivateGarageCamers(screen);
+
+    private void Show(OrbitCamera next)
+    {
+        whole.Object.Active = false;
+        whole = next;
+        next.Object.Active = true;
+    }
+
+    /// <summary>The heading of a camera, 0 to 360.</summary>
+    private static float Turn(OrbitCamera camera) => (camera.X.Value % 360 + 360) % 360;
+}

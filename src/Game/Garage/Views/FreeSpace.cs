@@ -1,0 +1,98 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Garage.Views;
+
+/// <summary>Finds the space that a screen's panels leave free, and shows the car in there.</summary>
+public sealed class FreeSpace : Component
+{
+    /// <summary>What is smaller, in units of the screen, may stand before the car's surroundings.</summary>
+    private const float SmallThing = 130;
+
+    /// <summary>A screen that leaves less than this share of the picture hides the car anyway.</summary>
+    private const float Least = 0.34f;
+    private const float Margin = 12;
+    private const int FramesBetween = 6;
+
+    private readonly List<Area> panels = [];
+    private PictureFrame wanted = new(new Vector2(0.5f), Vector2.One);
+    private PictureFrame? shown;
+
+    /// <summary>Below these stand the panels.</summary>
+    public Component[] Screens { get; set; } = [];
+
+    /// <summary>A rectangle of the window in pixels, from its bottom left.</summary>
+    internal readonly record struct Area(Vector2 Low, Vector2 High)
+    {
+        public Vector2 Size => High - Low;
+    }
+
+    /// <summary>The rectangle without a panel in which a picture of 16:9 has the most room.</summary>
+    internal static Area Find(Vector2 window, List<Area> panels)
+    {
+        panels.Sort(static (a, b) => a.Low.Y.CompareTo(b.Low.Y));
+        var (best, most) = (new Area(Vector2.Zero, window), 0f);
+        // Its sides lie at the sides of panels or of the window.
+        for (var a = -1; a < panels.Count; a++)
+            for (var b = -1; b < panels.Count; b++)
+            {
+                var (left, right) = (a < 0 ? 0 : panels[a].High.X, b < 0 ? window.X : panels[b].Low.X);
+                if (right <= left) continue;
+                var floor = 0f;
+                foreach (var panel in panels)
+                {
+                    if (panel.High.X <= left || panel.Low.X >= right) continue;
+                    Try(left, right, floor, panel.Low.Y);
+                    floor = Math.Max(floor, panel.High.Y);
+                }
+                Try(left, right, floor, window.Y);
+            }
+        return best;
+
+        void Try(float left, float right, float low, float high)
+        {
+            // Of two that are alike, the one nearer to the middle.
+            var aside = MathF.Abs((left + right) / 2 - window.X / 2) / window.X;
+            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - 0.1f * aside);
+            if (room <= most) return;
+            (best, most) = (new Area(new Vector2(left, low), new Vector2(right, high)), room);
+        }
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main?.Object.Get<CameraBrain>() is not { } brain) return;
+        if (Clock.Frame % FramesBetween == 0) Measure();
+        var time = shown is null ? 1 : Math.Min(1, 6 * Math.Min(Clock.RealFrameTime, Clock.LongestFrame));
+        var from = shown ?? wanted;
+        shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, time), Vector2.Lerp(from.Size, wanted.Size, time));
+        brain.Frame = shown;
+    }
+
+    private void Measure()
+    {
+        panels.Clear();
+        foreach (var screen in Screens) Collect(screen.Transform);
+        var window = new Vector2(Screen.Width, Screen.Height);
+        var free = Find(window, panels);
+        wanted = free.Size.Y < window.Y * Least || free.Size.X * 9 / 16 < window.Y * Least
+            ? new PictureFrame(new Vector2(0.5f), Vector2.One)
+            : new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window);
+    }
+
+    private void Collect(Transform at)
+    {
+        if (!at.Object.Active) return;
+        if (at.Object.Get<Image>() is { CatchesTouches: true } panel)
+        {
+            var (left, low, width, height) = panel.Rect.Local;
+            var scale = at.Scale.X;
+            if (Math.Max(width, height) < SmallThing) return;
+            var from = at.PointToWorld(new Vector3(left, low, 0));
+            var margin = new Vector2(Margin * scale);
+            panels.Add(new Area(new Vector2(from.X, from.Y) - margin, new Vector2(from.X + width * scale, from.Y + height * scale) + margin));
+            return;
+        }
+        for (var i = 0; i < at.ChildCount; i++) Collect(at.Children[i]);
+    }
+}

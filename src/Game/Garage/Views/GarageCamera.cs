@@ -1,0 +1,162 @@
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Views;
+
+/// <summary>
+/// The player's hand on the garage's cameras: a drag, the mouse wheel, two fingers or the right stick turn and zoom what is on show. A car that
+/// nobody touches begins to turn by itself, ever so slowly.
+/// </summary>
+public sealed class GarageCamera : Component
+{
+    /// <summary>Quiet seconds before the car begins to turn.</summary>
+    private const float delayRotation = 10;
+
+    /// <summary>Degrees per second, and how much faster each second.</summary>
+    private const float maxSpeedRotation = 3, stepAcceleration = 0.2f;
+
+    /// <summary>Where the height of the view settles meanwhile, and how fast for each degree per second.</summary>
+    private const float RestingHeight = 0.46f, Settling = 0.01f;
+
+    private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
+
+    /// <summary>A stick turns the view by so many degrees, and by so much of its height, in a second.</summary>
+    private static readonly Vector2 StickSpeed = new(110, 0.8f);
+
+    /// <summary>How soon a view that was pushed comes to rest, per second.</summary>
+    private const float Friction = 7;
+
+    private CameraBrain brain = null!;
+    private double startTime;
+    private float speedRotation;
+    private Vector2 push;
+    private float _garageTargetDistanceScale = 1, _garageDistanceScale = 1;
+    private float lens = GarageZoomSettings.Instance.BaseFOV;
+    private float focus;
+
+    /// <summary>The car turns by itself.</summary>
+    public bool IsTurning => speedRotation > 0;
+
+    private static GarageZoomSettings Zoom => GarageZoomSettings.Instance;
+
+    /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
+    public void ResetGarageZoom() => (_garageTargetDistanceScale, lens, startTime) = (1, Zoom.BaseFOV, Clock.RealTime);
+
+    /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
+    public void AddGarageZoomInput(float delta)
+    {
+        if (Zoom.Mode == GarageZoomMode.Distance)
+        {
+            _garageTargetDistanceScale = Math.Clamp(_garageTargetDistanceScale + Zoom.DistanceZoomSensitivity * delta,
+                Zoom.MinimumDistanceScale, Zoom.MaximumDistanceScale);
+            return;
+        }
+        lens = Math.Clamp(lens + delta, Zoom.MinimumFOV, Zoom.MaximumFOV);
+        if (Zoom.Mode == GarageZoomMode.Combined) _garageTargetDistanceScale = Zoom.GetDistanceScaleForFOV(lens);
+    }
+
+    protected override void OnWake() => brain = Object.Get<CameraBrain>()!;
+
+    protected override void OnEnabled()
+    {
+        UiController.OnScreenSwitchedEvent += OnScreenSwitched;
+        startTime = Clock.RealTime;
+    }
+
+    protected override void OnDisabled()
+    {
+        UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+        Focus(null);
+    }
+
+    protected override void OnFrame()
+    {
+        if (CamGarage.Instance is not { } views) return;
+        var time = Math.Min(Clock.RealFrameTime, Clock.LongestFrame);
+        var turn = ReadTurn(time);
+        if (turn != Vector2.Zero)
+        {
+            startTime = Clock.RealTime;
+            views.ExitTuning();
+        }
+        push = turn != Vector2.Zero ? turn / Math.Max(time, 0.001f) : push * MathF.Exp(-Friction * time);
+        if (brain.Active is OrbitCamera view)
+        {
+            var way = turn != Vector2.Zero ? turn : push * time;
+            view.Turn(way.X, way.Y);
+            if (view.Priority == 0) Circle(view, time);
+        }
+        Focus(views.TuningCamera);
+    }
+
+    private void OnScreenSwitched(int screen, int previous) => startTime = Clock.RealTime;
+
+    private void Circle(OrbitCamera view, float time)
+    {
+        var isQuiet = Clock.RealTime - startTime > delayRotation;
+        speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : 0;
+        if (isQuiet)
+        {
+            var step = speedRotation * time * Settling;
+            view.Turn(speedRotation * time, Math.Clamp(RestingHeight - view.Y.Value, -step, step));
+            _garageTargetDistanceScale += Math.Clamp(1 - _garageTargetDistanceScale, -step, step);
+            lens += Math.Clamp(Zoom.BaseFOV - lens, -speedRotation * time, speedRotation * time);
+        }
+        _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale, Math.Min(1, time * Zoom.DistanceZoomDamping));
+        view.FieldOfView = Maths.Lerp(view.FieldOfView, lens, Math.Min(1, 5 * time));
+        if (Zoom.GetOrbitPreset(view.Object.Name) is not { } orbits) return;
+        for (var i = 0; i < view.Orbits.Length; i++)
+        {
+            var orbit = orbits.GetOrbit(i);
+            view.Orbits[i] = new Orbit(orbit.Height * _garageDistanceScale, orbit.Radius * _garageDistanceScale);
+        }
+    }
+
+    /// <summary>Degrees to the side, and a share of the height.</summary>
+    private Vector2 ReadTurn(float time)
+    {
+        Touch first = default, second = default;
+        var free = 0;
+        foreach (var touch in Devices.Touches)
+        {
+            if (Pointers.Owns(touch.Id)) continue;
+            if (free == 0) first = touch;
+            else if (free == 1) second = touch;
+            free++;
+        }
+        if (free == 2)
+        {
+            var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);
+            AddGarageZoomInput((before - Vector2.Distance(first.Position, second.Position)) / Screen.Height * PinchAScreen);
+            return Vector2.Zero;
+        }
+        if (Devices.Wheel.Y != 0 && !Pointers.IsOver(Devices.Pointer))
+        {
+            AddGarageZoomInput(-Devices.Wheel.Y * WheelStep);
+            startTime = Clock.RealTime;
+        }
+        var stick = InputManager.Game.Actions.RightStick.Direction;
+        var turn = stick.LengthSquared() > 0.01f ? stick * StickSpeed * time : Vector2.Zero;
+        return turn + new Vector2(first.Move.X / Screen.Width * DegreesAScreen, -first.Move.Y / Screen.Height);
+    }
+
+    /// <summary>Who wants a soft background gets one behind the part that is looked at.</summary>
+    private void Focus(PresetTuningCamera? closeUp)
+    {
+        var isWanted = closeUp is not null && Store.Main.GetInt(SettingKeys.DepthOfField) == 1;
+        var sharp = EffectVolume.Current.DepthOfField;
+        if (!isWanted)
+        {
+            if (focus > 0) sharp.IsOn = false;
+            focus = 0;
+            return;
+        }
+        // From the far wall, as one turns a lens.
+        const float FarWall = 12;
+        focus = Maths.Lerp(focus > 0 ? focus : FarWall, closeUp!.Distance, Math.Min(1, 4 * Clock.RealFrameTime));
+        (sharp.IsOn, sharp.FocusDistance) = (true, focus);
+    }
+}

@@ -1,0 +1,65 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets.Animates;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage;
+
+/// <summary>The player's money above a screen. What is paid or won rolls to its new amount.</summary>
+public sealed class VirtualCurrencyController : Component
+{
+    private RouletteText silverPointsRoulette = null!, goldPointRoulette = null!, casePointsRoulette = null!, specialPointsRoulette = null!;
+    private Component casePointsPlace = null!, specialPointsPlace = null!;
+    private int silverPoints, goldPoints, casePoints, specialPoints;
+
+    public static VirtualCurrencyController Make(string name) => Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
+
+    protected override void OnWake() => this.Holds(
+        specialPointsPlace = Amount(36, "special", out specialPointsRoulette),
+        casePointsPlace = Amount(5, "casePoints", out casePointsRoulette),
+        Amount(4, "silver", out silverPointsRoulette),
+        Amount(6, "gold", out goldPointRoulette));
+
+    protected override void OnEnabled()
+    {
+        var purse = Purse.Now;
+        Remember(purse.CasePoints, purse.Gold, purse.Silver, purse.SpecialPoints);
+        silverPointsRoulette.SetValueForced(NumberFormatter.NiceNumber(silverPoints));
+        goldPointRoulette.SetValueForced(NumberFormatter.NiceNumber(goldPoints));
+        casePointsRoulette.SetValueForced(NumberFormatter.NiceNumber(casePoints));
+        specialPointsRoulette.SetValueForced(NumberFormatter.NiceNumber(specialPoints));
+        Purse.Changed += Show;
+    }
+
+    protected override void OnDisabled() => Purse.Changed -= Show;
+
+    private static Component Amount(int coin, string name, out RouletteText amount)
+    {
+        var label = Title(size: Theme.Normal, name: name);
+        var row = Row(8, name: name).Holds(Text($"<sprite={coin}>"), label);
+        amount = label.Object.Add<RouletteText>();
+        return row;
+    }
+
+    private void Show(int cases, int gold, int silver, int special, int eventPoints, int clanPoints)
+    {
+        Roll(silverPointsRoulette, silverPoints, silver);
+        Roll(goldPointRoulette, goldPoints, gold);
+        Roll(casePointsRoulette, casePoints, cases);
+        Roll(specialPointsRoulette, specialPoints, special);
+        Remember(cases, gold, silver, special);
+
+        static void Roll(RouletteText text, int before, int now)
+        {
+            if (before != now) _ = text.SetValue(NumberFormatter.NiceNumber(now));
+        }
+    }
+
+    // Only who has points of a kind has to know of them.
+    private void Remember(int cases, int gold, int silver, int special)
+    {
+        (casePoints, goldPoints, silverPoints, specialPoints) = (cases, gold, silver, special);
+        (casePointsPlace.Object.Active, specialPointsPlace.Object.Active) = (cases > 0, special > 0);
+    }
+}

@@ -1,0 +1,85 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Match.Cars;
+
+/// <summary>
+/// Leads the copy of another player's car. It is drawn after its course by speed alone, so that it never jumps, rolls on its own wheels, and gives
+/// and takes in a collision as a car does.
+/// </summary>
+public sealed class CarFollower
+{
+    /// <summary>Seconds within which the copy gets over most of a surprise.</summary>
+    private const float Patience = 0.12f;
+    /// <summary>Metres from which the car was put somewhere else and did not drive there.</summary>
+    private const float Leap = 12;
+    /// <summary>What a car can push another with, in metres per second squared.</summary>
+    private const float Shove = 5;
+    /// <summary>The part of the way to the right time that each step makes good. Frames are uneven, and the car must not be.</summary>
+    private const double ClockPull = 0.02;
+    private const double ClockLeap = 0.25;
+
+    private static readonly float Kept = MathF.Exp(-Clock.PhysicsStep / Patience);
+
+    private readonly Tarvo_CarControllerV3 car;
+    private readonly CarCourse course = new();
+    private double clock;
+    private bool isPlaced;
+
+    public CarFollower(Tarvo_CarControllerV3 car)
+    {
+        this.car = car;
+        car.Lead();
+    }
+
+    public void Hear(in CarState state, double sentAt) => course.Hear(state, sentAt);
+
+    /// <summary>One physics step.</summary>
+    /// <param name="time">The room's.</param>
+    /// <param name="touches">It leans against the player's own car, which for its driver may stand a little elsewhere.</param>
+    public void Step(double time, bool touches)
+    {
+        if (!course.IsKnown) return;
+        clock += Clock.PhysicsStep;
+        clock = Math.Abs(time - clock) > ClockLeap ? time : clock + (time - clock) * ClockPull;
+        var (body, now) = (car.RigidBody, course.At(clock));
+        var off = body.Position - now.Position;
+        if (!isPlaced || off.Length() > Leap)
+        {
+            PutAt(now);
+            return;
+        }
+
+        var next = course.At(clock + Clock.PhysicsStep);
+        var way = next.Position + Settle(off, body.Velocity - now.Velocity) - body.Position;
+        var speed = way / Clock.PhysicsStep;
+        if (touches) speed = Maths.MoveTowards(body.Velocity, speed, Shove * Clock.PhysicsStep);
+        // What stands on the road needs no pull downwards: the road is the same for everybody, and the course does not know of it.
+        if (car.IsAnyWheelGrounded) speed.Y = Math.Max(speed.Y, body.Velocity.Y);
+        body.Velocity = speed;
+
+        var turned = Turn(now.Rotation, body.Rotation);
+        var goal = Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin);
+        if (!touches) body.AngularVelocity = goal / Clock.PhysicsStep;
+    }
+
+    private void PutAt(in CarMotion place)
+    {
+        isPlaced = true;
+        car.RigidBody.Place(place.Position, place.Rotation);
+        (car.RigidBody.Velocity, car.RigidBody.AngularVelocity) = (place.Velocity, place.Spin);
+    }
+
+    /// <summary>What is left of a deviation a step later, when it dies away as quickly as it can without swinging back.</summary>
+    private static Vector3 Settle(Vector3 off, Vector3 speed) => (off + (speed + off / Patience) * Clock.PhysicsStep) * Kept;
+
+    /// <summary>The turn from one attitude to another: its axis, as long as its angle in radians.</summary>
+    private static Vector3 Turn(Quaternion from, Quaternion to)
+    {
+        var turn = to * Quaternion.Inverse(from);
+        if (turn.W < 0) turn = -turn;
+        var axis = new Vector3(turn.X, turn.Y, turn.Z);
+        var sine = axis.Length();
+        return sine < 1e-6f ? Vector3.Zero : axis * (2 * MathF.Atan2(sine, turn.W) / sine);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Match.Cars;
+
+/// <summary>What a player tells the others of the car that he shows, as one text: stats, class, races, wins, and its performance cards.</summary>
+public sealed class CongregationCard
+{
+    private const int CardsOfCar = 9;
+    private const int FieldsOfCard = 9;
+    private const int LongestText = 2000;
+
+    private static readonly string[] Wins =
+        ["totalracewins", "totaldriftwins", "totalcrownwins", "totalbombwins", "totalskilltestwins", "totalhuntwins"];
+
+    /// <summary>Acceleration, cooling, overheat, weight.</summary>
+    public int[] Stats { get; private init; } = [];
+    /// <summary>None in what older games tell.</summary>
+    public int? Rating { get; private init; }
+    public CarClass Class { get; private init; }
+    public int TotalRaces { get; private init; }
+    public int TotalWins { get; private init; }
+    public IReadOnlyList<ItemSettings> Cards { get; private init; } = [];
+
+    /// <summary>How much of its strip the class fills: where the rating lies between the class's own bounds.</summary>
+    public float ClassFill
+    {
+        get
+        {
+            var limits = CarClasses.Limits;
+            var place = (int)Class - 1;
+            if (Class == CarClass.S || Rating is not { } rating) return Class == CarClass.S ? 1 : 0;
+            return place == 0 ? (rating - 1) / limits[0] : (rating - 1) % limits[place - 1] / (limits[place] - limits[place - 1]);
+        }
+    }
+
+    /// <summary>The text of a car that the player owns.</summary>
+    public static string Write(Tacom car)
+    {
+        car.CalculateANOM();
+        var stats = string.Join(':', new[] { car.sumA, car.sumN, car.sumO, car.sumM, car.rate }.Select(static stat => (int)stat));
+        var cards = CarPark.Now.Cars.GetValueOrDefault(car.carID)?.carInstalledCards.Values.Select(static card => string.Join('%', card.typeID,
+            card.acceleration, card.cooling, card.overheat, card.mass, card.condition, (int)card.perk, card.rarity, card.col) + "&") ?? [];
+        return $"{stats}/{CarClasses.Of(car.rate)}/{PlayfabController.GetPlayerStatisticsByKey("totalraces")}/"
+            + $"{Wins.Sum(PlayfabController.GetPlayerStatisticsByKey)}/{string.Concat(cards)}";
+    }
+
+    /// <summary>Reads what another player told; false when it makes no sense.</summary>
+    public static bool TryRead(string text, out CongregationCard card)
+    {
+        card = null!;
+        if (text.Length > LongestText || text.Split('/') is not [var stats, var name, var races, var wins, var cards]) return false;
+        var numbers = stats.Split(':').Select(Number).ToArray();
+        if (numbers.Length < 4 || numbers.Contains(null) || !Enum.TryParse<CarClass>(name, out var carClass) || !Enum.IsDefined(carClass)
+            || Number(races) is not { } raced || Number(wins) is not { } won) return false;
+        var installed = cards.Split('&', StringSplitOptions.RemoveEmptyEntries).Take(CardsOfCar).Select(ReadCard).ToArray();
+        if (installed.Contains(null)) return false;
+        card = new CongregationCard
+        {
+            Stats = [.. numbers.Take(4).Select(static stat => stat!.Value)],
+            Rating = numbers.ElementAtOrDefault(4),
+            Class = carClass,
+            TotalRaces = raced,
+            TotalWins = won,
+            Cards = [.. installed.OrderBy(static item => item!.typeID)!],
+        };
+        return true;
+    }
+
+    private static ItemSettings? ReadCard(string text)
+    {
+        var fields = text.Split('%');
+        if (fields.Length != FieldsOfCard || !Enum.TryParse<CarDetailClass>(fields[0], ignoreCase: true, out var type) || !Enum.IsDefined(type)
+            || !Enum.TryParse<DetailPerk>(fields[6], ignoreCase: true, out var perk) || !Enum.IsDefined(perk)
+            || !byte.TryParse(fields[5], CultureInfo.InvariantCulture, out var condition) || Number(fields[7]) is not (>= 0 and <= 3 and var rarity))
+            return null;
+        return Number(fields[1]) is { } a && Number(fields[2]) is { } c && Number(fields[3]) is { } o && Number(fields[4]) is { } m
+            ? new ItemSettings("", "", "", fields[8], type, perk, rarity, a, c, o, m, condition, repairs: false, default, mechanicFactor: 1)
+            : null;
+    }
+
+    private static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+}

@@ -1,0 +1,125 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+using BoosterType = Orvo.Game.Data.Booster.BoosterType;
+
+namespace Orvo.Game.Match.Cars;
+
+// What pickups do to other cars. Only who took one sends it out; everybody sees it happen.
+public sealed partial class LerpCar
+{
+    /// <summary>Seconds in which who lost the crown may not take it again.</summary>
+    private const float CrownPause = 5;
+
+    /// <summary>A perk keeps the car safe for some seconds after it took the crown.</summary>
+    [Remote(From = Caller.Owner)]
+    private void CrownGuardPerk(int value)
+    {
+        SyncTimeWaitCrownOrBomb(value);
+        var safe = UntouchableTime + TimeWaitCrown;
+        Light<Shield>(safe);
+        if (IsMine) UIObject.instance?.ShowBoosterOnCar(BoosterType.Untouchable, safe);
+    }
+
+    [Remote]
+    private void SlowdownBooster(bool yourMistake)
+    {
+        if (!IsInitialized) return;
+        Tacom.EnableBooster(BoosterType.SlowdownRandom);
+        Light<Slowdown>(Settings.slowdownTime);
+    }
+
+    [Remote]
+    private void FreezingBooster()
+    {
+        if (!IsInitialized) return;
+        if (IsMine) Notify("freezingY", Settings.freezingTime);
+        Tacom.EnableBooster(BoosterType.Freezing);
+        Light<Freeze>(Settings.freezingTime);
+    }
+
+    [Remote(From = Caller.Owner)]
+    private void DropCrown()
+    {
+        if (Mode.Holder is not { } holder) return;
+        if (holder.UntouchableTime > 0)
+        {
+            if (IsMine) Notify("untouchable");
+            return;
+        }
+        holder.TimeWaitCrown = CrownPause;
+        Mode.RemoveOwner();
+        Play(Settings.looseCrownClip);
+    }
+
+    /// <summary>Who hits a car that carries a bonus takes it away. It is called on the thief's car.</summary>
+    [Remote(From = Caller.Owner)]
+    internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type)
+    {
+        if (GameManager.Instance is not { } game || game.GetPlayerCar(from) is not { } victim || to != Owner) return;
+        victim.CarVFX?.DisableAllVFX();
+        victim.Tacom.DisableAllBoosters();
+        if (type == BoosterType.SilverBonus) victim.CarVFX?.EnableVFX<SilverSteal>();
+        else victim.CarVFX?.EnableVFX<SpSteal>();
+        if (!IsMine)
+        {
+            if (type == BoosterType.SilverBonus) CarVFX?.EnableVFX<SilverEnd>();
+            return;
+        }
+        var (currency, amount) = type == BoosterType.SilverBonus ? (Currency.SL, Settings.silverBonus) : (Currency.SP, Settings.boosterPumpkinReward);
+        Mode.AddCurrency(currency, amount);
+        if (currency == Currency.SP)
+        {
+            Earnings.Now.Add(currency, amount);
+            _ = Earnings.Now.Send();
+        }
+        Play(Settings.currencyUp);
+        UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount);
+    }
+
+    private void SlowDownOthers()
+    {
+        Notify("slowDownOthers");
+        foreach (var other in Mode.listOfCars)
+            if (other != this && !other.IsDestroyed) other.View.Call(To.All, other.SlowdownBooster, false);
+    }
+
+    /// <summary>Whoever wears the crown or carries the bomb is slowed down; he himself slows down all others.</summary>
+    private void SlowDownHolder()
+    {
+        if (Mode.Holder is not { } holder) return;
+        if (holder == this)
+        {
+            SlowDownOthers();
+            return;
+        }
+        Notify(GameManager.Instance!.currentGameType == GameType.Bomb ? "slowDownBomber" : "slowDownKing");
+        holder.View.Call(To.All, holder.SlowdownBooster, false);
+    }
+
+    private void StealCrown()
+    {
+        if (Mode.Holder is { UntouchableTime: > 0 }) Notify("untouchable");
+        else Mode.View.Call(To.All, GameMode.SetNewOwner, Owner, View.Client.ServerTime, true);
+    }
+
+    private void FreezeTarget()
+    {
+        var target = GameManager.Instance!.currentGameType == GameType.Crown && Mode.Holder is { IsMine: false } king ? king : Mode.GetFirstNotFinishedOpponent();
+        if (target is null)
+        {
+            Notify("freezingNobody");
+            return;
+        }
+        if (target.UntouchableTime > 0)
+        {
+            Notify("untouchable");
+            return;
+        }
+        target.View.Call(To.All, target.FreezingBooster);
+        var text = LocalizationService.Instance.GetTextByKey("freezingNY");
+        UIObject.instance?.NotificationPanel.ShowNotification(string.Format(text, PlayerLabel.NameOf(target)), 3);
+    }
+}

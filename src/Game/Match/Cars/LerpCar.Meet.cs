@@ -1,0 +1,57 @@
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Cars;
+
+// The car stands for show: everybody sees its bonnet open and may read its card.
+public sealed partial class LerpCar
+{
+    public const string EnableCongregation = "EnableCongregationMode", DisableCongregation = "DisableCongregationMode";
+    private const float SecondsToIcon = 0.7f;
+
+    private Routine? congregating;
+
+    private static FreeRoam? Roam => GameManager.Instance?.currentGameMode as FreeRoam;
+
+    /// <summary>Its owner tells everybody, and the master those who come later.</summary>
+    [Remote(EnableCongregation)]
+    private void OnCongregationEnabled(string userData, CallInfo info)
+    {
+        if (Owner is not { } owner || info.Sender != owner && !info.Sender.IsMaster || !CongregationCard.TryRead(userData, out _)) return;
+        congregating?.Stop();
+        congregating = StartRoutine(Show());
+
+        IEnumerator Show()
+        {
+            while (!IsInitialized) yield return null;
+            if (AccessoriesManager.Instance.IsOpenHoodAllowed(Skin.SelectedAccessory)) Skin.SetHoodOpened(true);
+            Controller.HandbrakeUp();
+            Roam?.CongregationList.TryAdd(owner, userData);
+            yield return Wait.Seconds(SecondsToIcon);
+            CarUI.CongregationIconPanel.SetActive(true);
+        }
+    }
+
+    [Remote(DisableCongregation, From = Caller.Owner)]
+    private void OnCongregationDisabled()
+    {
+        congregating?.Stop();
+        if (!IsInitialized) return;
+        Controller.HandbrakeDown();
+        Skin.SetHoodOpened(false);
+        CarUI.CongregationIconPanel.SetActive(false);
+        if (Owner is not { } owner) return;
+        Roam?.CongregationList.Remove(owner);
+        if (UIObject.instance?.congregationMode is { } meet && meet.CurrentlyDisplayed(owner)) meet.ClosePlayerView(needSound: false);
+    }
+
+    /// <summary>The master asks a guest to leave who may not be here.</summary>
+    [Remote(From = Caller.Master)]
+    private void Disconnect()
+    {
+        Log.Warn("The room's master has ended the connection.");
+        RoomClient.Current.Disconnect();
+    }
+}

@@ -1,0 +1,37 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match;
+
+// What a medal brings beside the place. Silver is none of it.
+public abstract partial class GameMode
+{
+    protected void RewardMedal(int medal)
+    {
+        var hud = UIObject.instance;
+        hud?.ShowCup(medal);
+        if (medal is < 0 or > 2) return;
+        var (settings, pass) = (OrvoSettings.Instance, Current<IRacePass>.It is { IsActive: true });
+        var hasEvent = ServerRules.Now.SpecialEvent != SpecialEvent.None;
+        var (text, casePoints, passPoints, specialPoints) = medal switch
+        {
+            0 => ("rewardForGold", settings.goldMedalAward, settings.goldMedalEPReward, settings.goldMedalSPReward),
+            1 => ("rewardForSilver", settings.silverMedalAward, settings.silverMedalEPReward, settings.silverMedalSPReward),
+            _ => ("rewardForBronze", settings.bronzeMedalAward, settings.bronzeMedalEPReward, settings.bronzeMedalSPReward),
+        };
+        casePoints = (int)MathF.Round(casePoints * Passes.Now.CurrencyMultiplier);
+        Add(Currency.CP, casePoints);
+        if (pass) Add(Currency.EP, passPoints);
+        if (hasEvent) Add(Currency.SP, specialPoints);
+        _ = Earnings.Now.Send();
+
+        void Add(Currency currency, int amount)
+        {
+            earned[currency].Total += amount;
+            hud?.AddAward(text, amount, currency);
+            Earnings.Now.Add(currency, amount);
+        }
+    }
+}

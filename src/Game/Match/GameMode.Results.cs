@@ -1,0 +1,131 @@
+using Orvo.Contract;
+using Orvo.Contract.Social;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// What the player's place is worth: to him, to his tasks and to his clan.
+public abstract partial class GameMode
+{
+    /// <summary>Every win counts for these tasks, and on some maps for one more.</summary>
+    private static readonly string[] TasksOfWinners = ["task_18", "task_69", "task_73"];
+    private static readonly Dictionary<Maps, string> TasksOfMaps = new()
+    {
+        [Maps.Desert] = "task_28",
+        [Maps.Stadium] = "task_31",
+        [Maps.Colosseum] = "task_27",
+        [Maps.Colosseum_Winter] = "task_27",
+        [Maps.WinterLake] = "task_29",
+        [Maps.Junk] = "task_30",
+        [Maps.Gymkhana] = "task_46",
+        [Maps.GymkhanaArena] = "task_46",
+    };
+
+    private static Maps Map => Client.Room!.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
+
+    /// <summary>Points from pickups of the special event, which the player has already.</summary>
+    public int boosterPumpkinPoints { get; private set; }
+
+    /// <summary>A bonus from the road. Silver is paid with the results; free roam, which has none, saves it like all that is earned there.</summary>
+    public void AddBonus(Currency currency, int amount)
+    {
+        if (currency == Currency.SP) boosterPumpkinPoints += amount;
+        else if (currency == Currency.SL && Manager.currentGameType != GameType.FreeRoam) ModeController.instance!.moneyForSilverBooster += amount;
+        else AddCurrency(currency, amount);
+    }
+
+    protected virtual void ShowResults()
+    {
+        MatchCarSpawner.Instance?.PlayerCarTacom?.OnEndGame();
+        SortEndPlayersList(endPlayers);
+        var place = PlaceOf(Client.LocalPlayer);
+        TellVersus(place, MedalOf(endPlayers[place]));
+        UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
+        PlayfabController.ReportAppMetricaEvent($"FinishMultiplayerMode{(int)Manager.currentGameType}",
+            "map", Scenes.Active.Name, "players", Client.Room!.MaxPlayers, "position", place + 1);
+        TellTasks(place);
+        Reward(place);
+        TellClan();
+        TellBackend();
+    }
+
+    // Silver is paid here and nowhere else. What it brings is shown as it is credited.
+    private void Reward(int place)
+    {
+        var (settings, mode, booster) = (OrvoSettings.Instance, Manager.currentGameType, ModeController.instance!.moneyForSilverBooster);
+        var route = mode == GameType.SkillsTest ? Client.Room!.Properties.Get<int>(RoomPropsKey.PATH_KEY) : PathManager.instance?.selectedConfigId ?? 0;
+        var worth = MatchAward.For(mode, place, Client.Room!.MaxPlayers, MatchAward.WorthOf(mode, Map, route, settings), Passes.Now.CurrencyMultiplier,
+            settings);
+        totalSL = worth.Silver;
+        ModeController.instance.money += worth.Silver + booster;
+        Earnings.Now.Add(Currency.SL, worth.Silver + booster);
+        UIObject.instance?.AddAward("rewardForPlace", worth.Silver, Currency.SL);
+        UIObject.instance?.AddAward("tookSilver", booster, Currency.SL);
+        Add(Currency.CP, worth.CasePoints);
+        if (Current<IRacePass>.It is { IsActive: true }) Add(Currency.EP, worth.PassPoints);
+        if (PlayfabController.specialGameEvent)
+        {
+            Add(Currency.SP, worth.SpecialPoints);
+            UIObject.instance?.AddAward("pumpkinBoosters", boosterPumpkinPoints, Currency.SP);
+        }
+        _ = Earnings.Now.Send();
+
+        void Add(Currency currency, int amount)
+        {
+            earned.Add(currency, amount);
+            Earnings.Now.Add(currency, SaveCurrency(currency));
+            UIObject.instance?.AddAward("rewardForPlace", amount, currency);
+        }
+    }
+
+    private static void TellTasks(int place)
+    {
+        Store.Main.Set("lastIsWin", place == 0);
+        if (PlayfabController.instance is not { } account) return;
+        account.SetTaskProgress(1, false, "task_19");
+        if (place != 0) return;
+        account.SetTaskProgress(1, false, TasksOfWinners);
+        if (TasksOfMaps.TryGetValue(Map, out var task)) account.SetTaskProgress(1, false, task);
+    }
+
+    private static void TellVersus(int place, int medal)
+    {
+        if (Current<IMatchVersus>.It is not { } versus) return;
+        if (place == 0) versus.AddPoints(ClanVersusTask.WinsInGameMode, 1);
+        ReadOnlySpan<ClanVersusTask> tasks = medal switch
+        {
+            0 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyGoldMedal, ClanVersusTask.GoldMedalInAnyMode],
+            1 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlySilverMedal, ClanVersusTask.SilverMedalInAnyMode],
+            2 => [ClanVersusTask.AnyMedal, ClanVersusTask.AnyMedalInAnyMode, ClanVersusTask.OnlyBronzeMedal],
+            _ => [],
+        };
+        foreach (var task in tasks) versus.AddPoints(task, 1);
+    }
+
+    private void TellClan()
+    {
+        if (PlayfabController.instance is not { IsSignedIn: true } || Current<IClanScore>.It is not { } clan) return;
+        var players = listOfCars.Select(static car => car.Owner).OfType<RoomPlayer>().ToArray();
+        var score = clan.AddByPlace(players, player => PlaceOf(player) is >= 0 and var place ? place : int.MaxValue,
+            static () => UIObject.instance?.AddNotice("youReachedDayLimitCP"));
+        UIObject.instance?.AddAward("tookClanScoreFarm", score, Currency.CC);
+    }
+
+    private void TellBackend()
+    {
+        if (PlayfabController.instance is not { IsSignedIn: true }) return;
+        var (mode, scene) = (Manager.currentGameType, Scenes.Active.Name);
+        var name = $"finish_{mode.ToString().ToLowerInvariant()}";
+        var facts = new Dictionary<string, string> { [name] = scene + (mode == GameType.Drift ? Client.LocalPlayer.GetScore() : Time(gameTime)) };
+        if (mode is GameType.Crown or GameType.Bomb)
+            for (var i = 0; i < listOfCars.Count; i++) facts[$"player{i}"] = listOfCars[i].Owner?.Name + Time(MathF.Round(listOfCars[i].Time));
+        PlayfabController.WriteEvent(name, facts);
+
+        static string Time(float seconds) => UIObject.NiceTime(seconds, decimals: false);
+    }
+}

@@ -1,0 +1,28 @@
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Match;
+
+// A crown, a bomb or the hunt passes from car to car. Modes that play with one say how; contacts and pickups ask here.
+public abstract partial class GameMode
+{
+    /// <summary>The remote method by which a mode hears of a new holder: who, since when by the room's time, and whether it was stolen by a pickup.</summary>
+    public const string SetNewOwner = "SetNewOwner";
+    /// <summary>The same for the hunter.</summary>
+    public const string SetNewHunter = "SetNewHunter";
+
+    /// <summary>Who wears the crown, carries the bomb or hunts.</summary>
+    public virtual LerpCar? Holder => null;
+
+    /// <summary>Friends do not hunt each other.</summary>
+    public virtual bool PlaysInTeams => false;
+
+    /// <summary>The crown lies on the road again.</summary>
+    public virtual void RemoveOwner() { }
+
+    /// <summary>Bombs fall on the others.</summary>
+    public virtual void StartBombardment() { }
+
+    /// <summary>A car drops the gears that it has gathered.</summary>
+    public virtual void LooseSeeds(LerpCar car, Booster.BoosterType by) { }
+}

@@ -1,0 +1,41 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match;
+
+// Who has finished may watch those who still drive.
+public abstract partial class GameMode
+{
+    private int watchedCar;
+
+    /// <summary>The camera goes on to the next car on the road.</summary>
+    public virtual void ChangeFollowCamera()
+    {
+        for (var tries = 0; tries < listOfCars.Count; tries++)
+        {
+            watchedCar = (watchedCar + 1) % listOfCars.Count;
+            if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next) continue;
+            Tarvo_SceneManager.Instance.RegisterPlayer(next.Controller);
+            StartCam.Instance?.Watch(next.Transform);
+            return;
+        }
+    }
+
+    /// <summary>A player has finished: his car leaves the road to the others.</summary>
+    protected void TakeOffRoad(RoomPlayer player)
+    {
+        foreach (var car in listOfCars)
+            if (!car.IsDestroyed && !car.IsMine && car.Owner == player) car.Object.Active = false;
+        EndWatching();
+    }
+
+    /// <summary>Leads back to the results once nobody is left to watch.</summary>
+    protected void EndWatching()
+    {
+        if (gameState != GameState.Ended || UIObject.instance is not { } hud) return;
+        if (listOfCars.Exists(static car => car is { IsDestroyed: false, IsMine: false, Object.Active: true })) return;
+        hud.watchGameButton.Object.Active = false;
+        if (hud.monitoringScreenUI.Active) hud.FinishScreen();
+    }
+}

@@ -1,0 +1,75 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>Shows what others write while the player drives, one message after the other.</summary>
+public sealed class ChatPopUps : Component
+{
+    private const float Seconds = 3.5f;
+
+    private readonly Queue<Message> waiting = [];
+    private Label nickname = null!, text = null!, sign = null!;
+
+    public bool IsShowing { get; private set; }
+    public string Nickname => nickname.Text;
+    public string Text => text.Text;
+
+    public void Add(Message message)
+    {
+        waiting.Enqueue(message);
+        if (!IsShowing && Running) StartRoutine(ShowAll());
+    }
+
+    internal static ChatPopUps Make()
+    {
+        var made = New<ChatPopUps>("Chat messages").Size(620, 110);
+        return made.Holds(Row(16, (24, 14), name: "Message").On(HudLook.Glass, Theme.CardRadius).Fill().Hidden().Holds(
+            made.sign = Sign(Icon.Chat, Theme.Caption, Theme.Accent),
+            Column(2).Grow().Holds(
+                made.nickname = Line(Theme.Small),
+                made.text = Line(Theme.Normal))));
+
+        // What players write is never read as tags.
+        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow) = (true, Overflow.Dots)).Width(520);
+    }
+
+    // Messages that came while the screen was hidden are shown after it.
+    protected override void OnEnabled()
+    {
+        if (!IsShowing && waiting.Count > 0) StartRoutine(ShowAll());
+    }
+
+    private IEnumerator ShowAll()
+    {
+        var plate = sign.Transform.Parent!.Object.Get<Flow>()!;
+        IsShowing = true;
+        try
+        {
+            while (waiting.TryDequeue(out var message))
+            {
+                Write(message);
+                plate.FadeIn();
+                plate.SlideIn(-80, 0);
+                yield return Wait.Seconds(Seconds);
+                yield return plate.FadeOut();
+            }
+        }
+        finally
+        {
+            IsShowing = false;
+        }
+    }
+
+    private void Write(Message message)
+    {
+        var isGift = message.giftId.Length > 0;
+        sign.Text = isGift ? Icon.Gift : Icon.Chat;
+        text.Text = message.text;
+        nickname.Object.Active = !isGift;
+        if (isGift) return;
+        nickname.Text = message.nickname;
+        nickname.Color = message.isPlayerPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Accent;
+    }
+}

@@ -1,0 +1,57 @@
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>A line of the room's chat, or a gift that is told there.</summary>
+public sealed class Message
+{
+    public string text = "";
+    public string nickname = "";
+    public bool readed;
+    /// <summary>The sender's id on the backend.</summary>
+    public string playfabID = "";
+    public bool visibility = true;
+    /// <summary>The player has reported it.</summary>
+    public bool reported;
+    /// <summary>The sender is a member of the club.</summary>
+    public bool isPlayerPremium;
+    // Only private messages and gifts have a recipient.
+    public string recipientNickname = "";
+    public string recipientId = "";
+    /// <summary>Empty but for gifts.</summary>
+    public string giftId = "";
+}
+
+/// <summary>An invitation to a task of the street. It stands for some seconds.</summary>
+public sealed class Invite
+{
+    public string text = "";
+    public string nickname = "";
+    public string taskName = "";
+    public bool readed;
+    /// <summary>The sender's id on the backend, and in the room.</summary>
+    public string playfab = "";
+    public string senderId = "";
+    public int photonPlayerId;
+    public int senderIntId;
+    public bool visibility = true;
+    public bool reported;
+    public float disablingTime;
+    /// <summary>The place that offers the task, and its number there.</summary>
+    public int taskPointIndex;
+    public int taskIndex;
+    public bool isPlayerPremium;
+    /// <summary>Sent by the game and not by a player.</summary>
+    public bool isServerSender;
+    /// <summary>Its time runs.</summary>
+    public bool isShowing;
+}
+
+/// <summary>A row that shows an invitation, in the chat or over the road.</summary>
+public interface IInvitePanel : IMortal
+{
+    /// <summary>Its time, from 1 to 0.</summary>
+    float Left { set; }
+    bool Shown { set; }
+
+    /// <summary>Pending: the player has accepted and waits for the answer.</summary>
+    void SetStateButton(bool pending);
+}

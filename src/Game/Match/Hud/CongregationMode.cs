@@ -1,0 +1,114 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Modes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>Parks the player's car for show, and opens the cards of others that are parked so. Free roam alone has it.</summary>
+public sealed partial class CongregationMode : Component
+{
+    /// <summary>Kilometres an hour at which a car as good as stands.</summary>
+    private const float Standing = 10;
+    private const float SecondsBetweenSwitches = 1.5f;
+    /// <summary>Pixels; a longer way of the finger is no tap.</summary>
+    private const float LongestTap = 10;
+    private const float LongestSight = 25;
+
+    private double lastTimeChange;
+    private RoomPlayer? currentlyDisplayed;
+    private Vector2 touchPosition;
+    private bool _canOpen;
+
+    public bool IsEnabled { get; private set; }
+
+    private static LerpCar? Own => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
+    private static FreeRoam? Roam => GameManager.Instance?.currentGameMode as FreeRoam;
+    private static RoomPlayer LocalPlayer => RoomClient.Current.LocalPlayer;
+
+    private bool MaySwitch => Own is { IsInitialized: true, Controller.Speed: <= Standing } && Clock.RealTime - lastTimeChange > SecondsBetweenSwitches;
+
+    /// <summary>Shows the car, or drives on. Who is busy with a task cannot.</summary>
+    public void CongregationModeSelector(bool enable)
+    {
+        if (Own is not { } car || enable == IsEnabled) return;
+        if (LocalPlayer.GetPlayerTaskState() != PlayerTaskState.Free)
+        {
+            congregationToogle.SetSilently(IsEnabled);
+            return;
+        }
+        IsEnabled = enable;
+        lastTimeChange = Clock.RealTime;
+        congregationToogle.SetSilently(enable);
+        if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
+        else car.View.Call(To.All, LerpCar.DisableCongregation);
+        if (!car.Skin.DisableCongregationCamera || !enable)
+            Tarvo_Camera.Instance?.ChangeCamera(!enable ? Tarvo_Camera.CameraMode.TPS
+                : car.Skin.CarConfig.engineBehind ? Tarvo_Camera.CameraMode.FLYCAMERA : Tarvo_Camera.CameraMode.WHEEL);
+    }
+
+    public bool CurrentlyDisplayed(RoomPlayer player) => currentlyDisplayed == player;
+
+    /// <param name="myPanel">With the wear of the player's own car.</param>
+    public void ShowPlayerView(RoomPlayer player, bool myPanel)
+    {
+        if (Roam?.CongregationList.GetValueOrDefault(player) is not { } told || !CongregationCard.TryRead(told, out var card)) return;
+        currentlyDisplayed = player;
+        Fill(player, card);
+        _damagePanel.Object.Active = myPanel;
+        if (myPanel) FillWear(Own!);
+        ShowPanel(true);
+    }
+
+    public void ClosePlayerView(bool needSound)
+    {
+        currentlyDisplayed = null;
+        ShowPanel(false);
+        if (needSound) UIObject.instance?.PlayButtonClip();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Own is not { IsInitialized: true } car) return;
+        congregationToogle.Usable = MaySwitch;
+        if (InputManager.Game.Actions.CongregationMode.WasPressed && MaySwitch) CongregationModeSelector(!IsEnabled);
+        if (car.Controller.Speed <= Standing && currentlyDisplayed is null) WatchTap();
+    }
+
+    private void WatchTap()
+    {
+        if (Devices.Touches is not [var touch]) return;
+        if (touch.Phase == TouchPhase.Began) (touchPosition, _canOpen) = (touch.Position, !Pointers.IsOver(touch.Position));
+        if (touch.Phase != TouchPhase.Ended || !_canOpen) return;
+        _canOpen = false;
+        var way = Vector2.Abs(touch.Position - touchPosition);
+        if (way.X < LongestTap && way.Y < LongestTap) Open(touch.Position);
+    }
+
+    private void Open(Vector2 pixel)
+    {
+        if (Camera.Main is not { } camera || Roam is not { } roam) return;
+        var (eye, sight) = camera.ToRay(pixel);
+        if (CarAt(GameLayers.CarOtherCollider) is { Owner: { } other })
+        {
+            if (roam.CongregationList.ContainsKey(other)) Show(other, myPanel: false);
+        }
+        else if (IsEnabled && CarAt(GameLayers.CarCollider) is { IsMine: true })
+        {
+            Show(LocalPlayer, myPanel: true);
+        }
+
+        LerpCar? CarAt(int layer) => PhysicsWorld.Ray(eye, sight, LongestSight, out var hit, 1 << layer) ? hit.Body?.Object.Get<LerpCar>() : null;
+
+        void Show(RoomPlayer player, bool myPanel)
+        {
+            ShowPlayerView(player, myPanel);
+            UIObject.instance?.PlayButtonClip();
+        }
+    }
+}

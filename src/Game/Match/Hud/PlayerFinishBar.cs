@@ -1,0 +1,55 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>A player's row in the table at the end of a match.</summary>
+public sealed class PlayerFinishBar : Component
+{
+    public const float Height = 60;
+
+    // The columns stand below their headings.
+    internal const float PlaceWidth = 56, MedalWidth = 40, SecondWidth = 170, ValueWidth = 190;
+
+    private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!, online = null!;
+    private Image back = null!;
+
+    /// <summary>Tells teams apart.</summary>
+    public Color BackColor { set => back.Color = value; }
+
+    /// <param name="medalNumber">0 gold, 1 silver, 2 bronze; anything else none.</param>
+    public void UpdateInfo(bool myLinePlayer, bool connected, int medalNumber, string nick, string take, string myTime, bool isPremium)
+    {
+        var color = myLinePlayer ? Theme.Text : isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
+        (nickname.Text, nickname.Color, more.Text, reached.Text) = (nick, color, take, myTime);
+        if (myLinePlayer) (back.Color, back.Edge) = (Color.Lerp(Theme.Raised, Theme.Accent, 0.3f), Theme.Accent);
+        medal.Text = medalNumber is >= 0 and < 3 ? Icon.Star : "";
+        if (medalNumber is >= 0 and < 3) medal.Color = HudLook.Medals[medalNumber];
+        online.Object.Active = !connected;
+    }
+
+    public void UpdatePozition(string position) => place.Text = position;
+
+    /// <summary>The player has gone.</summary>
+    public void UpdateInfoDisconnected()
+    {
+        online.Object.Active = true;
+        nickname.Color = Theme.Muted;
+    }
+
+    public static PlayerFinishBar Make()
+    {
+        var made = Row(12, new Edges(20, 0, 24, 0), name: "finishPlayer").On(Theme.Raised.WithAlpha(0.9f), Theme.CardRadius, 2).Height(Height)
+            .Object.Add<PlayerFinishBar>();
+        made.back = made.Object.Get<Image>()!;
+        return made.Holds(
+            made.place = Title("", Theme.Caption, Theme.Text, Align.Middle).Size(PlaceWidth, Height),
+            made.medal = Sign("", Theme.Normal).Size(MedalWidth, Height),
+            // Players choose their names: they are letters and never tags.
+            made.nickname = Text("", Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Height(Height).Grow(),
+            made.online = Sign(Icon.Exit, Theme.Small, Theme.Bad, "Gone").Hidden(),
+            made.more = Title("", Theme.Normal, Theme.Muted, Align.End).Size(SecondWidth, Height),
+            made.reached = Title("", Theme.Caption, Theme.Text, Align.End).Size(ValueWidth, Height));
+    }
+}

@@ -1,0 +1,73 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>What the match has brought. The awards wait until the results are shown, and then come one after the other.</summary>
+public sealed class ResultFinishPanel : Component
+{
+    private const float SecondsBetween = 0.35f;
+    private const float RowHeight = 54;
+
+    private readonly Queue<FinishAward> finishAward = [];
+    private Flow rows = null!;
+    private Routine? startOfFlyingText;
+
+    private readonly record struct FinishAward(string Caption, int Amount, Currency? Currency);
+
+    public void Add(string caption, int amount, Currency currency)
+    {
+        if (amount > 0) finishAward.Enqueue(new(caption, amount, currency));
+    }
+
+    /// <summary>Tells something in place of an amount: that no more can be earned today.</summary>
+    public void AddNotice(string text) => finishAward.Enqueue(new(text, 0, null));
+
+    /// <summary>Awards that come later are shown as soon as they are there.</summary>
+    public void AnimationAwardsForRace()
+    {
+        if (startOfFlyingText is null or { IsDone: true }) startOfFlyingText = StartRoutine(ShowAll());
+    }
+
+    internal static ResultFinishPanel Make()
+    {
+        var made = Column(20, (32, 28), name: "Awards").OnPanel().Object.Add<ResultFinishPanel>();
+        return made.Holds(Title("", Theme.Caption, Theme.Muted).Says("yourReward"), made.rows = Column(4, name: "Rows"));
+    }
+
+    private IEnumerator ShowAll()
+    {
+        while (true)
+        {
+            if (finishAward.TryDequeue(out var award))
+            {
+                Show(award);
+                yield return Wait.RealSeconds(SecondsBetween);
+            }
+            else
+            {
+                yield return null;
+            }
+        }
+    }
+
+    private void Show(FinishAward award)
+    {
+        RollingNumber? amount = null;
+        var row = Row(10).Height(RowHeight).Holds(Text(award.Caption, Theme.Normal, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
+        if (award.Currency is { } currency)
+        {
+            var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());
+            row.Holds(
+                amount = New<RollingNumber>("Amount").With(number => (number.Size, number.Align, number.Color, number.Write) =
+                    (Theme.Caption, Align.End, color, static value => "+" + RollingNumber.Grouped(value))).Size(150, RowHeight),
+                Text(icon, Theme.Caption).Width(44));
+        }
+        rows.Holds(row);
+        row.FadeIn();
+        amount?.Value = award.Amount;
+    }
+}

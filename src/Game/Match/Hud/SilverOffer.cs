@@ -1,0 +1,81 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>Offers more silver for a video after a match, for some seconds and some times a day.</summary>
+public sealed class SilverOffer : Component
+{
+    private const string Placement = "silverAfterRace";
+    private const float LoyalBuyer = 20;
+
+    private Image ProgressBar = null!;
+    private float VideoDelayTime;
+
+    /// <summary>The offer is over: the player has taken it, or let it pass.</summary>
+    public event Action? Ended;
+
+    /// <summary>The silver is on the player's account.</summary>
+    public event Action<int>? Paid;
+
+    /// <summary>Whether another video may pay today. Who has bought much is shown fewer.</summary>
+    /// <param name="purchases">US dollars, all told.</param>
+    public static bool CanShowAds(WatchedVideoData watched, float purchases, DateTime now) =>
+        watched.date.Date != now.Date || watched.watchedVideoCount < (purchases > LoyalBuyer ? 10 : 40);
+
+    /// <summary>Shows the offer if there is a video to watch, and tells whether there is.</summary>
+    public bool Begin()
+    {
+        VideoDelayTime = OrvoSettings.Instance.VideoDelayTime;
+        Object.Active = Current<IAdverts>.It is { IsRewardedLoaded: true }
+            && CanShowAds(PlayfabController.GetWatchedVideoData(), PlayfabController.UserTotalDonateValueInUSD, DateTime.UtcNow);
+        return Object.Active;
+    }
+
+    internal static SilverOffer Make()
+    {
+        var made = Row(18, new Edges(20, 10, 12, 16), name: "Silver for a video").OnPanel().Hidden().Object.Add<SilverOffer>();
+        return made.Holds(
+            Sign(Icon.Video, Theme.Caption, Theme.Good),
+            Text().Says("silverForVideo"),
+            Title($"+{OrvoSettings.Instance.silverBonusAfterRace} <sprite=4>", Theme.Caption, Theme.Silver),
+            Button("", made.GetBonusSilverAfterRace, "Watch the video").Says("watch"),
+            made.ProgressBar = Shape(Theme.Good, 2, "Time left").With(static bar => bar.Way = FillWay.Right).Height(6).Fill(top: Theme.Touch + 20));
+    }
+
+    protected override void OnFrame()
+    {
+        VideoDelayTime -= Clock.FrameTime;
+        ProgressBar.Amount = VideoDelayTime / OrvoSettings.Instance.VideoDelayTime;
+        if (VideoDelayTime <= 0) End();
+    }
+
+    private async void GetBonusSilverAfterRace()
+    {
+        End();
+        if (await ADS_Manager.Instance.ShowRewardedADS(Placement) is not { Label: nameof(Currency.SL) } reward) return;
+        PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", Placement, 1);
+        PlayfabController.UpdateWatchedVideoData();
+        var (success, message, balance) = await ServerApi.User.AddCurrency(Currency.SL, reward.Amount);
+        if (!success)
+        {
+            Log.Warn($"The silver for a video was not granted: {message}");
+            return;
+        }
+        Purse.Now.Silver = balance;
+        Purse.Now.Tell();
+        Paid?.Invoke(reward.Amount);
+    }
+
+    private void End()
+    {
+        Object.Active = false;
+        Ended?.Invoke();
+    }
+}

@@ -1,0 +1,23 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>A live number of the driving screen behind its sign: a time, a lap, a count.</summary>
+public sealed class TextPanelTMP : Component
+{
+    private Label text = null!;
+
+    public string Text => text.Text;
+
+    public void SetActive(bool shown) => Object.Active = shown;
+    public void SetText(string value) => text.Text = value;
+
+    /// <summary>Made hidden: whoever has something to tell shows it.</summary>
+    internal static TextPanelTMP Make(string name, string icon)
+    {
+        var made = Row(10, new Edges(18, 6, 22, 6), name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TextPanelTMP>();
+        made.Object.Get<Image>()!.Lean = Theme.Lean;
+        return made.Holds(Sign(icon, Theme.Normal, Theme.Muted), made.text = Title("", 46, Theme.Text, Align.Middle));
+    }
+}

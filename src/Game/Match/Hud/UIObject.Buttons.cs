@@ -1,0 +1,75 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Settings;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// The buttons of the driving screen. Modes show and hide them; those of later floors say what they do.
+public sealed partial class UIObject
+{
+    /// <summary>What one reads and presses at the wheel, what one steers with, and the dashboard.</summary>
+    public SceneObject menuForCar { get; private set; } = null!;
+    public SceneObject carControls { get; private set; } = null!;
+    public SceneObject speedometr { get; private set; } = null!;
+
+    private Badge unread = null!;
+
+    public SceneObject buttonExit { get; private set; } = null!;
+    public SceneObject audioSettingsButton { get; private set; } = null!;
+    public Button buttonChat { get; private set; } = null!;
+    public Button emojiButton { get; private set; } = null!;
+    public Button buttonCopter { get; private set; } = null!;
+    public Button lockCarButton { get; private set; } = null!;
+    public Button talk { get; private set; } = null!;
+
+    /// <summary>Traction control off: the car slides.</summary>
+    public Button driftButton { get; private set; } = null!;
+    /// <summary>Puts the car back on its wheels where it stands.</summary>
+    public Button respawnButtonFreeRoam { get; private set; } = null!;
+
+    private Component Menu() => Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
+        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Holds(
+            Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
+            InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
+        driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Hidden(),
+        respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Hidden(),
+        emojiButton = IconButton(Icon.Smile, name: "Emoji").Hidden(),
+        talk = IconButton(Icon.Microphone, name: "Talk").Hidden(),
+        lockCarButton = IconButton(Icon.Lock, name: "Lock the car").Hidden(),
+        buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
+        buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
+        DrivingScreen.CameraButton(),
+        IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
+        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").AsBack().With(button => buttonExit = button.Object));
+
+    /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
+    public void SwitchTCS()
+    {
+        if (MatchCarSpawner.Instance is not { } spawner) return;
+        PlayClip(OrvoSettings.Instance.changeTCSClip);
+        // Whoever has found the switch needs no hint.
+        if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
+        spawner.SwitchTCS(!Store.Main.GetBool(MatchCarSpawner.TractionKey));
+        ShowTraction();
+    }
+
+    // A car that pulls in front always has it.
+    private void OfferTraction()
+    {
+        driftButton.Object.Active = GameManager.Instance is { currentGameType: GameType.FreeRoam }
+            && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
+        ShowTraction();
+    }
+
+    private void ShowTraction() => driftButton.Label!.Color = Store.Main.GetBool(MatchCarSpawner.TractionKey) ? Theme.Text : Theme.Accent;
+
+    public void RespawnButton()
+    {
+        if (MatchCarSpawner.Instance?.PlayerCarController is not { canControl: true } car) return;
+        car.Respawn(new Transformation(car.Transform.Position, Maths.LookRotation(car.Transform.Forward with { Y = 0 })));
+    }
+}

@@ -1,0 +1,101 @@
+using Orvo.Contract;
+using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Settings;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// The finish panel: results on the left, everybody's in the middle, what it brought on the right.
+public sealed partial class UIObject
+{
+    private const float SecondsToMedal = 0.8f;
+    private const float SecondsToAwards = 0.3f;
+
+    private Component medalsParent = null!;
+    private ResultFinishPanel awards = null!;
+    private SilverOffer silverBonusAfterRace = null!;
+    private Button toGarageButton = null!, playAgain = null!;
+
+    /// <summary>The results.</summary>
+    public SceneObject finishUI { get; private set; } = null!;
+
+    /// <summary>Something that the match has brought, to be shown with the results.</summary>
+    public void AddAward(string key, int amount, Currency currency) => awards.Add(Say(key), amount, currency);
+
+    public void AddNotice(string key) => awards.AddNotice(Say(key));
+
+    /// <summary>The player is done: nothing that belongs to the road stays.</summary>
+    public void EndDriving()
+    {
+        SettingsManagerGame.Instance?.Close();
+        gameUI.Active = false;
+    }
+
+    /// <summary>Shows the results, once everything is counted.</summary>
+    public void StartTableFinishPanel()
+    {
+        finishUI.Active = true;
+        waitingLabel.Active = waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = chatUI.Active = gameUI.Active = false;
+        LetLeave(!silverBonusAfterRace.Begin());
+        StartRoutine(Celebrate());
+    }
+
+    /// <summary>Places a medal on the panel; 0 is gold.</summary>
+    public void PushMedal(int medal)
+    {
+        if (medal is < 0 or > 2) return;
+        var won = MedalPicture.Make(medal);
+        medalsParent.Holds(won);
+        MedalPicture.Drop(won);
+    }
+
+    private IEnumerator Celebrate()
+    {
+        if (awardedMedal != Medals.None)
+        {
+            Sound.Play(OrvoSettings.Instance.GetFinishMedalSoundMode(awardedMedal));
+            yield return Wait.Seconds(SecondsToMedal);
+            PushMedal(awardedMedal);
+            yield return Wait.Seconds(SecondsToAwards);
+        }
+        awards.AnimationAwardsForRace();
+    }
+
+    // While a video is offered, the way out waits.
+    private void LetLeave(bool may) => toGarageButton.Usable = playAgain.Usable = may;
+
+    private Component Results()
+    {
+        silverBonusAfterRace = SilverOffer.Make();
+        silverBonusAfterRace.Ended += () => LetLeave(true);
+        silverBonusAfterRace.Paid += amount => AddAward("rewardedVideo", amount, Currency.SL);
+        return Shape(Theme.Ink.WithAlpha(0.62f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.9f)).Fill().Hidden()
+            .With(veil => finishUI = veil.Object).Holds(
+                Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
+                    Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(420)),
+                    silverBonusAfterRace.Pin(Place.BottomLeft),
+                    Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
+                        Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
+                        playAgain = Button("", PlayAgain, "Play again").Says("playAgain"),
+                        toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage"))));
+    }
+
+    private Component Outcome() => Column(12, name: "Outcome").Width(440).Holds(
+        medalsParent = Area(name: "Medals").Size(440, 300),
+        finishText = Title("", 104, Theme.Text, Align.Middle).Shadowed(),
+        trophyText = Text("", Theme.Normal, Theme.Muted, Align.Middle).Wrapped(),
+        Row(16, (28, 16), name: "Value").OnPanel().Holds(
+            TimePoints = Text("", Theme.Normal, Theme.Muted).Grow(), finishTime = Title("", Theme.Title)),
+        Row(16, (28, 12), name: "Record").OnPanel().Holds(
+            recordTiCr = Text("", Theme.Small, Theme.Muted).Grow(), recordTime = Title("", Theme.Caption, Theme.Gold)));
+
+    private Component Table() => Column(8, 24, name: "Table").OnPanel().Grow().Holds(
+        Row(12, new Edges(20, 0, 24, 0), name: "Headings").Height(40).Holds(
+            Space(),
+            infoGiveAway = Text("", Theme.Small, Theme.Muted, Align.End).Width(PlayerFinishBar.SecondWidth),
+            infoTimeAndPoints = Text("", Theme.Small, Theme.Muted, Align.End).Width(PlayerFinishBar.ValueWidth)),
+        tableWithPlayers = Column(8, name: "Players"));
+}

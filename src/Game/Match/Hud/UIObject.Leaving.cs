@@ -1,0 +1,40 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Match.Hud;
+
+// The ways out of a match.
+public sealed partial class UIObject
+{
+    private bool isLeaving;
+
+    public void ExitGame()
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        StartRoutine(MatchCarSpawner.Instance!.ExitGame());
+    }
+
+    /// <summary>Leaves for the garage, which looks for the next match at once.</summary>
+    public void PlayAgain()
+    {
+        Store.Main.Set("playAgain", true);
+        ExitGame();
+    }
+
+    /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
+    public void ExitGameWithConfrim()
+    {
+        if (GameRun.AgainstBots || ConfirmationController.instance is not { } dialog)
+        {
+            ExitGame();
+            return;
+        }
+        var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
+        StartRoutine(dialog.Confrimator(null, (_, agreed) =>
+        {
+            if (agreed) ExitGame();
+        }, sell: true, message: Say(question)));
+    }
+}

@@ -1,0 +1,11 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Match.Hud;
+
+public sealed partial class UIObject
+{
+    /// <summary>Showing cars to each other; none where one does not stop for that.</summary>
+    public CongregationMode? congregationMode { get; private set; }
+
+    public void AddCongregationMode() => this.Holds(congregationMode = CongregationMode.Make());
+}

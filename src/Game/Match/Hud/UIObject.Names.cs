@@ -1,0 +1,35 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Shell.Settings;
+
+namespace Orvo.Game.Match.Hud;
+
+// What the settings change on the screen of a match.
+public sealed partial class UIObject : IMatchScreen
+{
+    /// <summary>The names over other players are hidden.</summary>
+    public bool conditionDisplayNick { get; private set; }
+
+    SceneObject? IMatchScreen.Talk => talk.Object;
+    SceneObject? IMatchScreen.EmojiButton => emojiButton.Object;
+    SceneObject? IMatchScreen.CarControls => carControls;
+    SceneObject? IMatchScreen.CharacterControls => null;
+
+    public void SwitchNickname(bool condition)
+    {
+        conditionDisplayNick = !condition;
+        foreach (var (_, label) in playerLabels) ShowName(label.ownerCar);
+    }
+
+    public void HideNickname() => SwitchNickname(conditionDisplayNick);
+
+    void IMatchScreen.SetNameVisibility(float alpha)
+    {
+        foreach (var (_, label) in playerLabels)
+            if (label.ownerCar.Alive() is { IsMine: false } car) car.CarUI.SetTopCanvasAlpha(alpha);
+    }
+
+    private void ShowName(LerpCar? owner)
+    {
+        if (owner.Alive() is { IsMine: false } car) car.UIContainer.Active = !conditionDisplayNick;
+    }
+}

@@ -1,0 +1,101 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// The live numbers and messages. Whoever knows them shows and writes them.
+public sealed partial class UIObject
+{
+    private static readonly CacheIntString Times = new(Math.Abs, static seconds => $"{seconds / 60}:{seconds % 60:00}", 0, 2000, 1);
+    private static readonly CacheIntString Percents = new(static share => share, static share => share + "%", 0, 100, 1);
+
+    private const float SecondsOfGo = 2;
+
+    private int shownLap;
+    private Component respawnWarning = null!;
+    private Label respawnWarningText = null!, InfoMoneyText = null!;
+
+    /// <summary>The time or whatever else a mode counts first, then the way and the lap.</summary>
+    public TextPanelTMP[] infoLabels { get; private set; } = [];
+    public TextPanelTMP driftTimer { get; private set; } = null!;
+    public TextPanelTMP raceTimer { get; private set; } = null!;
+    public TextPanelTMP skillsTimer { get; private set; } = null!;
+    public TextPanelTMP attractionTimer { get; private set; } = null!;
+    public TextPanelTMP CollectObjectTimer { get; private set; } = null!;
+
+    public DriftPanel DriftPanel { get; private set; } = null!;
+    public DriftPanel DriftPanelChallenge { get; private set; } = null!;
+    public RacePanel RacePanel { get; private set; } = null!;
+    public CollectObjectPanel CollectObjectPanel { get; private set; } = null!;
+    public Counter Counter { get; private set; } = null!;
+    public NotificationPanel NotificationPanel { get; private set; } = null!;
+
+    /// <summary>Asks the player to wait for the others.</summary>
+    public SceneObject waitingLabel { get; private set; } = null!;
+
+    /// <summary>The silver of this match.</summary>
+    public SceneObject InfoMoney { get; private set; } = null!;
+
+    /// <summary>The text of whole seconds, made once.</summary>
+    public static string CachedNiceTime(int seconds) => Times[seconds];
+    public static string CachedPercent(int percent) => Percents[percent];
+
+    public void ShowLap(int lap, int laps)
+    {
+        if (shownLap == lap) return;
+        shownLap = lap;
+        infoLabels[2].SetText($"{lap}/{laps}");
+    }
+
+    public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
+
+    /// <summary>3, 2, 1, and 0 for "go"; anything else hides it.</summary>
+    public void ShowTimer(int value)
+    {
+        if (value == 0) Counter.ShowGo(SecondsOfGo);
+        else Counter.SetValue(value is >= 1 and <= 3 ? value : -1);
+    }
+
+    /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
+    public void WarnOfWay(int? seconds)
+    {
+        respawnWarning.Object.Active = seconds is not null;
+        if (seconds is not null) respawnWarningText.Text = $"{LocalizationService.Instance.GetTextByKey("wrongWay")} {seconds}...";
+    }
+
+    /// <summary>Minutes and seconds; hours from 59 minutes on.</summary>
+    public static string NiceTime(float t, bool decimals)
+    {
+        var rest = MathF.Abs(t);
+        var minutes = (int)(rest / 60);
+        rest -= minutes * 60;
+        if (minutes >= 59) return FormattableString.Invariant($"{minutes / 60}:{minutes % 60:00}:{(int)rest:00}");
+        var seconds = decimals ? MathF.Floor(rest * 10) / 10 : MathF.Floor(rest);
+        return FormattableString.Invariant(
+            $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", System.Globalization.CultureInfo.InvariantCulture)}");
+    }
+
+    private Component Numbers() => Area(name: "Numbers").Fill().Holds(
+        Row(14, along: Align.Middle, name: "Info").Size(900, 64).Pin(Place.Top, 0, -40).Holds([
+            .. infoLabels = [TextPanelTMP.Make("Time", Icon.Clock), TextPanelTMP.Make("Way", Icon.Flag), TextPanelTMP.Make("Lap", Icon.Refresh)],
+            driftTimer = TextPanelTMP.Make("Drift time", Icon.Timer),
+            raceTimer = TextPanelTMP.Make("Race time", Icon.Timer),
+            skillsTimer = TextPanelTMP.Make("Skills time", Icon.Timer),
+            attractionTimer = TextPanelTMP.Make("Attraction time", Icon.Timer),
+            CollectObjectTimer = TextPanelTMP.Make("Collecting time", Icon.Timer)]),
+        DriftPanel = DriftPanel.Make("Drift").Pin(Place.Bottom, 0, 60),
+        DriftPanelChallenge = DriftPanel.Make("Drift of a contest").Pin(Place.Bottom, 0, 60),
+        RacePanel = RacePanel.Make<RacePanel>("Race").Pin(Place.Top, 0, -120),
+        CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
+
+    private Component Messages() => Area(name: "Messages").Fill().Holds(
+        popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
+        NotificationPanel = NotificationPanel.Make().Pin(Place.Top, 0, -220),
+        Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
+            .With(label => waitingLabel = label.Object),
+        Counter = Counter.Make().Pin(Place.Middle, 0, 60),
+        respawnWarning = Shape(Theme.Bad.WithAlpha(0.85f), Theme.CardRadius, "Wrong way").With(static plate => plate.Lean = Theme.Lean).Size(640, 84)
+            .Pin(Place.Top, 0, -150).Hidden().Holds(
+            respawnWarningText = Title("", Theme.Caption, Theme.Text, Align.Middle).Fill()));
+}

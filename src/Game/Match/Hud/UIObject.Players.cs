@@ -1,0 +1,68 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Cars;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// Who drives, in the order of their places.
+public sealed partial class UIObject
+{
+    private static readonly CacheIntString Places = new(static place => place, static place => place.ToString(), 1, 16, 1);
+    private static readonly CacheIntString Totals = new(static total => total, static total => "/" + total, 1, 16, 1);
+
+    private Component placeBlock = null!;
+    private Label placeText = null!, totalText = null!;
+    private Flow labels = null!;
+
+    /// <summary>By the number of the player, or of the bot.</summary>
+    public readonly Dictionary<int, PlayerLabel> playerLabels = [];
+
+    /// <summary>What holds the rows. Free roam takes it away while it changes them.</summary>
+    public SceneObject leftTopPlayersLabels => labels.Object;
+    public SceneObject leftTopPlayersLabelsParent { get; private set; } = null!;
+
+    public void AddLabel(LerpCar car)
+    {
+        var key = car.BotDataInstance?.viewID ?? car.Owner?.Number ?? 0;
+        if (playerLabels.ContainsKey(key)) return;
+        var label = playerLabels[key] = PlayerLabel.Make(car);
+        labels.Holds(label);
+        label.SetPosition(playerLabels.Count - 1);
+        ShowName(car);
+    }
+
+    public void RemoveLabels(Func<PlayerLabel, bool> which)
+    {
+        foreach (var (key, label) in playerLabels.Where(entry => which(entry.Value)).ToArray())
+        {
+            playerLabels.Remove(key);
+            label.Object.Destroy();
+        }
+    }
+
+    /// <summary>The player's own place, large. Who drives alone or to no end has none.</summary>
+    public void ShowPlace(int place, int total)
+    {
+        placeBlock.Object.Active = total > 1;
+        if (total < 2) return;
+        placeText.Text = Places[place + 1];
+        totalText.Text = Totals[total];
+        placeText.Color = place == 0 ? Theme.Accent : Theme.Text;
+    }
+
+    private void FollowPlace()
+    {
+        if (GameManager.Instance is not { currentGameType: not GameType.FreeRoam }) return;
+        foreach (var (_, label) in playerLabels)
+            if (label.ownerCar.Alive() is { IsMine: true }) ShowPlace(label.Transform.SiblingIndex, playerLabels.Count);
+    }
+
+    private Component Standings() => Column(10, name: "Standings").Width(400).Pin(Place.TopLeft, 40, -32).With(column => leftTopPlayersLabelsParent = column.Object)
+        .Holds(
+            placeBlock = Row(4, across: Align.End, name: "Place").Height(124).Hidden().Holds(
+                placeText = Title("", 136, Theme.Text).Shadowed(),
+                totalText = Title("", 64, Theme.Muted).Shadowed().Height(92)),
+            labels = Column(6, name: "Players"));
+}

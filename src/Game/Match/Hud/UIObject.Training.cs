@@ -1,0 +1,23 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// What the race against bots adds to the screen: each is a hidden layer over everything, and the race fills it.
+public sealed partial class UIObject
+{
+    public Component trainingInfoPanel { get; private set; } = null!;
+    public Component controlSrlrctionScreen { get; private set; } = null!;
+    public Component finishScreenTrainingRace { get; private set; } = null!;
+    public Component skipTrainingButton { get; private set; } = null!;
+
+    public void ShowTraingInfoPanel(bool value) => trainingInfoPanel.Object.Active = value;
+
+    private Component Training() => Area(name: "Training").Fill().Holds(
+        trainingInfoPanel = Layer("Training info"),
+        skipTrainingButton = Layer("Skip the training"),
+        controlSrlrctionScreen = Layer("Choice of controls"),
+        finishScreenTrainingRace = Layer("Training finish"));
+
+    private static Component Layer(string name) => Area(name: name).Fill().Hidden();
+}

@@ -1,0 +1,61 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// Between one's own finish and the last one's: wait, or watch the others.
+public sealed partial class UIObject
+{
+    private const float SecondsOfFinish = 4;
+
+    private Label waitingFinishText = null!;
+    private Component spectating = null!;
+    private Button watchOthers = null!;
+
+    /// <summary>Waits for the others to finish.</summary>
+    public SceneObject waitingFinishUI { get; private set; } = null!;
+    /// <summary>The screen of those who watch.</summary>
+    public SceneObject monitoringScreenUI { get; private set; } = null!;
+    /// <summary>Leads from one car to the next; hidden once there is nobody to watch.</summary>
+    public Button watchGameButton { get; private set; } = null!;
+    /// <summary>The match's time, for those who are done.</summary>
+    public TextPanelTMP finishChatTimer { get; private set; } = null!;
+    public SceneObject topLine { get; private set; } = null!;
+
+    /// <summary>The player is done and the match is not: its results come when everybody has finished.</summary>
+    public void OnWaitingFinishUI()
+    {
+        gameUI.Active = chatUI.Active = false;
+        waitingFinishUI.Active = spectating.Object.Active = true;
+        waitingFinishText.Text = Say("finish");
+        After(SecondsOfFinish, () => waitingFinishText.Text = Say("waitingForResults"));
+    }
+
+    /// <summary>The camera goes on to the next car.</summary>
+    public void SpyOnGame() => GameManager.Instance?.currentGameMode.ChangeFollowCamera();
+
+    /// <summary>Leads from the results to those who still drive, and back.</summary>
+    public void FinishScreen()
+    {
+        var watches = !monitoringScreenUI.Active;
+        (monitoringScreenUI.Active, spectating.Object.Active, finishUI.Active) = (watches, watches, !watches);
+        if (!watches) return;
+        StartCam.Instance?.FinishCam.Active = false;
+        SpyOnGame();
+    }
+
+    // There is nothing to see once everybody has finished.
+    private void OfferWatching() => watchOthers.Object.Active = GameManager.Instance?.currentGameMode.GetFirstNotFinishedOpponent() is not null;
+
+    private Component Waiting() => Area(name: "Waiting for the others").Fill().Holds(
+        Area(name: "Finished").Fill().Hidden().With(screen => waitingFinishUI = screen.Object).Holds(
+            waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed().Pin(Place.Top, 0, -140)),
+        Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(
+            Button("", FinishScreen, "Back to the results").Says("toResults").AsBack().Pin(Place.BottomLeft, 60, 60)),
+        spectating = Area(name: "Spectating").Fill().Hidden().Holds(
+            watchGameButton = MainButton("", SpyOnGame, "Next car").Says("watchNext").Pin(Place.Bottom, 0, 60)),
+        Area(name: "Top line").Size(900, 64).Pin(Place.Top, 0, -40).With(line => topLine = line.Object).Holds(
+            finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top)));
+}

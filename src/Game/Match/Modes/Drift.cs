@@ -1,0 +1,182 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Contract.Social;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.Skills;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Modes;
+
+/// <summary>Sliding along a route for points, all at once and through each other: who has most when time is up wins.</summary>
+public sealed class Drift : GameMode
+{
+    private const string ScoreKey = ScoreExtensions.PlayerScoreProp;
+    private const float SecondsBetweenScores = 3;
+    /// <summary>Seconds after the end for which the last scores are waited for.</summary>
+    private const float SecondsForLatecomers = 5;
+
+    private int endTimerValue = 300;
+    private DriftCalculator? localPlayerDriftCalculator;
+    private int _addedInVersus = 1;
+    private float scoredAt;
+
+    /// <summary>The player has finished, and the others' results are still to come.</summary>
+    public bool waitOthers { get; private set; }
+
+    private static PathManager Path => PathManager.instance!;
+    private static string BestScoreKey => $"{Scenes.Active.Name}{Path.selectedConfigId}BestPoints";
+    private string TimeLeft => UIObject.CachedNiceTime(Math.Max(endTimerValue - (int)gameTime, 0));
+
+    /// <summary>What the player has so far, the drift of the moment included.</summary>
+    private int Score => (int)(localPlayerDriftCalculator?.TotalPointsWithCurrent ?? 0);
+
+    public override void Init()
+    {
+        base.Init();
+        CarsCollide = false;
+        DriftPointLook.Register();
+        SpawnDriftPoints();
+        Probes.Add("score", () => Score);
+        Probes.Add("slide", () => localPlayerDriftCalculator?.Angle ?? 0);
+        endTimerValue = RouteSettings(Client.Room?.Properties.Get<int>(RoomPropsKey.PATH_KEY) ?? 0)?.endTimerValue ?? endTimerValue;
+    }
+
+    public override void SetLocalPlayerCar(LerpCar car)
+    {
+        base.SetLocalPlayerCar(car);
+        MatchCarSpawner.Instance?.SwitchTCS(false);
+        localPlayerDriftCalculator = car.Object.Get<DriftCalculator>()!;
+        localPlayerDriftCalculator.OnDriftEnd += DriftEndHandler;
+        localPlayerDriftCalculator.OnMultiplierIncreased += OnMultiplierIncreaseHandler;
+    }
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        SpawnBoostersByChance();
+        localPlayerDriftCalculator?.SetUI(isChallenge: true, isOtherPanel: false);
+        UIObject.instance?.driftTimer.SetActive(true);
+        UIObject.instance?.infoLabels[1].SetActive(true);
+    }
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        localPlayerDriftCalculator?.EndDrift(DriftCalculator.DriftEndReason.FinishReached);
+        localPlayerDriftCalculator?.SetActive(false);
+        UpdateLocalPlayerScore();
+        View.Call(To.AllKept, SyncEndData, new PropertyTable { [ScoreKey] = Score });
+        UIObject.instance?.OnWaitingFinishUI();
+        StartRoutine(WaitOtherPlayersRoutine());
+    }
+
+    protected override void OnFrame()
+    {
+        if (localPlayerDriftCalculator.Alive() is not { } drift) return;
+        drift.ExternalDriftCondition = Path.carOnPath && !Path.WrongDirection;
+        if (gameState == GameState.Started && Clock.Time - scoredAt > SecondsBetweenScores) UpdateLocalPlayerScore();
+        UIObject.instance?.finishChatTimer.SetText(TimeLeft);
+    }
+
+    protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => ScoreOf(b).CompareTo(ScoreOf(a)));
+
+    protected override void UpdateUI()
+    {
+        if (UIObject.instance is not { } hud) return;
+        for (var i = 0; i < listOfCars.Count; i++)
+        {
+            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
+            label.SetPosition(i);
+            label.SetDriftPoints(owner.GetScore());
+            label.connection = !owner.IsInactive;
+            label.ShowVoice(owner);
+        }
+        hud.driftTimer.SetText(TimeLeft);
+        hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.carOnPathValue * 100)));
+    }
+
+    protected override void CheckTime()
+    {
+        base.CheckTime();
+        if (gameTime > endTimerValue) EndGame();
+    }
+
+    protected override void SortEndPlayersList(List<EndPlayer> rows) =>
+        rows.Sort(static (a, b) => b.endData.Get<int>(ScoreKey).CompareTo(a.endData.Get<int>(ScoreKey)));
+
+    protected override int GetMedalFromData(PropertyTable data) =>
+        RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<int>(ScoreKey, out var score) ? Medals.ForPoints(score, route) : Medals.None;
+
+    protected override void ShowResults()
+    {
+        base.ShowResults();
+        Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
+        StartCam.Instance?.FinishCam.Active = true;
+        var place = PlaceOf(Client.LocalPlayer);
+        if (place == 0) CountWin();
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_17");
+        PlayfabController.instance?.SetTaskProgress(Score, false, "task_5");
+        PlayfabController.instance?.SetTaskProgress(totalSL, false, "task_9");
+        RewardMedal(GetMedalFromData(endPlayers[place].endData));
+        var best = Store.Main.GetFloat(BestScoreKey);
+        if (best <= 0 || Score > best) Store.Main.Set(BestScoreKey, best = Score);
+        if (UIObject.instance is { } hud)
+        {
+            hud.waitingFinishUI.Active = hud.chatUI.Active = hud.watchGameButton.Object.Active = false;
+            hud.topLine.Active = true;
+            hud.ShowResults(endPlayers, place, totalSL, totalCP, Score, (int)best);
+        }
+        Current<ICareerRewards>.It?.CountRewards(endPlayers);
+    }
+
+    private static int ScoreOf(LerpCar car) => car is { IsDestroyed: false, Owner: { } owner } ? owner.GetScore() : -1;
+
+    private static PathConfigData? RouteSettings(int route)
+    {
+        var map = Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
+        return OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == map)?.pathConfigDatas.ElementAtOrDefault(route);
+    }
+
+    private static void CountWin()
+    {
+        PlayfabController.UpdatePlayerStatistics("totaldriftwins", 1);
+        PlayfabController.UpdatePlayerStatistics("totalwins", 1);
+        Current<IMatchVersus>.It?.AddPoints(ClanVersusTask.WinsDrift, 1);
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_35");
+    }
+
+    private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints) => UpdateLocalPlayerScore();
+
+    private void OnMultiplierIncreaseHandler() => UIObject.instance?.PlayClip(OrvoSettings.Instance.driftComboChangedClip);
+
+    /// <summary>Tells the others, and the clan one mark at a time.</summary>
+    private void UpdateLocalPlayerScore()
+    {
+        scoredAt = (float)Clock.Time;
+        if (!Client.InRoom) return;
+        Client.LocalPlayer.SetScore(Score);
+        if (Current<IMatchVersus>.It is not { } versus || versus.TargetOf(ClanVersusTask.TargetDriftPoints) is not { } target
+            || Score < target * _addedInVersus) return;
+        versus.AddPoints(ClanVersusTask.TargetDriftPoints, 1);
+        _addedInVersus++;
+    }
+
+    private IEnumerator WaitOtherPlayersRoutine()
+    {
+        waitOthers = true;
+        while (!Client.InRoom || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
+        waitOthers = false;
+        foreach (var car in listOfCars)
+            if (car is { IsDestroyed: false, Owner: { } owner } && PlaceOf(owner) < 0)
+                endPlayers.Add(new EndPlayer(owner, new PropertyTable { [ScoreKey] = owner.GetScore() }));
+        ShowResults();
+    }
+}

@@ -1,0 +1,63 @@
+using Orvo.Engine.Physics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Pickups;
+using Spread = Orvo.Engine.Graphics.Spread;
+
+namespace Orvo.Game.Match.Modes;
+
+/// <summary>A point to slide through: a turning star over a ring on the road, under a beam that shows it from afar. Taken, it bursts.</summary>
+public sealed class DriftPointLook : Component
+{
+    private const float Reach = 2.2f;
+    private const float BeamHeight = 7;
+    private const float SecondsToVanish = 0.25f;
+
+    private Pickup pickup = null!;
+    private Particles sparks = null!;
+    private Transform star = null!, standing = null!;
+    private bool isTaken;
+
+    /// <summary>The first kind pays by the multiplier, the second raises it.</summary>
+    public static void Register()
+    {
+        Template.Register("NewBoosters/DriftPoint", static point => Build(point, Icon.Star, Theme.Accent));
+        Template.Register("NewBoosters/DriftPointV2", static point => Build(point, Icon.Bolt, Theme.Gold));
+    }
+
+    protected override void OnFrame()
+    {
+        if (isTaken) return;
+        var bob = 0.12f * MathF.Sin((float)Clock.Time * 2.4f);
+        star.LocalPosition = new Vector3(0, 0.35f + bob, 0);
+        if (pickup.Enabled) return;
+        isTaken = true;
+        sparks.Emit(60);
+        Engine.Animation.Tween.Run(SecondsToVanish, t => standing.LocalScale = new Vector3(1 - t), this).Then(() => standing.Object.Active = false);
+    }
+
+    private static void Build(SceneObject point, string sign, Color color)
+    {
+        point.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger) = (Reach, true));
+        var look = point.Add<DriftPointLook>();
+        var standing = new SceneObject("Standing", point);
+        look.standing = standing.Transform;
+        look.star = new SceneObject("Sign", standing).Add<Text3D>(text =>
+            (text.Font, text.Size, text.Align, text.FacesCamera, text.Text, text.Color) = ("uno-fluentui-assets", 1.5f, TextAlign.Center, true, sign, color)).Transform;
+        Light(standing, "Ring", Shapes.Cylinder(1.5f, 1.5f, 0.03f), -0.93f, color.WithAlpha(0.55f));
+        Light(standing, "Beam", Shapes.Cylinder(0.16f, 0.04f, BeamHeight), -0.9f, color.WithAlpha(0.3f));
+        look.sparks = new SceneObject("Sparks", point).Add<Particles>(burst =>
+        {
+            (burst.Material, burst.Emits, burst.Color, burst.Most) = (new Material("Particles/Additive"), false, color, 60);
+            (burst.Life, burst.Size, burst.Speed) = (new Spread(0.4f, 1.1f), new Spread(0.05f, 0.13f), new Spread(3, 9));
+            (burst.Shape, burst.ShapeSize, burst.Gravity, burst.Stretch) = (EmitterShape.Sphere, new Vector3(0.6f), 0.6f, 0.04f);
+        });
+        look.pickup = point.Add<Pickup>();
+    }
+
+    private static void Light(SceneObject parent, string name, Mesh mesh, float height, Color color)
+    {
+        var part = new SceneObject(name, parent);
+        part.Transform.LocalPosition = new Vector3(0, height, 0);
+        part.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, new Material("Unlit/Color").Set("_Color", color), Shadows.Off));
+    }
+}

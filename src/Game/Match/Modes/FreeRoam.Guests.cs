@@ -1,0 +1,40 @@
+using Orvo.Game.Account.Api;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+using Orvo.Contract.Scripts;
+
+namespace Orvo.Game.Match.Modes;
+
+// Who comes is shown the cars of the meet, and in a room of the club he has to be a member.
+public sealed partial class FreeRoam
+{
+    private const float SecondsToArrive = 2;
+    private const float SecondsBeforeCheck = 20;
+    /// <summary>In a larger room the master's check is enough.</summary>
+    private const int CarsThatAllCheck = 4;
+
+    /// <summary>Whose cars stand for show, and what their cards say.</summary>
+    public Dictionary<RoomPlayer, string> CongregationList { get; } = [];
+
+    private IEnumerator CongregationSync(RoomPlayer player)
+    {
+        yield return Wait.Seconds(SecondsToArrive);
+        foreach (var car in listOfCars)
+            if (car is { IsDestroyed: false, Owner: { } owner } && CongregationList.TryGetValue(owner, out var card))
+                car.View.Call(player, LerpCar.EnableCongregation, card);
+    }
+
+    private IEnumerator CheckPlayerStatus(RoomPlayer player)
+    {
+        yield return Wait.Seconds(SecondsBeforeCheck);
+        if (!IsMaster && listOfCars.Count > CarsThatAllCheck || Client.Room?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) != true) yield break;
+        var asked = ServerApi.ClubMembership.CheckPlayerStatus(player.UserId);
+        yield return Wait.For(asked);
+        // A server that does not answer has not said no.
+        if (!asked.Result.Declined) yield break;
+        if (IsMaster) localPlayerCar.Alive()?.View.Call(player, "Disconnect");
+        var told = ServerApi.User.ReportPlayer(player.UserId, ReportReason.Cheating);
+        yield return Wait.For(told);
+        if (told.Result.Success) Log.Info($"A guest without membership was reported: {player.UserId}");
+    }
+}

@@ -1,0 +1,156 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Skills;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Modes;
+
+/// <summary>An open map without start and end: one drives, drifts for silver, meets others and takes what the streets offer.</summary>
+public sealed partial class FreeRoam : GameMode
+{
+    private const float SecondsWithoutCollisions = 5;
+    private const int PointsForSilver = 10;
+    /// <summary>Less is not worth a notice.</summary>
+    private const int LeastSilver = 10;
+    private const int DriftsBetweenHints = 3;
+    private const float SecondsOfHint = 3;
+    private const string HintKey = "tcsCounterCheck";
+
+    private int _totalDriftPoints;
+    private int _driftEndCounter;
+    private double savedAt;
+
+    /// <summary>The player is busy with a task of the street.</summary>
+    public bool IsLocalPlayerInTask { get; set; }
+
+    /// <summary>A task shows its own members in place of those who speak.</summary>
+    public bool ShowTheVoiceBar { get; set; }
+
+    private static OrvoSettings Settings => OrvoSettings.Instance;
+
+    public override void Init()
+    {
+        if (!IsMaster && Client.Room?.Master is { } master) StartRoutine(CheckPlayerStatus(master));
+        StartGame();
+        StartRoutine(SpawnBoosterRoutine());
+        if (UIObject.instance is { } hud)
+        {
+            hud.InfoMoney.Active = hud.respawnButtonFreeRoam.Object.Active = true;
+            hud.AddCongregationMode();
+        }
+        if (Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true) CarsCollide = false;
+        else DisableCollisionsOnSpawn(SecondsWithoutCollisions);
+        PlayfabController.instance?.SetTaskProgress(1, false, "task_81");
+    }
+
+    public override void SetLocalPlayerCar(LerpCar car)
+    {
+        base.SetLocalPlayerCar(car);
+        car.Object.Get<DriftCalculator>()!.OnDriftEnd += DriftEndHandler;
+    }
+
+    public override bool LocalPlayerCanHandbrakeUp() => !IsLocalPlayerInTask;
+
+    // Nobody waits for anybody here.
+    public override void PlayersConnected(CallInfo info) { }
+
+    public override void OnEndGame()
+    {
+        Current<IMatchGifts>.It?.OnEndGame();
+        Current<IMatchVersus>.It?.OnEndGame();
+        SaveCurrencies();
+    }
+
+    /// <summary>What a drift is worth in silver.</summary>
+    public static int SilverFor(int points, float vip)
+    {
+        var silver = (int)MathF.Floor(vip * (points / PointsForSilver));
+        return silver > LeastSilver ? silver : 0;
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        savedAt = Clock.Time;
+        StartRoutine(SpentTimeCheckInChallengesRoutine());
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.Time - savedAt >= Settings.FreeRoamCoinsSaveTime) SaveCurrencies();
+    }
+
+    protected override void UpdateUI()
+    {
+        if (UIObject.instance is not { } hud) return;
+        foreach (var car in listOfCars)
+        {
+            if (car is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
+            var speaks = label.ShowVoice(owner);
+            var isShown = speaks && !ShowTheVoiceBar;
+            if (label.Object.Active != isShown) label.Object.Active = isShown;
+        }
+    }
+
+    protected override void OnPlayerJoinedRoom(RoomPlayer player)
+    {
+        base.OnPlayerJoinedRoom(player);
+        if (!IsMaster) return;
+        StartRoutine(CongregationSync(player));
+        StartRoutine(CheckPlayerStatus(player));
+    }
+
+    private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints)
+    {
+        if (IsLocalPlayerInTask) return;
+        _totalDriftPoints += earnedPoints;
+        if (SilverFor(earnedPoints, Passes.Now.CurrencyMultiplier) is > 0 and var silver)
+        {
+            AddCurrency(Currency.SL, silver);
+            UIObject.instance?.NotificationPanel.ShowCurrencyNotification(Currency.SL, silver);
+        }
+        if (++_driftEndCounter % DriftsBetweenHints == 0) SuggestTractionControl();
+    }
+
+    /// <summary>Who drifts again and again and has never touched the switch may not know it.</summary>
+    private void SuggestTractionControl()
+    {
+        if (Store.Main.Has(HintKey) || Store.Main.GetBool("TCS_State") || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;
+        UIObject.instance?.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(HintKey), SecondsOfHint, Icon.Turn);
+    }
+
+    private void SaveCurrencies()
+    {
+        savedAt = Clock.Time;
+        var earnings = Earnings.Now;
+        var silver = SaveCurrency(Currency.SL);
+        PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
+        PlayfabController.instance?.SetTaskProgress(_totalDriftPoints, false, "task_5");
+        _totalDriftPoints = 0;
+        earnings.Add(Currency.SL, silver);
+        foreach (var currency in (ReadOnlySpan<Currency>)[Currency.CP, Currency.SP, Currency.EP]) earnings.Add(currency, SaveCurrency(currency));
+        _ = earnings.Send();
+    }
+
+    /// <summary>Notes how long the player is busy with tasks, over all his rides.</summary>
+    private IEnumerator SpentTimeCheckInChallengesRoutine()
+    {
+        const int SecondsBetweenLooks = 10, SecondsBetweenReports = 300;
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            if (!IsLocalPlayerInTask) continue;
+            var spent = Store.Main.GetInt("challengeTimeSpent") + SecondsBetweenLooks;
+            Store.Main.Set("challengeTimeSpent", spent);
+            if (spent % SecondsBetweenReports == 0)
+                PlayfabController.ReportAppMetricaEvent("Spent5Minutes", Manager.currentGameType.ToString(), "Challenge");
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match.Skills;
+
+// Who sees the drift: the player on his screen, and his clan in its contest.
+public sealed partial class DriftCalculator
+{
+    private DriftPanel? _driftUI;
+    private bool _isInDriftChallenge;
+    private int _lastRecord;
+
+    /// <summary>Two cars drift together, and the panel shows what that multiplies.</summary>
+    public bool isInDriftTandem;
+
+    public DriftPanel? DriftUI => _driftUI.Alive();
+
+    /// <param name="isChallenge">A contest's own panel, which stays on the screen.</param>
+    /// <param name="isOtherPanel">Somebody else shows the score, so that no panel is needed.</param>
+    public void SetUI(bool isChallenge, bool isOtherPanel)
+    {
+        if (UIObject.instance is not { } hud) return;
+        hud.DriftPanelChallenge.SetActive(false);
+        hud.DriftPanel.SetActive(false);
+        ChoosePanel(isChallenge, isOtherPanel);
+        _driftUI!.SetMultiplierProgressbarColor(default, forcedReset: true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_enabled || !_isInitialized || _driftUI.Alive() is not { } panel) return;
+        var points = (int)CurrentPhaseWithCurrentPoints;
+        var isContest = panel == UIObject.instance?.DriftPanelChallenge;
+        panel.SetActive(!_isInDriftChallenge && (isContest || IsDrifting || Multiplier > 1 || MultiplierProgress > 0 || points > 0));
+        panel.UpdateValues(points, isInDriftTandem ? _customMultiplier : Multiplier, MultiplierProgress);
+    }
+
+    private void ChoosePanel(bool isChallenge, bool isOtherPanel)
+    {
+        _isInDriftChallenge = isOtherPanel;
+        _driftUI = isChallenge ? UIObject.instance?.DriftPanelChallenge : UIObject.instance?.DriftPanel;
+    }
+
+    private void TellVersus(int earned)
+    {
+        if (Current<IMatchVersus>.It is not { } versus) return;
+        versus.AddPoints(ClanVersusTask.DriftPoints, earned);
+        if (versus.PointsIn(ClanVersusTask.DriftPointsRecord) is not { } known) return;
+        var gain = earned - Math.Max(known, _lastRecord);
+        if (gain <= 0) return;
+        _lastRecord = earned;
+        versus.AddPoints(ClanVersusTask.DriftPointsRecord, gain);
+    }
+}

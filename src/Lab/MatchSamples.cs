@@ -1,0 +1,84 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Lab;
+
+/// <summary>The screen of a match in each of its states.</summary>
+internal static class MatchSamples
+{
+    private static readonly string[] Names = ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>"];
+
+    [Sample("Match.Race")]
+    private static Component Race() => Shown(static hud =>
+    {
+        hud.ShowPlace(1, 6);
+        ShowInfo(hud, "1:23", "64%");
+        hud.infoLabels[2].SetActive(true);
+        hud.ShowLap(2, 3);
+        hud.ShowSilver(12500);
+        hud.NotificationPanel.ShowNotification("Nitro is full", 60);
+        hud.PopUp(new Message { nickname = Names[1], text = "Увидимся на финише!" });
+    });
+
+    [Sample("Match.Drift")]
+    private static Component Drift() => Shown(static hud =>
+    {
+        hud.ShowPlace(0, 4);
+        ShowInfo(hud, "2:10", "31%");
+        hud.DriftPanelChallenge.SetActive(true);
+        hud.DriftPanelChallenge.UpdateValues(12840, 3, 0.7f);
+    });
+
+    [Sample("Match.WrongWay")]
+    private static Component WrongWay() => Shown(static hud => hud.WarnOfWay(5));
+
+    [Sample("Match.Countdown")]
+    private static Component Countdown() => Shown(static hud => hud.ShowTimer(3));
+
+    [Sample("Match.Go")]
+    private static Component Go() => Shown(static hud => hud.ShowTimer(0));
+
+    [Sample("Match.Disconnected")]
+    private static Component Disconnected() => Shown(static hud => hud.ShowDisconnected("lostConnection", isTrying: true));
+
+    [Sample("Match.Waiting")]
+    private static Component Waiting() => Shown(static hud => hud.OnWaitingFinishUI());
+
+    [Sample("Match.Results")]
+    private static Component Results() => Shown(static hud => Finish(hud, 1, medal: 0));
+
+    [Sample("Match.ResultsWithoutMedal")]
+    private static Component ResultsWithoutMedal() => Shown(static hud => Finish(hud, 6, medal: -1));
+
+    private static void ShowInfo(UIObject hud, params string[] texts)
+    {
+        for (var i = 0; i < texts.Length; i++)
+        {
+            hud.infoLabels[i].SetActive(true);
+            hud.infoLabels[i].SetText(texts[i]);
+        }
+    }
+
+    private static void Finish(UIObject hud, int place, int medal)
+    {
+        for (var i = 0; i < Names.Length; i++)
+        {
+            var row = hud.AddRow();
+            row.UpdateInfo(i == place, i != 4, i < 3 ? i : -1, Names[i], "", UIObject.NiceTime(83.4f + 2.7f * i, decimals: true), isPremium: i == 2);
+            row.UpdatePozition($"{i + 1}");
+        }
+        hud.ShowMedal(medal, medal < 0 ? "" : "Medal time: 1:30");
+        hud.ShowOutcome(place, 86.1f, 84.9f);
+        hud.AddAward("rewardForPlace", 7500, Currency.SL);
+        hud.AddAward("tookSilver", 1000, Currency.SL);
+        hud.AddAward("rewardForPlace", 5, Currency.CP);
+        hud.AddAward("rewardForPlace", 7, Currency.EP);
+        hud.StartTableFinishPanel();
+    }
+
+    private static Component Shown(Action<UIObject> state) => Area(name: "Match").Fill().Holds(
+        Assets.Load<Sprite>("PlacePictures/Desert") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
+        UIObject.Make().And<UIObject, Places.Screens.Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));
+}

@@ -1,0 +1,51 @@
+namespace Orvo.Server.Rooms;
+
+/// <summary>
+/// A long text in pages of moderate size. Whoever asks the runtime for much memory in one piece may have to wait for its tidying,
+/// and with this service's one thread everybody would.
+/// </summary>
+internal sealed class Pages
+{
+    private const int Size = 32 * 1024;
+    private readonly List<byte[]> pages = [];
+
+    public Pages()
+    {
+    }
+
+    public Pages(ReadOnlySpan<byte> text) => Add(text);
+
+    public int Length { get; private set; }
+
+    /// <summary>Writes on at the end. What was read before stays as it is.</summary>
+    public void Add(ReadOnlySpan<byte> text)
+    {
+        while (text.Length > 0)
+        {
+            var used = Length % Size;
+            var part = text[..Math.Min(text.Length, Size - used)];
+            if (used == 0) pages.Add([]);
+            if (pages[^1] is var last && last.Length < used + part.Length)
+            {
+                Array.Resize(ref last, Math.Min(Size, Math.Max(used * 2, used + part.Length)));
+                pages[^1] = last;
+            }
+            part.CopyTo(last.AsSpan(used));
+            Length += part.Length;
+            text = text[part.Length..];
+        }
+    }
+
+    public IEnumerable<ReadOnlyMemory<byte>> Read() => Read(0, Length);
+
+    public IEnumerable<ReadOnlyMemory<byte>> Read(int start, int length)
+    {
+        while (length > 0)
+        {
+            var part = pages[start / Size].AsMemory(start % Size, Math.Min(length, Size - start % Size));
+            yield return part;
+            start += part.Length;
+            length -= part.Length;
+        }
+    }
+}

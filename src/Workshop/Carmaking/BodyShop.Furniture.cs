@@ -1,0 +1,67 @@
+using Orvo.Workshop.Carmaking.Shaping;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>What driver and passenger look at and touch.</summary>
+internal sealed partial class BodyShop
+{
+    /// <summary>The face of the dashboard: a strip in the cabin's accent, vents, and a radio in the middle.</summary>
+    /// <param name="corner">Half the width, the upper edge, and where the face stands.</param>
+    private void Fascia(Vector3 corner)
+    {
+        var (half, y, z) = (corner.X, corner.Y - 0.095f, corner.Z);
+        var part = this[Slot.Base];
+        part.Add(Forms.Box(new Vector3(0, y, z + 0.004f), new Vector3(2 * half - 0.06f, 0.062f, 0.03f), 0.008f), design.Trim.Fascia);
+        foreach (var x in (ReadOnlySpan<float>)[half - 0.12f, 0.1f])
+        {
+            part.Add(Forms.Box(new Vector3(x, y, z - 0.008f), new Vector3(0.15f, 0.05f, 0.024f), 0.008f).Both(), Swatch.Black);
+            foreach (var row in (ReadOnlySpan<float>)[-0.012f, 0, 0.012f])
+                part.Add(Forms.Box(new Vector3(x, y + row, z - 0.02f), new Vector3(0.13f, 0.003f, 0.006f), steps: 0).Both(), Swatch.Satin);
+        }
+        var radio = new Vector3(0, y - 0.085f, z - 0.004f);
+        part.Add(Forms.Box(radio, new Vector3(0.24f, 0.085f, 0.04f), 0.01f), Swatch.Piano);
+        part.Add(Forms.Box(radio - new Vector3(0, -0.004f, 0.021f), new Vector3(0.14f, 0.055f, 0.004f), steps: 0), Swatch.Screen);
+        part.Add(Forms.Lathe(radio + new Vector3(0.095f, 0, -0.02f), -Vector3.UnitZ, [new(0, 0.016f), new(0.018f, 0.014f), new(0.018f, 0)], 8).Both(),
+            Swatch.Satin);
+    }
+
+    /// <summary>The tunnel between the seats with the gear lever and the handbrake.</summary>
+    private void Console(float face)
+    {
+        var (part, seat, top) = (this[Slot.Base], design.Trim.SeatRows[0], Math.Max(Floor + 0.31f, design.Trim.SeatHeight - 0.04f));
+        part.Add(Forms.Box(new Vector3(0, (Floor + top) / 2, seat + 0.32f), new Vector3(0.2f, top - Floor, 0.95f), 0.04f), Swatch.Plastic);
+        var lever = new Vector3(0, top, Math.Min(seat + 0.58f, face - 0.16f));
+        var knob = lever + new Vector3(0, 0.13f, -0.025f);
+        part.Add(Forms.Lathe(lever - new Vector3(0, 0.004f, 0), Vector3.UnitY, [new(0, 0.055f), new(0.03f, 0.022f), new(0.05f, 0.01f)], 8, true), Swatch.Leather);
+        part.Add(Forms.Tube([lever, knob], 0.007f, 5), Swatch.Chrome);
+        part.Add(Forms.Pebble(knob, new Vector3(0.042f, 0.05f, 0.042f), 2.3f, 0, 8, 5), design.Trim.Fascia);
+        part.Add(Forms.Tube([new(0.05f, top, seat + 0.12f), new(0.05f, top + 0.06f, seat + 0.38f)], 0.014f, 6), Swatch.Leather);
+    }
+
+    /// <summary>Armrests with a handle, on panels in the colour of the seats.</summary>
+    private void Doors(float face)
+    {
+        var (part, seat) = (this[Slot.Base], design.Trim.SeatRows[0]);
+        var (from, to) = (seat + 0.06f, face - 0.05f);
+        // The wall leans a little with the outline of the cabin: the panel keeps inside of its narrowest place.
+        var wall = Math.Min(HalfAt(from), HalfAt(to)) - 0.006f;
+        var (middle, length, y) = ((from + to) / 2, to - from, design.Trim.SeatHeight + 0.14f);
+        part.Add(Forms.Box(new Vector3(wall, y + 0.03f, middle), new Vector3(0.016f, 0.22f, length), 0.007f).Both(), design.Trim.Seats);
+        part.Add(Forms.Box(new Vector3(wall - 0.035f, y, middle - 0.04f), new Vector3(0.07f, 0.05f, length * 0.8f), 0.022f).Both(), Swatch.Leather);
+        part.Add(Forms.Tube([new(wall - 0.02f, y + 0.1f, to - 0.2f), new(wall - 0.03f, y + 0.1f, to - 0.14f), new(wall - 0.02f, y + 0.1f, to - 0.08f)], 0.007f, 5)
+            .Both(), Swatch.Chrome);
+    }
+
+    /// <summary>It hangs from the upper edge of the windscreen, a little above the driver's eye.</summary>
+    private void RearMirror()
+    {
+        var eye = design.Trim.SeatHeight + EyeOverSeat;
+        var z = design.Cabin.Front;
+        while (z > design.Trim.SeatRows[0] + 0.3f && Ceiling(0, z) < eye + 0.13f) z -= 0.03f;
+        var (foot, glass) = (new Vector3(0, Ceiling(0, z) - FrameDepth, z), new Vector3(0, Math.Min(eye + 0.1f, Ceiling(0, z) - 0.05f), z - 0.06f));
+        var part = this[Slot.Base];
+        part.Add(Forms.Tube([foot, glass], 0.008f, 5), Swatch.Plastic);
+        part.Add(Forms.Pebble(glass, new Vector3(0.25f, 0.065f, 0.035f), 5, 0, 12, 4), Swatch.Plastic);
+        part.Add(Forms.Box(glass - new Vector3(0, 0, 0.0165f), new Vector3(0.215f, 0.047f, 0.004f), steps: 0), Swatch.Mirror);
+    }
+}

@@ -1,0 +1,34 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+
+namespace Orvo.Tests.Benchmarks;
+
+internal sealed partial class GarageBenchmark
+{
+    /// <summary>Every screen opens for the first time, in the whole garage: the longest that a player's picture stands still.</summary>
+    private void MeasureScreens(Action<string, double> print)
+    {
+        Loop.Reset();
+        Loop.TakeThread();
+        CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = Car };
+        CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Scenes.Load("Old_Garage");
+        for (var i = 0; i < 60; i++) Frame();
+        var (longest, slowest) = (0.0, 0);
+        foreach (var screen in GarageScreen.All.Keys.Order())
+        {
+            var opening = Cost(() =>
+            {
+                UiController.instance!.SwitchScreen(screen);
+                Frame();
+            });
+            opening = Math.Max(opening, Math.Max(Cost(Frame), Cost(Frame)));
+            if (opening > longest) (longest, slowest) = (opening, screen);
+            for (var i = 0; i < 5; i++) Frame();
+        }
+        print("screen.ms", longest);
+        print("screen.slowest", slowest);
+    }
+}

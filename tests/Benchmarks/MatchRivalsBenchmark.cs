@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Graphics;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+using Orvo.Server.Rooms;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive before the player's once they are told how large the map is.</summary>
+internal sealed class MatchRivalsBenchmark : Benchmark
+{
+    public const string Only = "match-rivals";
+    private const int Rivals = 9;
+
+    public override string Name => Only;
+
+    public override void Run(Action<string, double> print)
+    {
+        using var service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System);
+        service.Start(0, IPAddress.Loopback);
+        var map = Console.ReadLine()!;
+        Console.WriteLine(service.Port);
+        Console.WriteLine(service.Admit("player"));
+        if (Console.ReadLine() is not { } first) return;
+        float[] edges = [Read(first), .. Enumerable.Range(0, 5).Select(static _ => Read(Console.ReadLine()!))];
+        var world = new WorldRanges(new Bounds(new(edges[0], edges[1], edges[2]), new(edges[3], edges[4], edges[5])));
+
+        CarWorkshop.Register();
+        var convoy = new MatchBenchmark.Convoy(map);
+        for (var i = 1; i <= Rivals; i++)
+        {
+            var pass = service.Admit($"rival {i}");
+            var rival = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, pass)) };
+            rival.Connect("eu", "orvo", "1", $"RIVAL {i}");
+            RoomsBenchmark.Until(() => rival.InLobby);
+            rival.JoinRoom("RACE");
+            RoomsBenchmark.Until(() => rival.InRoom);
+            rival.Run(() => Drive(rival, i, convoy, world));
+        }
+        var leaves = Task.Run(static () => Console.ReadLine());
+        while (!leaves.IsCompleted) RoomsBenchmark.Frame();
+
+        static float Read(string number) => float.Parse(number, CultureInfo.InvariantCulture);
+    }
+
+    private static void Drive(RoomClient rival, int number, MatchBenchmark.Convoy convoy, WorldRanges world)
+    {
+        var model = CarList.All[number * 3 % CarList.All.Count].Id;
+        var skin = new SceneObject("Looks").Add<CarSkin>();
+        skin.Become(model);
+        skin.BodyC = Color.FromHsv(number / 9f, 0.7f, 0.8f);
+        rival.LocalPlayer.SetProperties(skin.GetCustomProps());
+        var view = new SceneObject("Car").Add<NetworkView>();
+        var car = view.Object.Add<RivalCar>();
+        (car.Number, car.Convoy, car.World) = (number, convoy, world);
+        view.Id = rival.ReserveViewId();
+        var game = new SceneObject("Game").Add<NetworkView>();
+        game.Id = MatchMap.ViewId;
+        game.Call(To.Master, "SpawnOnNetwork", Vector3.Zero, Quaternion.Identity, new object?[] { "", model }, view.Id, rival.ReserveViewId(), false);
+    }
+
+    private sealed class RivalCar : NetworkComponent, IObserved
+    {
+        private readonly PacketWriter packet = new();
+
+        public int Number { get; set; }
+        public MatchBenchmark.Convoy Convoy { get; set; } = null!;
+        public WorldRanges World { get; set; }
+
+        public ReadOnlySpan<byte> WriteState()
+        {
+            var state = Convoy.At(Number, View.Client.ServerTime) with { PathValue = 0 };
+            state.Write(packet.Clear(), World);
+            return packet.Written;
+        }
+
+        public void ReadState(ReadOnlySpan<byte> state, double sentAt) { }
+
+        /// <summary>Everybody asks each car how strong it is.</summary>
+        [Remote]
+        private void AskTACOM(RoomPlayer asking) => View.Call(asking, "SendTACOM", 1f, 100f, 100f, 100f, 100f);
+    }
+}

@@ -1,0 +1,182 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Tests.Game.Garage;
+
+public sealed class ScreensTests : World
+{
+    private const int Furnished = 9001, Neighbour = 9002;
+
+    private readonly List<(int Screen, int Before)> told = [];
+
+    public ScreensTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        Identity.SignIn("ANN");
+        Identity.Now.FinishLoading();
+        AnimationManager.Create();
+    }
+
+    private static UiController Garage => UiController.instance!;
+
+    [Fact]
+    public void Every_screen_opens_with_its_title()
+    {
+        Enter(hasCar: true);
+        CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Assert.All(GarageScreen.All.Values, screen =>
+        {
+            Garage.SwitchScreen(screen.Id);
+            Play(2);
+            Assert.Equal((screen.Id, true), (Garage.currentScreenID, LocalizationService.Instance.HasKey(screen.Title)));
+        });
+    }
+
+    [Fact]
+    public void The_way_back_is_the_way_there()
+    {
+        Enter(hasCar: true);
+        int[] way = [ScreenId.Tuning, ScreenId.TuningGroups, ScreenId.TuningItems];
+        foreach (var screen in way) Garage.SwitchScreen(screen);
+        Garage.SwitchScreen(ScreenId.TuningItems);
+        told.Clear();
+        for (var i = 0; i < way.Length; i++) Garage.BackButtonClick();
+        Assert.Equal([(ScreenId.TuningGroups, ScreenId.TuningItems), (ScreenId.Tuning, ScreenId.TuningGroups), (ScreenId.Main, ScreenId.Tuning)], told);
+        Garage.BackButtonClick();
+        Assert.Equal(ScreenId.Main, Garage.currentScreenID);
+    }
+
+    /// <summary>A refused step leaves the rest of the way as it was.</summary>
+    [Fact]
+    public void The_way_back_leads_past_a_screen_that_has_closed()
+    {
+        Enter(hasCar: true);
+        foreach (var screen in (int[])[ScreenId.Tuning, ScreenId.Details, ScreenId.Friends]) Garage.SwitchScreen(screen);
+        CarPark.Now.Cars.Clear();
+        Garage.BackButtonClick();
+        Assert.Equal(ScreenId.Friends, Garage.currentScreenID);
+        Garage.BackButtonClick();
+        Assert.Equal(ScreenId.Tuning, Garage.currentScreenID);
+    }
+
+    [Fact]
+    public void A_player_without_a_car_lands_in_the_car_shop_and_stays_until_he_has_one()
+    {
+        Enter(hasCar: false);
+        Assert.Equal(ScreenId.CarShop, Garage.currentScreenID);
+        Garage.BackButtonClick();
+        Play(2);
+        Assert.Equal((ScreenId.CarShop, true), (Garage.currentScreenID, Eyes.See("Buy a car first")));
+        AddCar();
+        Garage.BackButtonClick();
+        Assert.Equal(ScreenId.Main, Garage.currentScreenID);
+    }
+
+    [Theory]
+    [InlineData(ScreenId.Details, false, "", ScreenId.Tuning, "Buy a car first")]
+    [InlineData(ScreenId.Plate, true, "Clan", ScreenId.Tuning, "This car belongs to a clan")]
+    [InlineData(ScreenId.Plate, true, "Club", ScreenId.ClubMembership, null)]
+    [InlineData(ScreenId.WheelAlignment, true, "", ScreenId.Extensions, "You need the alignment stand")]
+    [InlineData(ScreenId.WheelsWorkshop, true, "", ScreenId.Extensions, "You need the balancing stand")]
+    [InlineData(ScreenId.WheelsWorkshop, false, "", ScreenId.Tuning, "Buy a car first")]
+    public void A_screen_that_stays_closed_says_why(int screen, bool hasCar, string lockedBy, int lands, string? reason)
+    {
+        Enter(hasCar: true);
+        Identity.Now.TutorialStep = 2;
+        Garage.SwitchScreen(ScreenId.Tuning);
+        if (!hasCar) CarPark.Now.Cars.Clear();
+        if (lockedBy.Length > 0)
+        {
+            var owner = Enum.Parse<LockedBy>(lockedBy);
+            Locks.Register(owner, id => new ItemLock(owner));
+        }
+        Garage.SwitchScreen(screen);
+        Play(2);
+        Assert.Equal(lands, Garage.currentScreenID);
+        if (reason is not null) Assert.True(Eyes.See(reason));
+        // Where nothing opened, everything is still there.
+        if (lands == ScreenId.Tuning) Assert.True(Garage.backButton.Running);
+    }
+
+    [Theory]
+    [InlineData(LearningStep.None, ScreenId.Main, false, ScreenId.Main)]
+    [InlineData(LearningStep.None, ScreenId.ClanLogo, false, ScreenId.ClanLogo)]
+    [InlineData(LearningStep.None, ScreenId.Main, true, ScreenId.TasksAtStart)]
+    [InlineData(LearningStep.BuyCar, ScreenId.Main, true, ScreenId.CarShop)]
+    [InlineData(LearningStep.NewPlayer, ScreenId.Main, false, ScreenId.CarShop)]
+    public void The_garage_opens_on_what_the_player_needs(int step, int wish, bool hasTasks, int opens)
+    {
+        Identity.Now.TutorialStep = 2;
+        LearningController.SetStepStatic(step);
+        UiController.startScene = wish;
+        if (hasTasks) Current<IDailyTasks>.It = new Tasks();
+        Enter(hasCar: true);
+        Assert.Equal(opens, Garage.currentScreenID);
+        if (step != LearningStep.NewPlayer) return;
+        Garage.BackButtonClick();
+        Assert.Equal(ScreenId.CarChoice, Garage.currentScreenID);
+    }
+
+    [Fact]
+    public void A_part_is_made_once_shown_on_its_screens_and_told_of_each_visit()
+    {
+        Enter(hasCar: true);
+        Assert.Null(Scenes.First<Part>(hidden: true));
+        Garage.SwitchScreen(Furnished, "with this");
+        var part = Scenes.First<Part>()!;
+        Garage.SwitchScreen(Neighbour);
+        Assert.True(part.Running);
+        Garage.BackButtonClick();
+        Garage.BackButtonClick();
+        Assert.False(part.Running);
+        Garage.SwitchScreen(Furnished);
+        Assert.Equal([new(Furnished, ScreenId.Main, "with this"), new(Neighbour, Furnished, null), new(Furnished, Neighbour, null),
+            new(Furnished, ScreenId.Main, null)], part.Visits);
+        Assert.Same(part, Scenes.First<Part>());
+    }
+
+    /// <summary>The shop draws its own pages over the garage. The way back doesn't know of them.</summary>
+    [Fact]
+    public void Everybody_hears_of_a_screen_that_others_draw()
+    {
+        Enter(hasCar: true);
+        Garage.SwitchScreen(ScreenId.Tuning);
+        told.Clear();
+        Garage.BeginExternalScreen(26, preserveState: true);
+        Garage.UpdateExternalScreen(ScreenId.None);
+        Garage.SwitchScreen(ScreenId.Tuning, null, pushToStack: false);
+        Garage.BackButtonClick();
+        Assert.Equal([(26, ScreenId.Tuning), (ScreenId.Tuning, 26), (ScreenId.Main, ScreenId.Tuning)], told);
+    }
+
+    private void Enter(bool hasCar)
+    {
+        if (hasCar) AddCar();
+        UiController.Create();
+        UiController.OnScreenSwitchedEvent += (screen, before) => told.Add((screen, before));
+        Play(2);
+    }
+
+    private static void AddCar() => CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "TOKARI_SARN" };
+
+    private sealed class Tasks : IDailyTasks
+    {
+        public bool CanShowOnStart => true;
+
+        public void ShowTasksWithCheck() { }
+    }
+
+    [OnScreens(Furnished, Neighbour)]
+    private sealed class Part : Component, IScreenPart
+    {
+        public List<ScreenVisit> Visits { get; } = [];
+
+        public void Open(ScreenVisit visit) => Visits.Add(visit);
+    }
+}

@@ -1,0 +1,47 @@
+using Orvo.Engine.Graphics;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Views;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Tests.Workshop.Places;
+
+public sealed class TuningViewTests : WholeGame
+{
+    private const int WheelPoint = -1;
+
+    // Where the car's own plan has its parts, by the kind that the garage looks at.
+    private static readonly (TunningType Kind, int Point)[] Parts =
+    [
+        (TunningType.bFront, 2), (TunningType.bBack, 3), (TunningType.bHood, 4), (TunningType.roof, 5), (TunningType.splr, 7), (TunningType.hLights, 8),
+        (TunningType.rLights, 9), (TunningType.discs, WheelPoint),
+    ];
+
+    /// <summary>A low, a tall and a long car: on each, the part that is tuned stands well inside the picture, and the camera neither in the car nor the floor.</summary>
+    [Theory]
+    [InlineData("ELLERY_WREN")]
+    [InlineData("TOKARI_POKKO")]
+    [InlineData("BRANNOCK_DROVER")]
+    public void Each_kind_of_tuning_frames_its_part(string car)
+    {
+        var config = CarWorkshop.Config(car)!;
+        var stage = new SceneObject("Stage").Transform;
+        stage.LocalAngles = new Vector3(0, 180, 0);
+        var views = Assets.Load<TuningView[]>("Camera/TuningViews")!;
+        Assert.All(Parts, part =>
+        {
+            var place = new SceneObject("View").Add<PresetTuningCamera>(view => view.View = views.First(entry => entry.Index == (int)part.Kind));
+            place.Place(stage, config.triggerTRS);
+            var lens = place.Object.Get<VirtualCamera>()!;
+            var camera = place.Object.Add<Camera>(made => (made.FieldOfView, made.Aspect) = (lens.FieldOfView, 16f / 9));
+            Vector3 part3 = part.Point == WheelPoint ? config.wheels[1]!.position : config.tuningPointConfigs[part.Point].labelsTRS[0].position;
+            var seen = camera.ToScreen(stage.PointToWorld(part3));
+            Assert.InRange(seen.X / Screen.Width, 0.15f, 0.85f);
+            Assert.InRange(seen.Y / Screen.Height, 0.12f, 0.88f);
+            Assert.True(seen.Z > 0.5f);
+            Assert.True(place.Transform.Position.Y > 0.1f);
+            var from = stage.PointToLocal(place.Transform.Position);
+            Vector3 middle = config.triggerTRS.position, half = (Vector3)config.triggerTRS.scale / 2;
+            Assert.False(Vector3.Abs(from - middle) is var away && away.X < half.X && away.Y < half.Y && away.Z < half.Z);
+        });
+    }
+}
