@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -31,6 +32,8 @@ public sealed partial class GameManager : IDrivingMatch
         else (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
         return car;
     }
+
+    void IDrivingMatch.PrepareRespawn(Tarvo_CarControllerV3 car) => car.Object.GetOrAdd<RespawnSystem>().Init(car);
 
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();

@@ -18,7 +18,7 @@ public sealed partial class Tarvo_AICarController
     private int positionDifference;
 
     // Metres that he keeps back where he could lead: with little of it he is hard to beat.
-    private readonly float modesty = Draw.Float(30, 130);
+    private readonly float modesty = Draw.Float(50, 160);
 
     /// <summary>Hangs back for a while.</summary>
     public bool lagMode { get; set; }

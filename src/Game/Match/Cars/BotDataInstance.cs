@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Data;
 
@@ -10,8 +11,8 @@ public sealed class BotDataInstance(int number, ConfiguringBots settings) : ICar
 
     public event Action<int>? CurrentWaypointChanged;
 
-    public string nameBot => settings.nameBot;
-    public string Name => settings.nameBot;
+    public string nameBot => viewID == 0 ? Identity.Now.DisplayName ?? LocalizationService.Instance.GetTextByKey("you") : settings.nameBot;
+    public string Name => nameBot;
     public int PopularityLv => settings.popularityLv;
     public int CareerLevel => settings.careerLevel;
     public int CareerMedalLevel => settings.careerMedalLevel;
