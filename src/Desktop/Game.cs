@@ -48,7 +48,7 @@ internal static class Game
             throw new OptionException($"There is no scene \"{wanted}\". There are: {string.Join(", ", Scenes.Names.Order())}.");
 
         // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
-        var fixedClock = options.FixedClock || window is null;
+        var fixedClock = options.FixedClock ?? window is null;
         using var speakers = fixedClock ? null : new Speakers();
         if (speakers is not null) Sound.Output = speakers;
         // The script also hears what goes wrong while the first scene is made.

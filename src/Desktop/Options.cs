@@ -16,7 +16,8 @@ internal sealed record Options
           --host PORT       let others on the network play on the server inside this game
           --size WxH        size of the window, such as 1280x720
           --quality LEVEL   how fine the picture is: low, medium, high or ultra; by itself the graphics card decides
-          --clock fixed     every frame stands for 1/30 s, however long it takes
+          --clock WHICH     fixed: every frame stands for 1/30 s, however long it takes, as always without a window;
+                            real: the time on the wall, which players on one server share
           --no-window       draw nothing
           --frames FILE     write how long each frame took, and why
         """;
@@ -30,7 +31,8 @@ internal sealed record Options
     public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
     public QualityLevel? Quality { get; private init; }
-    public bool FixedClock { get; private init; }
+    /// <summary>None leaves it to the window.</summary>
+    public bool? FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
 
     /// <summary>The copy that works backstage has a window that nobody sees.</summary>
@@ -59,7 +61,7 @@ internal sealed record Options
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
                 "--quality" => options with { Quality = ReadQuality(Value()) },
-                "--clock" => options with { FixedClock = Value() is "fixed" ? true : throw new OptionException("The clock can only be \"fixed\".") },
+                "--clock" => options with { FixedClock = ReadClock(Value()) },
                 _ when name.StartsWith("--") => Keep(),
                 _ => throw new OptionException($"\"{name}\" is not understood.\n{Help}"),
             };
@@ -74,6 +76,13 @@ internal sealed record Options
         }
         return options with { Others = others };
     }
+
+    private static bool ReadClock(string text) => text switch
+    {
+        "fixed" => true,
+        "real" => false,
+        _ => throw new OptionException("The clock can only be \"fixed\" or \"real\"."),
+    };
 
     private static Uri ReadAddress(string text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"

@@ -40,26 +40,6 @@ public static class CarSheet
         (skin.SelectedFrontCamber, skin.SelectedRearCamber) = (dice.NextSingle() / 2, dice.NextSingle() / 2);
         skin.SelectedFrontWheelsOffset = skin.SelectedRearWheelsOffset = dice.NextSingle();
     }
-
-    /// <summary>Looks at a car from a heading (0 is its nose) and a height, both in degrees, so that it fills the picture.</summary>
-    internal static void Aim(Camera camera, TRS box, (float Heading, float Height, float Distance) view)
-    {
-        var (turn, rise) = (view.Heading * Maths.ToRadians, view.Height * Maths.ToRadians);
-        var way = new Vector3(MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
-        Vector3 middle = box.position, size = box.scale;
-        // The box ends above the ground, the wheels do not.
-        (middle.Y, size.Y) = ((middle.Y + size.Y / 2) / 2, middle.Y + size.Y / 2);
-        camera.Transform.Position = middle + way * view.Distance;
-        camera.Transform.LookAt(middle);
-        var reach = 0f;
-        for (var corner = 0; corner < 8; corner++)
-        {
-            var side = new Vector3((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
-            var place = Vector3.Transform(middle + side * size - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
-            reach = Math.Max(reach, Math.Max(MathF.Abs(place.Y), MathF.Abs(place.X) / camera.Aspect) / place.Z);
-        }
-        camera.FieldOfView = 2.12f * MathF.Atan(reach) / Maths.ToRadians;
-    }
 }
 
 /// <summary>Shows a car from eight sides at once, one of them large.</summary>
@@ -93,7 +73,7 @@ public sealed class CarTurntables : Component
         foreach (var old in Transform.Children.ToArray()) old.Object.Destroy();
         var id = CarList.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
         CarSkin.Show(id, Object, dress);
-        for (var i = 0; i < cameras.Count; i++) CarSheet.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
+        for (var i = 0; i < cameras.Count; i++) CarFraming.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);
     }
 }
 
@@ -124,7 +104,7 @@ public sealed class CarPhotographer : Photographer
             yield return null;
             for (var shot = 0; shot < shots; shot++)
             {
-                CarSheet.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
+                CarFraming.Aim(camera, CarWorkshop.Config(ids[number])!.triggerTRS, CarSheet.Views[shot]);
                 if (App.Options.TryGetValue("zoom", out var zoom)) camera.FieldOfView /= float.Parse(zoom, System.Globalization.CultureInfo.InvariantCulture);
                 camera.Render();
                 Shrink(target.Read().Pixels!, (width, height), sheet, columns * width, shot % columns * width, (number * rows + shot / columns) * height);

@@ -16,6 +16,7 @@ public static class AllPlaces
         CarWorkshop.Register();
         AllPictures.Register();
         MapPictures.Register();
+        MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
         AllSounds.Register();
     }
 }

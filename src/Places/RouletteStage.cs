@@ -66,21 +66,6 @@ public static class RouletteStage
             ?? CarWorkshop.Cars[^1].Id;
     }
 
-    private static Material Glow(Color color, float strength) =>
-        new Material("Lamp") { Name = "Glow" }.Set("_Color", color).Set("_EmissionColor", color).Set("_Intensity", strength);
-
-    private static void Ring(SceneObject hall, float radius, float height, int parts, Color color, float strength)
-    {
-        var glow = Glow(color, strength);
-        var part = Shapes.Box(new Vector3(MathF.Tau * radius / parts * 1.02f, height, 0.07f));
-        for (var i = 0; i < parts; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / parts);
-            var light = Put(hall, "Light", part, glow, new Vector3(sin * radius, height / 2, cos * radius), Shadows.Off);
-            light.Transform.LocalAngles = new Vector3(0, i * 360f / parts, 0);
-        }
-    }
-
     private static void Pillars(SceneObject hall)
     {
         var body = new Material("Lit") { Name = "Pillar" }.Set("_Color", Color.Hex("#2C2740")).Set("_Smoothness", 0.5f);

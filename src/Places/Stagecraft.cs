@@ -17,6 +17,23 @@ public static class Stagecraft
         });
     }
 
+    /// <summary>What shines by itself.</summary>
+    public static Material Glow(Color color, float strength) =>
+        new Material("Lamp") { Name = "Glow" }.Set("_Color", color).Set("_EmissionColor", color).Set("_Intensity", strength);
+
+    /// <summary>A ring of light on the floor.</summary>
+    public static void Ring(SceneObject hall, float radius, float height, int parts, Color color, float strength)
+    {
+        var glow = Glow(color, strength);
+        var part = Shapes.Box(new Vector3(MathF.Tau * radius / parts * 1.02f, height, 0.07f));
+        for (var i = 0; i < parts; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / parts);
+            var light = Put(hall, "Light", part, glow, new Vector3(sin * radius, height / 2, cos * radius), Shadows.Off);
+            light.Transform.LocalAngles = new Vector3(0, i * 360f / parts, 0);
+        }
+    }
+
     public static void Tiles(SKCanvas canvas)
     {
         canvas.Clear(SKColor.Parse("#F0EBE2"));

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Places.Screens;
@@ -13,7 +14,7 @@ public static class StartMainMenu
 {
     public static void Build()
     {
-        Backstage.Prepare(TestDrive.Destinations, TestDrive.Car);
+        Backstage.Prepare(Destinations.ByInterest.Select(static place => Destinations.All[place].Scene), LastCar.Model);
         var main = Road();
         var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         OpenRoad.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
@@ -25,7 +26,7 @@ public static class StartMainMenu
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
             // The garage opens as soon as the player's own car is there; the others are made while he looks at it.
-            await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(TestDrive.Car));
+            await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(LastCar.Model));
             tell(1);
         }));
     }
@@ -35,7 +36,7 @@ public static class StartMainMenu
     {
         var road = OpenRoad.Build("Evening", SkyLook.Dusk with { SunHeading = 24, SunHeight = 4, SunStrength = 1.5f, HazeDistance = 300, Stars = 0 });
         // At the very first start it is still being made, and as soon as it is there the garage opens.
-        if (CarWorkshop.IsMade(TestDrive.Car)) OpenRoad.Park(road, TestDrive.Car, TestDrive.Paint);
+        if (CarWorkshop.IsMade(LastCar.Model)) OpenRoad.Park(road, LastCar.Model, LastCar.Paint);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();

@@ -89,7 +89,8 @@ public sealed class Brush
         TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
         alpha = shade.Alpha * (1 - 0.35f * shade.Grey);
-        hasGlass = !inWorld && Backdrop.IsOn;
+        // Blurred glass costs as much as a car; simple pictures have plain panels.
+        hasGlass = !inWorld && Backdrop.IsOn && Quality.Detail > 0;
         tone = Part(shade.Light) | Part(shade.Dark + 0.22f * shade.Grey) << 8 | Part(shade.Grey) << 16;
 
         static uint Part(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);

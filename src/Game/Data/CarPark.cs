@@ -21,6 +21,8 @@ public sealed class CarPark : PlayerState<CarPark>
     public List<GarageExtension> Extensions { get; set; } = [];
     public GarageInfo? Info { get; set; }
     public bool DemoRace { get; set; }
+    /// <summary>A car was given while no garage was there to take it in.</summary>
+    public bool RequestToLoadCarPack { get; set; }
 
     /// <summary>How each car is driven, as far as it is known. It is kept, so that the garage can show it before a car's tuning is loaded.</summary>
     public Dictionary<string, WheelType> DriveTypes => field ??= Store.Main.Get<Dictionary<string, WheelType>>(DriveTypesKey) ?? [];
@@ -43,8 +45,13 @@ public sealed class CarPark : PlayerState<CarPark>
     }
 
     /// <summary>The places that the price of the next one goes by: some presents come with a place of their own.</summary>
-    public int PaidCapacity => Capacity - Cars.Values.Count(static car =>
-        car.pack is { } id && OrvoSettings.Economy.Pack(id) is { } pack && pack.group.HasOwnPlace());
+    public int PaidCapacity => Capacity - Cars.Values.Count(static car => car.Origin().HasOwnPlace());
+
+    /// <summary>There is no place for one more car.</summary>
+    public bool IsFull => Cars.Count >= Capacity;
+
+    /// <summary>What the next place costs; none when there are no more.</summary>
+    public CurrencyAmount? NextPlacePrice => Info?.garageCapacityPrices.ElementAtOrDefault(PaidCapacity);
 
     /// <summary>Takes over the player's cars; what is known of those that he had stays until it is read afresh.</summary>
     public void Fill(IEnumerable<Character> owned)

@@ -14,7 +14,14 @@ public enum LockedBy
 }
 
 /// <summary>Why the player can't have something yet. Owners derive records that tell what opens it: a level, a collection.</summary>
-public record ItemLock(LockedBy By);
+public record ItemLock(LockedBy By)
+{
+    /// <summary>What opens it, in the player's words.</summary>
+    public virtual string? Hint => null;
+
+    /// <summary>Leads him there; null when nothing can be done about it on the spot.</summary>
+    public virtual Action? Way => null;
+}
 
 /// <summary>
 /// Whether a car, a tuning part or a garment is locked, by its id. Each owner of locks answers for its own; one that has not come yet, or is

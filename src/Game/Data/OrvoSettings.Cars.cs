@@ -11,6 +11,8 @@ public partial class OrvoSettings
     public List<CarBundleData> carBundles = [];
     public List<CarPackData> carPacksForSkillTests = [];
     public List<string> carsForSkillTests = [];
+    /// <summary>The shop recommends these as a first car.</summary>
+    public List<string> carsForNewcomers = [];
     public List<ConfiguringBots> configuringBots = [];
     public List<CarSoundData> CarSoundConfigs = [];
     public AccessoryRandomSound[] accessoryRandomSounds = [];

@@ -8,6 +8,10 @@ public static class RecordExtensions
     /// <summary>The silver that the sale of a car brings.</summary>
     public static float GetPrice(this CarInfo car) => car.GetPrice(Catalogue.Now.Cars.GetValueOrDefault(car.carName));
 
+    /// <summary>How this very car came to the player.</summary>
+    public static CarPackData.CarPackGroup Origin(this CarInfo car) =>
+        car.pack is { } id && OrvoSettings.Economy.Pack(id) is { } pack ? pack.group : CarPackData.CarPackGroup.Shop;
+
     /// <summary>None before the levels are loaded.</summary>
     public static VIPLevel? GetVIPLevel(this VIP vip) => vip.GetVIPLevel(Passes.Now.VipLevels);
 

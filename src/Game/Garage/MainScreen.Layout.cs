@@ -1,7 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Match.Lobby;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
@@ -15,7 +14,6 @@ public sealed partial class MainScreen
     private Image chosen = null!;
     private ToggleGroup places = null!;
     private AnimatingNewMenu choice = null!;
-    private WaitingRoom waiting = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;
     private Component car = null!;
 
@@ -35,10 +33,9 @@ public sealed partial class MainScreen
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
-                Button(" ", Race, "Race").Says("raceOnline"),
+                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
-        choice.menuPamel,
-        waiting = WaitingRoom.Make());
+        choice.menuPamel);
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
     private Component PlaceCard()

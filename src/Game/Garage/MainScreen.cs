@@ -94,8 +94,6 @@ public sealed partial class MainScreen : Component, IScreenPart
         if (index == Destinations.Chosen) ShowChosen();
     }
 
-    private void Race() => waiting.Race();
-
     private static void Drive()
     {
         Engine.Audio.Sound.Play("event:/Garage/Leave");

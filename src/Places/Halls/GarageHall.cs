@@ -52,11 +52,11 @@ internal static partial class GarageHall
     private static readonly Color Accent = Color.Hex("#FF7A1A");
 
     /// <summary>Builds the hall piece by piece and tells how far it is, 0 to 1.</summary>
-    public static IEnumerable<float> Build()
+    public static IEnumerable<float> Build(SceneObject garage)
     {
-        var hall = new SceneObject("Hall");
+        var hall = new SceneObject("Hall", garage);
         // Small things are left out of the floor's mirror where time is short.
-        var things = new SceneObject("Things") { Layer = ThingLayer };
+        var things = new SceneObject("Things", garage) { Layer = ThingLayer };
         (Action<SceneObject> Make, SceneObject Parent)[] parts =
         [
             (Floor, hall), (Walls, hall), (Windows, hall), (Roof, hall), (Strips, hall), (Sign, hall), (Bench, things), (Cabinets, things), (Wheels, things),
@@ -89,7 +89,7 @@ internal static partial class GarageHall
         var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Drawing.Texture(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61"))
             .Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
-        new SceneObject("Floor mirror").Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
+        new SceneObject("Floor mirror", Around(hall)).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.Seen & ~(1 << CarShade.Layer | 1 << ThingLayer), Layers.Seen & ~(1 << MirrorLayer)));
         // The bay is marked as on a starting grid.
         var paint = new Material("Lit") { Name = "Marks" }.Set("_Smoothness", 0.2f);
@@ -100,6 +100,9 @@ internal static partial class GarageHall
         void Mark(Vector3 place, float width, float length, Color color) =>
             Put(hall, "Mark", RoomLight.Split(Shapes.Plane(width, length), 1), paint, place, Shadows.Off).Tint = color;
     }
+
+    /// <summary>What moves is not merged with the hall, and hangs beside it.</summary>
+    private static SceneObject Around(SceneObject hall) => hall.Transform.Parent!.Object;
 
     private static void Walls(SceneObject hall)
     {

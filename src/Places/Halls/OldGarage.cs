@@ -1,15 +1,13 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
-using Orvo.Game.Widgets;
-using Orvo.Places.Screens;
 
 namespace Orvo.Places.Halls;
 
@@ -19,15 +17,19 @@ public static class OldGarage
 {
     public static IEnumerable Build()
     {
-        var car = TestDrive.Car;
-        yield return System.Threading.Tasks.Task.Run(() => GarageCar.Prepare(car));
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
-        GarageCar.Build(stage, car, TestDrive.Paint).RollIn();
-        CarPark.Now.Lend(car);
+        var cars = CarManager.Create(stage);
+        // Who looks in without an account sees the car that stood here last.
+        if (!Identity.Now.IsLoaded)
+        {
+            CarPark.Now.Lend(LastCar.Model);
+            _ = cars.CreateCar(CarPark.Now.Current!);
+        }
         PhotonConnectManager.Create();
+        RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();
         UiController.Create(SettingsManager.Create());
         Canvas.Create("Training", 1).Holds(LearningController.Make());
@@ -36,26 +38,28 @@ public static class OldGarage
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>
     internal static IEnumerable<float> Room(Transform stage)
     {
-        new SceneObject("Sky").Add<Sky>().Look = GarageHall.Light;
-        foreach (var part in GarageHall.Build()) yield return part * 0.8f;
-        Lights();
+        var garage = new SceneObject("Garage");
+        garage.Add<Sky>().Look = GarageHall.Light;
+        foreach (var part in GarageHall.Build(garage)) yield return part * 0.8f;
+        Lights(garage);
+        new SceneObject("Halls").Add<GarageReferences>(halls => (halls.Garage, halls.MakeShowRoom) = (garage, ShowRoomHall.Build));
         CamGarage.Create(stage);
         yield return 1;
     }
 
-    private static void Lights()
+    private static void Lights(SceneObject garage)
     {
-        var key = new SceneObject("Key light")
+        var key = new SceneObject("Key light", garage)
             .Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, GarageHall.KeyColor, 1, true));
         key.Transform.Rotation = Maths.LookRotation(GarageHall.KeyWay);
         key.Object.Add<TubeStart>();
         // The evening draws the car's edges from behind. The whole hall pays for a lamp, so simple pictures do without.
-        var rim = new SceneObject("Rim light").Add<Light>(light =>
+        var rim = new SceneObject("Rim light", garage).Add<Light>(light =>
             (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, Quality.Detail > 0 ? 60 : 0));
         rim.Transform.Position = new Vector3(-5.4f, 3.4f, 4.4f);
         rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
 
-        new SceneObject("Dust").Add<Particles>(dust =>
+        new SceneObject("Dust", garage).Add<Particles>(dust =>
         {
             dust.Material = new Material("Particles/Additive");
             (dust.Shape, dust.ShapeSize, dust.Rate, dust.Life, dust.Most) = (EmitterShape.Box, new Vector3(7, 2.6f, 7), 12, new Spread(7, 12), 150);

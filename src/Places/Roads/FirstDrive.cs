@@ -1,5 +1,6 @@
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Places.Screens;
 
 namespace Orvo.Places.Roads;
@@ -9,7 +10,12 @@ internal static class FirstDrive
 {
     public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
     {
-        var car = DrivenCar.Build(TestDrive.Car, place + Vector3.UnitY * 0.1f, static skin => skin.BodyC = TestDrive.Paint ?? skin.BodyC);
+        var own = CarPark.Now.Current is { carId: not "" } known ? known : null;
+        var car = DrivenCar.Build(own?.carName ?? LastCar.Model, place + Vector3.UnitY * 0.1f, skin =>
+        {
+            if (own is not null) skin.WearOwn(own);
+            else skin.BodyC = LastCar.Paint ?? skin.BodyC;
+        });
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);

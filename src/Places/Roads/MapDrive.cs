@@ -35,7 +35,7 @@ internal static class MapDrive
         var client = RoomClient.Current;
         if (client.InRoom) return;
         client.Offline = true;
-        CarPark.Now.Lend(TestDrive.Car);
+        CarPark.Now.Lend(LastCar.Model);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))),

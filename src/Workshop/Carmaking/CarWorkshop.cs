@@ -31,6 +31,7 @@ public static class CarWorkshop
         EffectAssets.Register();
         AccessoryAssets.Register();
         NumberPlate.Register();
+        CarPortraits.Register();
     }
 
     public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));
@@ -73,7 +74,7 @@ public static class CarWorkshop
 
     private static string? ConfigText(string id) => Config(id)?.ToJson();
 
-    private static string DesignText(string id) => File.ReadAllText(Path.Combine(ContentFolder.Path, Designs + id + ".json"));
+    internal static string DesignText(string id) => File.ReadAllText(Path.Combine(ContentFolder.Path, Designs + id + ".json"));
 
     private static ModelFile? Find(string id) =>
         Cars.FirstOrDefault(car => car.Id == id) is { } entry ? Models.GetOrAdd(id, _ => new Lazy<ModelFile>(() => Get(entry))).Value : null;

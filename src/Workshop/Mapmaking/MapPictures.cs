@@ -12,17 +12,25 @@ public static class MapPictures
     private const int PreviewWidth = 1280;
     private const int PreviewHeight = 720;
     private const int PlanSide = 640;
+    private static readonly Lock Easel = new();
+
+    /// <summary>Ends when another copy of the game has painted this map, if one is about to: two who paint the same only hinder each other.</summary>
+    public static Func<string, Task> Elsewhere { get; set; } = static _ => Task.CompletedTask;
 
     public static void Register()
     {
-        Assets.Add("MapPreviewsAtlas", () => Atlas(MapWorkshop.Maps, map => Preview(map, 0)));
-        Assets.Add("GTPreviewsAtlas", () => Atlas(Enum.GetNames<GameType>().Where(type => type != nameof(GameType.Unknown)), OfType));
+        Assets.AddFolder("MapPictures", static map =>
+        {
+            if (!MapWorkshop.Maps.Contains(map)) return null;
+            Elsewhere(map).Wait();
+            return new Sprite(Preview(map, 0));
+        });
+        Assets.AddFolder("ModePictures", mode => Enum.TryParse<GameType>(mode, out var known) ? new Sprite(OfType(known)) : null);
         // For those who cannot wait until it is painted.
         Assets.AddFolder("PlacePictures", map => MapWorkshop.Maps.Contains(map) ? KeptPictures.Find(ViewFile(map, 0)) : null);
         Assets.AddFolder("MapPlans", map => MapWorkshop.Maps.Contains(map) ? new Sprite(Plan(map)) { Name = map } : null);
-        foreach (var map in MapWorkshop.Maps)
-            Assets.Add(map + "ConfigsAtlas", () => Atlas(Enumerable.Range(0, MapWorkshop.Design(map).Routes.Length).Select(i => $"{map}Config{i}"),
-                name => Route(map, int.Parse(name[(map.Length + 6)..]))));
+        Assets.AddFolder("RoutePictures", static path => path.Split('/') is [var map, var route] && MapWorkshop.Maps.Contains(map)
+            && int.TryParse(route, out var number) && number >= 0 && number < MapWorkshop.Design(map).Routes.Length ? new Sprite(Route(map, number)) : null);
     }
 
     /// <summary>A map from one of the places that its design names.</summary>
@@ -69,15 +77,11 @@ public static class MapPictures
         }));
     }
 
-    private static Texture OfType(string name)
+    private static Texture OfType(GameType type)
     {
-        var type = Enum.Parse<GameType>(name);
         var map = OrvoSettings.Instance.GetFirstValidMap(type).ToString();
         return Preview(MapWorkshop.Maps.Contains(map) ? map : MapWorkshop.Maps.First(), (int)type + 1);
     }
-
-    private static SpriteAtlas Atlas(IEnumerable<string> names, Func<string, Texture> paint) =>
-        new(names.ToDictionary(name => name, name => new Sprite(paint(name)) { Name = name }));
 
     private static SKPoint OnPlan(Vector3 place, float reach) => new((place.X / reach + 1) * PlanSide / 2, (1 - place.Z / reach) * PlanSide / 2);
 
@@ -109,7 +113,12 @@ public static class MapPictures
     }
 
     /// <summary>The picture from disk while the map is still the same, else painted now.</summary>
-    private static Texture Kept(string file, Func<Texture> paint) => KeptPictures.Find(file)?.Texture ?? KeptPictures.Keep(file, paint());
+    private static Texture Kept(string file, Func<Texture> paint)
+    {
+        if (KeptPictures.Find(file) is { } known) return known.Texture;
+        // One at a time: a picture takes many processors, and others may want the same one.
+        lock (Easel) return KeptPictures.Find(file)?.Texture ?? KeptPictures.Keep(file, paint());
+    }
 
     private static string ViewFile(string map, int number) => MapWorkshop.PathOf(map, $"{map} view{number}", ".png");
 }

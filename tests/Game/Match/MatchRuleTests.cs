@@ -1,10 +1,7 @@
 using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
-using Orvo.Game.Match.Lobby;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -52,24 +49,5 @@ public class MatchRuleTests
         Assert.Equal(Booster.BoosterType.Nitro, GameMode.Draw(chances, 0.29f)!.booster);
         Assert.Equal(Booster.BoosterType.Fist, GameMode.Draw(chances, 0.59f)!.booster);
         Assert.Null(GameMode.Draw(chances, 0.61f));
-    }
-
-    [Fact]
-    public void Quick_play_enters_the_fullest_open_room_of_its_kind()
-    {
-        ListedRoom[] rooms =
-        [
-            Room("drift", 5, GameType.Drift), Room("full", 6, GameType.Race), Room("locked", 5, GameType.Race, (RoomPropsKey.PASSWORD_KEY, "*")),
-            Room("club", 5, GameType.Race, (RoomPropsKey.PREMIUM_KEY, true)), Room("lonely", 1, GameType.Race), Room("busy", 4, GameType.Race),
-        ];
-        Assert.Equal("busy", QuickPlay.Find(rooms, GameType.Race)?.Name);
-        Assert.Null(QuickPlay.Find(rooms, GameType.Hunt));
-
-        static ListedRoom Room(string name, int players, GameType mode, params (string Key, object Value)[] more)
-        {
-            var properties = new PropertyTable { [RoomPropsKey.GAME_TYPE_KEY] = (int)mode };
-            foreach (var (key, value) in more) properties[key] = value;
-            return new ListedRoom(name, players, new RoomOptions { MaxPlayers = 6 }, properties);
-        }
     }
 }

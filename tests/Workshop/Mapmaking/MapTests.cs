@@ -82,8 +82,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     {
         foreach (var map in MapWorkshop.Maps)
         {
-            var pictures = new[] { Assets.Load<SpriteAtlas>("MapPreviewsAtlas")?[map], Assets.Load<Sprite>("MapPlans/" + map) }
-                .Concat(MapWorkshop.Design(map).Routes.Select((_, i) => Assets.Load<SpriteAtlas>(map + "ConfigsAtlas")?[$"{map}Config{i}"]));
+            var pictures = new[] { Assets.Load<Sprite>("MapPictures/" + map), Assets.Load<Sprite>("MapPlans/" + map) }
+                .Concat(MapWorkshop.Design(map).Routes.Select((_, i) => Assets.Load<Sprite>($"RoutePictures/{map}/{i}")));
             Assert.All(pictures, picture =>
             {
                 // Land and sky, road and rock: a picture of something has many colours.

@@ -88,7 +88,7 @@ public sealed partial class CarSkin
     {
         if (!isWanted()) return null;
         var settings = OrvoSettings.Instance;
-        var combine = IsMerged || (IsRemote ? settings.useMeshCombine : Current<IShowRoom>.It is { inShowRoom: true });
+        var combine = IsMerged || (IsRemote && settings.useMeshCombine);
         var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             CarConfig, materials.Body, materials.Windows, selectedParts, isSimple, combine, SelectedPlateText,
@@ -141,6 +141,7 @@ public sealed partial class CarSkin
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);
+        PartsChanged?.Invoke();
         newBody.CarVFX?.SetLerpCar(Room);
         if (IsRemote) Current<ICarMatch>.It?.RegisterCar(this);
     }

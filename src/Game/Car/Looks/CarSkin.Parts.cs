@@ -44,6 +44,7 @@ public sealed partial class CarSkin
         if (tuningType == TunningType.acsry)
         {
             FitAccessory(newPartIndex, textureIndex);
+            PartsChanged?.Invoke();
             return;
         }
         if (Array.Find(Places, place => place.Type == tuningType) is not { } place) return;
@@ -80,6 +81,7 @@ public sealed partial class CarSkin
         InitLights();
         WirePipes();
         if (tuningType == TunningType.hLights) SetHeadlightState(true);
+        PartsChanged?.Invoke();
     }
 
     /// <summary>Puts a part that the player was given on every car of his that it is made for.</summary>

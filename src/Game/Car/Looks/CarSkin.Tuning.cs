@@ -58,6 +58,13 @@ public sealed partial class CarSkin
         string Picture(TunningType kind, string? id) => TuningIds.GetVinylOrTexturePath(kind, fromPack ? id : ItemOf(id));
     }
 
+    /// <summary>Chooses what a car of the player's wears. One whose tuning is not known yet stays as it left the works.</summary>
+    public void WearOwn(CarInfo car)
+    {
+        (CarID, CarName) = (car.carId, car.carName);
+        if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) SetTuningInfoFromServer(own, fromPack: false);
+    }
+
     public void SetTuningInfoFromCustomProps(RoomPlayer player) => SetTuningInfoFromCustomProps(player.Properties);
 
     /// <summary>

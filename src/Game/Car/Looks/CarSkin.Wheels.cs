@@ -79,6 +79,7 @@ public sealed partial class CarSkin
         if (body is null) return;
         WearWheels(MakeWheels(useAsync: false).GetAwaiter().GetResult());
         InitWheels();
+        PartsChanged?.Invoke();
     }
 
     /// <summary>Places all wheels as they are chosen: how far out, how deep in the body, how they lean, how large they are.</summary>
@@ -91,6 +92,7 @@ public sealed partial class CarSkin
             if (CarController is { } car) Fit(car.wheelColliders[i], i, stance);
         }
         if (CarController is null) Stand();
+        StanceChanged?.Invoke();
     }
 
     /// <summary>The whole stance at once, with the body's sway that belongs to it.</summary>

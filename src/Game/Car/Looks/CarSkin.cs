@@ -126,7 +126,7 @@ public sealed partial class CarSkin : Component
 
     protected override void OnDestroyed()
     {
-        if (borrowed is null) materials.Dispose();
+        if (borrowed is null && !sharesPaint) materials.Dispose();
     }
 
     private void Bind(Tarvo_CarControllerV3 controller, IReadOnlyList<string>? data)

@@ -42,9 +42,6 @@ public sealed record PoolCarInstance(CarVisuals ChassisCarVisuals, WheelVisuals 
 /// <summary>The garage, as cars know it.</summary>
 public interface IShowRoom
 {
-    /// <summary>It shows cars for sale, and not the player's own.</summary>
-    bool inShowRoom { get; }
-
     /// <summary>Parts are tried out by their names, owned or not.</summary>
     bool testMode { get; }
     CarSkin? currentCarSkin { get; }

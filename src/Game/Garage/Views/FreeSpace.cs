@@ -90,7 +90,9 @@ public sealed class FreeSpace : Component
             if (Math.Max(width, height) < SmallThing) return;
             var from = at.PointToWorld(new Vector3(left, low, 0));
             var margin = new Vector2(Margin * scale);
-            panels.Add(new Area(new Vector2(from.X, from.Y) - margin, new Vector2(from.X + width * scale, from.Y + height * scale) + margin));
+            var area = new Area(new Vector2(from.X, from.Y) - margin, new Vector2(from.X + width * scale, from.Y + height * scale) + margin);
+            // A list goes on beyond the window.
+            if (area.Low.X < Screen.Width && area.Low.Y < Screen.Height && area.High.X > 0 && area.High.Y > 0) panels.Add(area);
             return;
         }
         for (var i = 0; i < at.ChildCount; i++) Collect(at.Children[i]);

@@ -1,7 +1,10 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -10,68 +13,86 @@ namespace Orvo.Game.Match.Lobby;
 public sealed partial class PhotonConnectManager
 {
     private const int LifetimeInMatch = 30_000;
+    private const int PlayersWithoutLimit = 4;
     private const int UsualPlayers = 6, ManyPlayers = 10;
+    private const float SecondsToLeave = 2;
+
+    private static double lastJoinTime = double.NegativeInfinity;
 
     private bool rpcRecieved;
     private IDisposable? _waitingPush;
 
-    /// <summary>The player sits in a room and waits for others, with the time at which it may begin; none while nobody runs it.</summary>
-    public event Action? WaitingChanged;
+    /// <summary>Who has just come in stays for a moment: the service is still telling him of the room.</summary>
+    public static bool CanLeaveRoom => Clock.RealTime - lastJoinTime >= SecondsToLeave;
 
-    /// <summary>Seconds of real time at which the master looks whether enough are there.</summary>
+    /// <summary>
+    /// Real time at which a room of quick play looks whether enough are there. Every client counts with the master, as all hear who comes and goes.
+    /// </summary>
     public double? StartsAt { get; private set; }
 
     private static GameType Mode => Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown;
 
+    /// <summary>Goes to the map by way of the loading scene. What the others send meanwhile waits for the map.</summary>
+    public static void LoadLevel(string levelName)
+    {
+        Log.Info($"LoadLevel - {levelName}");
+        Client.Paused = true;
+        SceneLoader.Open(levelName);
+    }
+
     private void OnJoinedRoom()
     {
+        // A training race without a service leads itself.
+        if (Client.Offline) return;
         rpcRecieved = false;
+        lastJoinTime = Clock.RealTime;
+        if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
         PlayerProperties.UpdatePlayerProps();
         if (Mode == GameType.FreeRoam)
         {
+            LearningController.OnRoomStarted();
             StartRoutine(LoadLevel(0));
             return;
         }
         if (Mode == GameType.Hunt && Client.Room!.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY))
             Client.LocalPlayer.SetTeam(Client.LocalPlayer.Number % 2 == 0 ? RoomTeam.red : RoomTeam.blue);
-        Consider();
+        if (RoomListController.instance is { search: false }) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.Room);
+        ReloadTimer();
     }
 
     private void OnPlayerArrived(RoomPlayer player)
     {
         if (Client.LocalPlayer.IsMaster) CapPlayers(Client.Room!);
-        Consider();
+        ReloadTimer();
     }
 
     private void OnPlayerLeft(RoomPlayer player)
     {
         if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { IsOpen: false } room) (room.IsOpen, room.IsVisible) = (true, true);
-        Consider();
+        ReloadTimer();
     }
 
-    // A full room starts; one of quick play also when it has waited long enough. Every arrival begins the wait anew.
-    private void Consider()
+    // A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.
+    private void ReloadTimer()
     {
         _waitingPush?.Dispose();
         StartsAt = null;
-        if (Client.Room is { } room && Client.LocalPlayer.IsMaster && !rpcRecieved)
+        if (Client.Room is not { } room || rpcRecieved) return;
+        if (room.MaxPlayers > 0 && room.PlayerCount >= room.MaxPlayers)
         {
-            if (room.MaxPlayers > 0 && room.PlayerCount >= room.MaxPlayers) StartGameForAll();
-            else if (room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY) && SecondsToWait() is { } seconds)
-            {
-                StartsAt = Clock.RealTime + seconds;
-                _waitingPush = Loop.Delay(seconds, OnTimerWaitingEnds, this);
-            }
+            if (Client.LocalPlayer.IsMaster) StartGameForAll();
+            return;
         }
-        WaitingChanged?.Invoke();
+        if (!room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY) || SecondsToWait() is not { } seconds) return;
+        StartsAt = Clock.RealTime + seconds;
+        _waitingPush = Loop.Delay(seconds, OnTimerWaitingEnds, this);
     }
 
     private void OnTimerWaitingEnds()
     {
-        if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster) return;
-        var least = OrvoSettings.Instance.gameTypeSettings.Find(static entry => entry.gameType == Mode)?.minPlayersCount ?? 1;
-        if (room.PlayerCount < least) Consider();
-        else StartGameForAll();
+        if (Client.Room is not { } room) return;
+        if (room.PlayerCount < ModePlaces.PlayersOf(Mode).Least) ReloadTimer();
+        else if (Client.LocalPlayer.IsMaster) StartGameForAll();
     }
 
     private void StartGameForAll()
@@ -87,6 +108,7 @@ public sealed partial class PhotonConnectManager
     {
         if (rpcRecieved) return;
         rpcRecieved = true;
+        _waitingPush?.Dispose();
         LearningController.OnRoomStarted();
         Store.Main.Set(MatchCarSpawner.StartPlaceKey, place);
         Client.LocalPlayer.SetProperty("startPlaceSaved", place);
@@ -97,17 +119,18 @@ public sealed partial class PhotonConnectManager
     private static IEnumerator LoadLevel(float delay)
     {
         yield return Wait.RealSeconds(delay);
-        if (!Client.InRoom) yield break;
-        var map = Client.Room!.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
+        if (Client.Room is not { } room || !Client.InRoom) yield break;
+        var map = room.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
         if (!Scenes.Exists(map.ToString()))
         {
             Log.Warn($"There is no map {map}.");
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("noSuchMap"));
             Client.LeaveRoom();
             yield break;
         }
-        // What the others send waits for the map.
-        Client.Paused = true;
-        SceneLoader.Open(map.ToString());
+        if (Client.LocalPlayer.IsMaster)
+            PlayfabController.ReportAppMetricaEvent($"StartMultiplayerMode{(int)Mode}", "map", map.ToString(), "players", room.MaxPlayers);
+        LoadLevel(map.ToString());
     }
 
     private static float? SecondsToWait() =>

@@ -1,6 +1,8 @@
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -11,8 +13,13 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     /// <summary>The number of its view, the same in every garage.</summary>
     public const int ViewId = 2;
 
-    private const string REGION_PREFS_KEY = "CloudRegionCode";
     private const float SecondsBetweenTries = 1;
+    private const float MessageSeconds = 2;
+    private const int FailuresToReport = 5;
+    private const double SecondsBetweenReports = 60;
+
+    private int failsCounter;
+    private double lastSendTime;
 
     public static PhotonConnectManager? Instance { get; private set; }
 
@@ -42,6 +49,8 @@ public sealed partial class PhotonConnectManager : NetworkComponent
 
     protected override void OnEnabled()
     {
+        Client.ConnectFailed += OnConnectFailed;
+        Client.Disconnected += OnDisconnected;
         Client.RoomJoined += OnJoinedRoom;
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
@@ -50,6 +59,8 @@ public sealed partial class PhotonConnectManager : NetworkComponent
 
     protected override void OnDisabled()
     {
+        Client.ConnectFailed -= OnConnectFailed;
+        Client.Disconnected -= OnDisconnected;
         Client.RoomJoined -= OnJoinedRoom;
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
@@ -63,30 +74,49 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         if (Instance == this) Instance = null;
     }
 
-    // One routine for every way of being without a connection: not signed in yet, refused, dropped.
+    // One routine for every way of being without a connection: not signed in yet, refused, dropped, on the way to another region.
     private IEnumerator KeepConnected()
     {
         while (true)
         {
             if (Client.State == ClientState.Disconnected && PlayfabController.instance is { IsSignedIn: true, accountBanned: false })
-                ConnectToRegion(ChooseRegion());
+                ConnectToRegion(RegionChoice.Choose());
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }
     }
 
-    private static void OnPaused(bool isAsleep) => Client.Disconnect();
-
-    private static CloudRegionCode ChooseRegion()
+    private void OnConnectFailed(DisconnectCause cause)
     {
-        var config = RemoteConfigProvider.GetConfig<ServerConnectionConfig>();
-        var country = PlayfabController.TryGetUserCountryCode(out var code) ? code : null;
-        var (region, version) = config?.GetConnectionRegion(country, PlayfabController.IsNewUser(config.daysForNewPlayer))
-            ?? (CloudRegionCode.eu.ToString(), 0);
-        var versionKey = $"Region_ver_{country}";
-        // The player's own choice stands until the settings for his country change.
-        if (Enum.TryParse<CloudRegionCode>(Store.Main.GetText(REGION_PREFS_KEY), out var chosen) && Store.Main.GetInt(versionKey, -1) >= version) return chosen;
-        Store.Main.Set(REGION_PREFS_KEY, region);
-        Store.Main.Set(versionKey, version);
-        return Enum.TryParse<CloudRegionCode>(region, out var computed) ? computed : CloudRegionCode.eu;
+        Log.Info($"Failed to connect: {cause}");
+        TellLostConnection();
+        if (cause == DisconnectCause.ClientTimeout) ReportTimeout();
+        if (++failsCounter < FailuresToReport || Clock.RealTime - lastSendTime < SecondsBetweenReports) return;
+        (failsCounter, lastSendTime) = (0, Clock.RealTime);
+        PlayfabController.ReportAppMetricaEvent("Error", "FailedToConnectToPhoton", cause.ToString());
+    }
+
+    private static void OnDisconnected(DisconnectCause cause)
+    {
+        if (cause != DisconnectCause.ByClient && PlayfabController.instance is not { accountBanned: true }) TellLostConnection();
+    }
+
+    // Who looks at his car need not know; who looks for a match waits for it.
+    private static void TellLostConnection()
+    {
+        if (Current<IGarageScreens>.It?.CurrentScreen is >= ScreenId.Room and <= ScreenId.RoomCreation || RoomListController.instance is { search: true })
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("connectingToServer"), MessageSeconds);
+    }
+
+    private static void ReportTimeout()
+    {
+        PlayfabController.IsDisconnected = true;
+        PlayfabController.ReportAppMetricaEvent("Disconnection", RegionChoice.Country ?? "None", RegionChoice.Stored.ToString());
+    }
+
+    // A computer that slept has lost its seat.
+    private static void OnPaused(bool isAsleep)
+    {
+        Client.Disconnect();
+        if (Current<IGarageScreens>.It is { CurrentScreen: ScreenId.Room } screens) screens.BackButtonClick();
     }
 }

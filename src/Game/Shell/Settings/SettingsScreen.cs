@@ -28,9 +28,6 @@ public abstract partial class SettingsScreen : Component
     {
         if (IsOpen) return;
         before = SettingsSnapshot.Take();
-        // Blurred glass costs as much as a car; simple pictures have plain panels.
-        var glass = panel.Object.Get<Image>()!;
-        (glass.Glass, glass.Color) = Quality.Detail == 0 ? (0, Theme.Panel.WithAlpha(0.97f)) : (Theme.Glass, Theme.Panel.WithAlpha(1));
         if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarMatch>.It is { UseRealtimeLights: true };
         panel.FadeIn();
         Shown?.Invoke(true);

@@ -1,0 +1,124 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>The player's cars, side by side below the one that stands in his garage, and the places that he has for them.</summary>
+[OnScreens(ScreenId.CarChoice)]
+public sealed class CarChoiceScreen : Component, IScreenPart
+{
+    private readonly List<(CarInfo Car, CarItemInShop Tile)> carItemsInGarage = [];
+
+    private ToggleGroup tiles = null!;
+    private Scroll carsScroll = null!;
+    private CarFacts facts = null!;
+    private Button sellCarButton = null!, extendGarageCapacityB = null!;
+    private Label places = null!, placePrice = null!;
+
+    public void Open(ScreenVisit visit) => Fill();
+
+    protected override void OnWake() => this.Holds(Area(name: "Own cars").Fill().Holds(
+        Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+            facts = CarFacts.Make(),
+            Line(),
+            Row(14).Holds(
+                sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
+                Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
+            MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
+        Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+            Column(14, name: "Arrows").Holds(
+                IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
+                IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
+            carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
+
+    protected override void OnEnabled()
+    {
+        CarManager.OnCarChangedInGarage += ShowCurrent;
+        CarPark.ExtensionsLoaded += ShowPlaces;
+    }
+
+    protected override void OnDisabled()
+    {
+        CarManager.OnCarChangedInGarage -= ShowCurrent;
+        CarPark.ExtensionsLoaded -= ShowPlaces;
+        Empty();
+    }
+
+    private void Fill()
+    {
+        Empty();
+        foreach (var car in CarPark.Now.Cars.Values)
+        {
+            var tile = CarItemInShop.Make();
+            tiles.Holds(tile);
+            tile.Show(car);
+            carItemsInGarage.Add((car, tile));
+            if (car.carInstalledCards.Count == 0) ShowClass(car, tile);
+        }
+        tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
+            .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(
+                Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
+                placePrice = Text(size: Theme.Small, align: Align.Middle), Space()));
+        ShowPlaces();
+        ShowCurrent(CarManager.currentCarIndex, "");
+    }
+
+    private void Empty()
+    {
+        foreach (var (_, tile) in carItemsInGarage) tile.Object.Destroy();
+        carItemsInGarage.Clear();
+        extendGarageCapacityB?.Object.Destroy();
+    }
+
+    /// <summary>The cards of a car are known once they are asked for.</summary>
+    private static async void ShowClass(CarInfo car, CarItemInShop tile)
+    {
+        try
+        {
+            await PlayfabController.instance!.GetCarEquippedDetails(car.carId);
+        }
+        catch (Online.Backend.BackendException problem)
+        {
+            Log.Warn($"The class of {car.carName} is not known yet: {problem.Message}");
+            return;
+        }
+        if (!tile.IsDestroyed) tile.SetClassPanel(car.carInstalledCards.Values);
+    }
+
+    private void ShowPlaces()
+    {
+        var park = CarPark.Now;
+        places.Text = $"{park.Cars.Count} / {park.Capacity}";
+        extendGarageCapacityB.Object.Active = park.NextPlacePrice is not null;
+        if (park.NextPlacePrice is { } price) placePrice.Text = price.amount == 0 ? LocalizationService.Instance.GetTextByKey("free") : price.ToString();
+    }
+
+    private void ShowCurrent(int index, string car)
+    {
+        // A car may have been bought or sold since.
+        if (carItemsInGarage.Count != CarPark.Now.Cars.Count)
+        {
+            Fill();
+            return;
+        }
+        if (index >= carItemsInGarage.Count) return;
+        for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == index);
+        var (current, tile) = carItemsInGarage[index];
+        facts.Show(current.carName, current.carInstalledCards.Values);
+        sellCarButton.Usable = current.Origin().CanBeSold();
+        carsScroll.Center(tile.RectOf());
+    }
+
+    private void Choose(int index)
+    {
+        if (index >= 0) CarManager.instance?.SetCar(index);
+        // It becomes the chosen one when it stands there.
+        for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == CarManager.currentCarIndex);
+    }
+}

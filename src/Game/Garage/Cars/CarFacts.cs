@@ -1,0 +1,61 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>Tells what a car is: make and name, class and rating, and its four stats as bars.</summary>
+public sealed class CarFacts : Component
+{
+    private const float FullStat = 350;
+    private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
+
+    private readonly Progress[] bars = new Progress[Stats.Length];
+    private readonly RollingNumber[] numbers = new RollingNumber[Stats.Length];
+    private Label make = null!, name = null!, about = null!, rank = null!, rate = null!;
+    private Component badge = null!;
+
+    public static CarFacts Make()
+    {
+        var facts = New<CarFacts>("Facts").Hugging();
+        facts.Object.Add<Flow>(static column => (column.Kind, column.Spacing, column.Across) = (FlowKind.Column, new Vector2(14), Align.Stretch));
+        return facts.Holds(
+            Row(20).Holds(
+                Column(-8).Grow().Holds(facts.make = Text(color: Theme.Muted), facts.name = Title(size: 68, name: "Car name")),
+                facts.badge = Column(-6, (14, 6), across: Align.Middle, name: "Class").On(Theme.Accent, 6)
+                    .With(static badge => badge.Object.Get<Image>()!.Lean = Theme.Lean)
+                    .Holds(
+                        facts.rank = Title(size: Theme.Title, color: Theme.Ink, align: Align.Middle),
+                        facts.rate = Title(size: Theme.Small, color: Theme.Ink, align: Align.Middle))),
+            facts.about = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
+            Line(),
+            Column(10).Holds([.. Stats.Select(facts.Stat)]));
+    }
+
+    public void Show(string model, IReadOnlyCollection<ItemSettings> cards)
+    {
+        var texts = LocalizationService.Instance;
+        if (CarList.Find(model) is { } car)
+        {
+            (make.Text, name.Text) = (car.Make, car.Name);
+            about.Text = $"{car.Era}, {texts.GetTextByKey($"carKind_{model}")}, {texts.GetTextByKey($"drive{car.Drive}")}";
+        }
+        badge.Object.Active = cards.Count > 0;
+        var rating = Tacom.CalculateRateStatic(cards);
+        (rank.Text, rate.Text) = (CarClasses.Of(rating).ToString(), $"{MathF.Round(rating):0}");
+        var stats = Tacom.CalculateANOM(cards);
+        for (var i = 0; i < bars.Length; i++)
+        {
+            bars[i].RunTo(Math.Clamp(stats[i] / FullStat, 0, 1));
+            numbers[i].Value = stats[i];
+        }
+    }
+
+    private Component Stat(string text, int index) => Row().Holds(
+        Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(150),
+        bars[index] = Progress(0, Theme.Rarity(index), 14).AtLeast(100).Grow(),
+        numbers[index] = Number(0, Theme.Normal, align: Align.End).Width(60));
+}

@@ -1,0 +1,138 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Views;
+using Orvo.Game.Match.Lobby;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Garage.Cars;
+
+// Which of his cars the player has in the garage. The old one stays until the new one is whole; if that fails, nothing has changed.
+public sealed partial class CarManager
+{
+    private const float BrokenCarSeconds = 4;
+
+    /// <summary>False while a car is being built. Whoever asks for another one then is not heard.</summary>
+    private bool canSpawn = true;
+
+    /// <summary>Brings the car in this place among the player's cars.</summary>
+    public async void SetCar(int index)
+    {
+        var park = CarPark.Now;
+        if (index == currentCarIndex || IsSearching() || !canSpawn || index < 0 || index >= park.Cars.Count) return;
+        var car = park.Cars.GetAt(index).Value;
+        if (!await Know(car)) return;
+        if (Current<IRoomWish>.It is { GameType: GameType.Drift } && !CanDrift(car))
+        {
+            AnimationManager.instance?.ShowPopUpMessage(Texts("noFWDcars"));
+            return;
+        }
+        await Bring(car);
+    }
+
+    /// <summary>Steps through the player's cars, round and round.</summary>
+    public async void NextOrPreviousCar(bool next)
+    {
+        var park = CarPark.Now;
+        if (IsSearching() || !canSpawn || park.Cars.Count == 0) return;
+        var index = (currentCarIndex + (next ? 1 : -1) + park.Cars.Count) % park.Cars.Count;
+        var car = park.Cars.GetAt(index).Value;
+        if (car.carId == currentCarInstanceId) return;
+        SoundManager.instance?.SwitchCar();
+        // A car that cannot drift is no reason to stop: the player drives freely then.
+        if (await Bring(car) && Current<IRoomWish>.It is { GameType: GameType.Drift } wish && !CanDrift(car)) wish.GameType = GameType.FreeRoam;
+    }
+
+    /// <summary>Builds a car of the player's in place of the one in the garage. False when it could not be built: then that one stays.</summary>
+    public async Task<bool> CreateCar(CarInfo car)
+    {
+        if (!canSpawn) return false;
+        canSpawn = false;
+        try
+        {
+            if (!await Know(car)) return false;
+            var built = await GarageCar.Build(Stage, car.carName, skin => skin.WearOwn(car));
+            if (IsDestroyed)
+            {
+                built.Object.Destroy();
+                return false;
+            }
+            Show(built, car);
+        }
+        catch (Exception fault) when (!IsDestroyed)
+        {
+            Log.Fault(fault, this);
+            AnimationManager.instance?.ShowPopUpMessage(Texts("carSpawnError"), BrokenCarSeconds);
+            return false;
+        }
+        finally
+        {
+            canSpawn = true;
+        }
+        OnCurrentCarChanged?.Invoke(car);
+        return true;
+    }
+
+    private void OnPlayfabDataLoaded()
+    {
+        if (CarPark.Now.Cars.Count > 0) _ = CreateCar(CarPark.Now.Cars.GetAt(currentCarIndex).Value);
+    }
+
+    private async Task<bool> Bring(CarInfo car)
+    {
+        if (!await CreateCar(car)) return false;
+        var index = CarPark.Now.Cars.IndexOf(car.carId);
+        if (index < 0) return false;
+        CarPark.Now.CurrentIndex = index;
+        OnCarChangedInGarage?.Invoke(index, car.carId);
+        return true;
+    }
+
+    private void Show(GarageCar built, CarInfo car)
+    {
+        currentCarInstance.Alive()?.Object.Destroy();
+        (currentCarInstance, currentCar) = (built, car);
+        if (!inShowRoom) Frame(built);
+        LastCar.Keep(car.carName, built.Skin.BodyC);
+        built.Object.Active = !inShowRoom;
+        if (!inShowRoom) built.RollIn();
+        _currentCarId.Value = car.carId;
+    }
+
+    /// <summary>Lets the cameras know how large the car is that they look at.</summary>
+    private static void Frame(GarageCar car) => CamGarage.Instance?.CarBox = car.Skin.CarConfig.triggerTRS;
+
+    /// <summary>Reads what is not known yet of a car that is shown for the first time.</summary>
+    private static async Task<bool> Know(CarInfo car)
+    {
+        if (CarPark.Now.Tuning.ContainsKey(car.carId)) return true;
+        ShowLoading(true);
+        try
+        {
+            await PlayfabController.instance!.AddUserCarRoutine(car.carId, car.carName, newCar: false);
+            return true;
+        }
+        catch (BackendException problem)
+        {
+            AnimationManager.instance?.ShowPopUpMessage(problem.Error.ErrorMessage);
+            return false;
+        }
+        finally
+        {
+            ShowLoading(false);
+        }
+    }
+
+    private static bool CanDrift(CarInfo car) => CarPark.Now.DriveTypes.GetValueOrDefault(car.carId) != WheelType.FWD;
+
+    private static bool IsSearching()
+    {
+        if (Current<IRoomWish>.It is not { IsSearching: true }) return false;
+        AnimationManager.instance?.ShowPopUpMessage(Texts("cancelSearch"));
+        return true;
+    }
+}

@@ -1,0 +1,57 @@
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Garage.Cars;
+
+// Cars that came in a pack: bought for money, won, or given. The server hands them over one at a time.
+public sealed partial class CarManager
+{
+    /// <summary>No car is on its way. Whoever shows a car that may just have been given waits for it.</summary>
+    public bool isCarPackChecked { get; private set; } = true;
+
+    /// <summary>Takes over the car that a purchase or a prize has just brought, and shows it.</summary>
+    public async void CheckCarPackAfterPurchase()
+    {
+        CarPark.Now.RequestToLoadCarPack = false;
+        isCarPackChecked = false;
+        try
+        {
+            var reply = await Waiting(ServerApi.Cars.CheckAvailablePacks());
+            if (!reply.Success || IsDestroyed) return;
+            await TakePack(reply.Data);
+            await AddCarAfterPurchase(reply.Data.CarId, reply.Data.Model, reply.Data.Pack);
+        }
+        finally
+        {
+            isCarPackChecked = true;
+        }
+    }
+
+    /// <summary>Takes over a given car and leaves the garage as it is. False when none was waiting.</summary>
+    public static async Task<bool> CheckCarPackAsync()
+    {
+        var reply = await ServerApi.Cars.CheckAvailablePacks();
+        if (!reply.Success) return false;
+        await TakePack(reply.Data);
+        await PlayfabController.instance!.AddUserCarRoutine(reply.Data.CarId, reply.Data.Model, newCar: true, reply.Data.Pack);
+        return true;
+    }
+
+    private static async Task TakePack(PackCar car)
+    {
+        ReportNewCar(car.Model);
+        WheelFitment.GetAndSaveSettingsFromPack(car.CarId, car.Pack);
+        if (!Bonuses.Now.BoughtPacks.Contains(car.Pack)) Bonuses.Now.BoughtPacks.Add(car.Pack);
+        try
+        {
+            await PlayfabController.instance!.GetUserInvertory();
+        }
+        catch (BackendException problem)
+        {
+            // The car is more important than the list of what lies in it.
+            Log.Warn($"What came with {car.Pack} could not be read yet: {problem.Message}");
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Text.RegularExpressions;
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Cars;
+
+// The text on the number plate.
+public sealed partial class CarManager
+{
+    private const int ShortestPlate = 3;
+    public const int LongestPlate = 8;
+
+    public static Price PlatePrice => OrvoSettings.Instance.tunningPrices[0].prices[0];
+
+    /// <summary>Why a text will not do for a plate, as the key of a message; none when it will.</summary>
+    public static string? CheckPlate(string text)
+    {
+        if (text.Length is < ShortestPlate or > LongestPlate) return "plateLenghtError";
+        if (!PlateSigns().IsMatch(text)) return "plateSymbolsError";
+        return ObsceneWordsFilter.GetBoolFiltered(text.ToLowerInvariant()) ? null : "filteredError";
+    }
+
+    /// <summary>Buys a new plate. False when the old one stays.</summary>
+    public async Task<bool> ChangeCarPlates(string text)
+    {
+        if (currentCar is not { } car) return false;
+        if (IsShort(PlatePrice))
+        {
+            OfferMoney(PlatePrice);
+            return false;
+        }
+        if (CheckPlate(text) is { } fault)
+        {
+            Refuse(Texts(fault));
+            return false;
+        }
+        var reply = await Waiting(ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()));
+        if (!reply.Success)
+        {
+            Refuse(reply.Message);
+            return false;
+        }
+        if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = reply.Data.plate;
+        PlayfabController.SubstractUserCurrency(PlatePrice.currency, PlatePrice.amount);
+        if (currentCarInstanceId == car.carId) currentCarSkin?.SetPlateText(reply.Data.plate ?? "");
+        return true;
+    }
+
+    [GeneratedRegex(@"^[a-zA-Z0-9]+\z")]
+    private static partial Regex PlateSigns();
+}

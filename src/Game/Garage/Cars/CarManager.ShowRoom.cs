@@ -1,0 +1,110 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Showroom;
+
+namespace Orvo.Game.Garage.Cars;
+
+// The stand of the showroom. It holds one car, which stays until the next one is whole.
+public sealed partial class CarManager
+{
+    /// <summary>These screens leave the showroom open.</summary>
+    private static readonly int[] ShowRoomScreens = [ScreenId.CarShop, ScreenId.ClubMembership, ScreenId.ClubDrone];
+
+    private GarageCar? carInShowRoomGO;
+    private int standWish;
+
+    /// <summary>What the car on the stand was built for: a model, a pack, or a car of the player's.</summary>
+    private string? _spawnedCarInShowRoomId;
+
+    /// <summary>Whether the stand waits for another car.</summary>
+    public event Action<bool>? StandWaits;
+
+    /// <summary>Cars for sale are shown, and not the player's own.</summary>
+    public static bool inShowRoom { get; private set; }
+
+    public CarSkin? CurrentCarSkinInShowRoom => carInShowRoomGO.Alive()?.Skin;
+    public Transform? CurrentCarTransformInShowRoom => carInShowRoomGO.Alive()?.Transform;
+
+    /// <summary>Opens the showroom in place of the garage.</summary>
+    public void EnterShowRoom()
+    {
+        if (inShowRoom) return;
+        inShowRoom = true;
+        GarageReferences.Instance?.Open(isShowRoom: true);
+        if (currentCarInstance.Alive() is { } own) own.Object.Active = false;
+    }
+
+    /// <summary>Puts a car on the stand. The one that stands there already is not built again.</summary>
+    /// <param name="id">What it is shown for.</param>
+    /// <param name="fromPack">See <see cref="CarSkin.SetTuningInfoFromServer"/>.</param>
+    /// <param name="owned">The player's own one, whose wheels stand as he left them.</param>
+    public async void SpawnCarInShowRoom(string id, string model, CarInstanceTuning tuning, bool fromPack, CarInfo? owned = null)
+    {
+        var mine = ++standWish;
+        if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null) return;
+        StandWaits?.Invoke(true);
+        try
+        {
+            var built = await GarageCar.Build(Stage, model, skin =>
+            {
+                skin.CarID = owned?.carId ?? "";
+                skin.SetTuningInfoFromServer(tuning, fromPack);
+            });
+            // He has chosen another one meanwhile, or has left.
+            if (mine != standWish || !inShowRoom || IsDestroyed)
+            {
+                built.Object.Destroy();
+                return;
+            }
+            carInShowRoomGO.Alive()?.Object.Destroy();
+            (carInShowRoomGO, _spawnedCarInShowRoomId) = (built, id);
+            built.Object.Active = true;
+            Frame(built);
+            built.Greet();
+        }
+        catch (Exception fault) when (!IsDestroyed)
+        {
+            Log.Fault(fault, this);
+            Refuse(Texts("carSpawnError"));
+        }
+        finally
+        {
+            if (mine == standWish) StandWaits?.Invoke(false);
+        }
+    }
+
+    /// <summary>Shows the car of the club's present award: the player's own one, if he has it.</summary>
+    public async void UpdateClubMembershipCar()
+    {
+        if (Passes.Now.MembershipAward?.carPack is not { } id || OrvoSettings.Economy.Pack(id.ToLowerInvariant()) is not { } pack)
+        {
+            Log.Warn("The club has no car to show.");
+            return;
+        }
+        EnterShowRoom();
+        var own = CarPark.Now.Cars.Values.FirstOrDefault(car => car.carName == pack.GetCarId());
+        if (own is null) SpawnCarInShowRoom(pack.id, pack.GetCarId(), StockTuning.Of(pack), fromPack: true);
+        else if (await Know(own)) SpawnCarInShowRoom(own.carId, own.carName, CarPark.Now.Tuning[own.carId], fromPack: false, own);
+    }
+
+    private void LeaveShowRoom()
+    {
+        if (!inShowRoom) return;
+        inShowRoom = false;
+        carInShowRoomGO.Alive()?.Object.Destroy();
+        (carInShowRoomGO, _spawnedCarInShowRoomId) = (null, null);
+        GarageReferences.Instance?.Open(isShowRoom: false);
+        if (currentCarInstance.Alive() is not { } own) return;
+        own.Object.Active = true;
+        Frame(own);
+        own.RollIn();
+    }
+
+    private void OnScreenSwitched(int screen, int previous)
+    {
+        if (!ShowRoomScreens.Contains(screen)) LeaveShowRoom();
+        else if (screen == ScreenId.ClubMembership) UpdateClubMembershipCar();
+    }
+}

@@ -1,0 +1,49 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Garage.Cars;
+
+// A short tap on the car leads to its tuning.
+public sealed partial class CarManager
+{
+    private const float LongestTap = 0.15f;
+
+    /// <summary>Shares of the window's height between which a tap counts: above and below lies the frame of the screens.</summary>
+    private const float LowestTap = 115f / 1080, HighestTap = 960f / 1080;
+
+    private static readonly int[] TappedOn = [ScreenId.Main, ScreenId.CarChoice];
+
+    private double clickDownTime;
+    private bool clicked;
+
+    private void WatchTaps()
+    {
+        if (Devices.Touches is not [var touch]) return;
+        switch (touch.Phase)
+        {
+            case TouchPhase.Began when LearningController.CurrentStep == LearningStep.None && !Pointers.Owns(touch.Id):
+                (clicked, clickDownTime) = (true, Clock.RealTime);
+                break;
+            case TouchPhase.Ended or TouchPhase.Cancelled:
+                var isTap = clicked && touch.Phase == TouchPhase.Ended && Clock.RealTime - clickDownTime < LongestTap;
+                clicked = false;
+                if (!isTap || !IsOnCar(touch.Position) || UiController.instance is not { } screens || !TappedOn.Contains(screens.currentScreenID)) return;
+                SoundManager.instance?.Button_click();
+                screens.SwitchScreen(ScreenId.Tuning);
+                break;
+        }
+    }
+
+    private bool IsOnCar(Vector2 pixel)
+    {
+        var height = pixel.Y / Screen.Height;
+        if (height is <= LowestTap or >= HighestTap || currentCarSkin is not { } car || Camera.Main is not { } camera) return false;
+        var (from, way) = camera.ToRay(pixel);
+        var place = car.Transform;
+        return CarBodyBuilder.BoxOf(car.CarConfig).IsHit(place.PointToLocal(from), place.PointToLocal(from + way) - place.PointToLocal(from));
+    }
+}

@@ -1,0 +1,200 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Backend;
+
+namespace Orvo.Game.Garage.Cars;
+
+// Buying and selling. The server decides; what it has done is done here too, so that the player sees it at once.
+public sealed partial class CarManager
+{
+    private const int MostDiscountsSpent = 5;
+    private const float ShortMessage = 2;
+
+    /// <summary>Screens from which nobody wants to go back after he got a car: the collections, and the shop.</summary>
+    private static readonly int[] LeftForTheCar = [ScreenId.Collections, 26];
+
+    /// <summary>Asks, and buys a car of this model.</summary>
+    public void BuyCar(string model)
+    {
+        if (CarPark.Now.IsFull)
+        {
+            Refuse(Texts("buyCarCapacity"));
+            return;
+        }
+        var price = Catalogue.Now.GetCarPrice(model, withDiscount: true);
+        if (IsShort(price))
+        {
+            // Back from the shop he finds the car that he went for.
+            (packOverride, filterTypeOverride) = (model, CurrentFilterType);
+            OfferMoney(price);
+            return;
+        }
+        if (Locks.Of(model, LockedBy.Career) is not null)
+        {
+            Refuse(Texts("careerCheaterDetect"), ShortMessage);
+            return;
+        }
+        Ask("buyCarResponse", [price], sell: true, async _ =>
+        {
+            var reply = await Waiting(ServerApi.Cars.BuyCar(model, price.currency));
+            if (!reply.Success)
+            {
+                Refuse(reply.Message);
+                return;
+            }
+            ReportNewCar(model);
+            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+            SpendWonCards(model);
+            await AddCarAfterPurchase(reply.Data, model, pack: null);
+        });
+    }
+
+    /// <summary>Takes in a car that the player has just got, and shows it to him.</summary>
+    public async Task AddCarAfterPurchase(string carId, string model, string? pack)
+    {
+        ShowLoading(true);
+        try
+        {
+            await PlayfabController.instance!.AddUserCarRoutine(carId, model, newCar: true, pack);
+        }
+        catch (BackendException problem)
+        {
+            // The car is his all the same, and is read when he first looks at it.
+            Log.Warn($"The new car {carId} could not be read yet: {problem.Message}");
+        }
+        if (IsDestroyed) return;
+        SoundManager.instance?.BuyCar();
+        await Bring(CarPark.Now.Cars[carId]);
+        ShowLoading(false);
+        if (IsDestroyed) return;
+        LeadHome();
+        if (LearningController.CurrentStep != LearningStep.BuyCar) return;
+        LearningController.Instance?.SetStep(LearningStep.FirstCar);
+        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_88");
+    }
+
+    /// <summary>Asks, and sells the car in the garage.</summary>
+    public void SellCar()
+    {
+        if (currentCar is not { } car || !canSpawn) return;
+        var origin = car.Origin();
+        if (!origin.CanBeSold())
+        {
+            Refuse(Texts("carFromClubMembership"));
+            return;
+        }
+        if (CarPark.Now.Cars.Values.Count(static own => own.Origin().IsOrdinary()) < 2)
+        {
+            Refuse(Texts("lastCar"));
+            return;
+        }
+        var price = new Price(Currency.SL, (int)car.GetPrice());
+        Ask(origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse", [price], sell: true, async _ =>
+        {
+            var reply = await Waiting(ServerApi.Cars.SellCar(car.carId));
+            if (!reply.Success)
+            {
+                Refuse(reply.Message);
+                return;
+            }
+            SoundManager.instance?.SellCar();
+            CarPark.Now.Cars.Remove(car.carId);
+            PlayfabController.AddUserCurrency(Currency.SL, price.amount);
+            // The next one has moved to its place; after the last one comes the first.
+            await Bring(CarPark.Now.Cars.GetAt(currentCarIndex).Value);
+        });
+    }
+
+    /// <summary>Asks, and buys a place for one more car.</summary>
+    public void ExtendGarageCapacity()
+    {
+        var park = CarPark.Now;
+        if (park.NextPlacePrice is not { } next)
+        {
+            Refuse(string.Format(Texts("cantExtendGC"), park.PaidCapacity));
+            return;
+        }
+        var price = new Price(next.currency, next.amount);
+        if (IsShort(price))
+        {
+            OfferMoney(price);
+            return;
+        }
+        // A place that costs nothing has no price to choose.
+        Ask("extendGCQ", [price], sell: price.amount == 0, async _ =>
+        {
+            SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
+            var reply = await Waiting(ServerApi.Garage.ExtendGarageCapacity());
+            if (!reply.Success)
+            {
+                Refuse(reply.Message);
+                return;
+            }
+            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+            park.Capacity++;
+            park.TellExtensions();
+            PlayfabController.ReportAppMetricaEvent("BuyGarageCapacity", "cap", park.Capacity);
+            if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
+        });
+    }
+
+    private static bool IsShort(Price price) => price.amount > Purse.Now.Spendable(price.currency);
+
+    private static void OfferMoney(Price price)
+    {
+        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
+        else Refuse(Texts(price.currency == Currency.GL ? "notEnoughGold" : "notEnoughSilver"));
+    }
+
+    private static void ReportNewCar(string model)
+    {
+        PlayfabController.ReportAppMetricaEvent("BuyCar", "car", model);
+        if (CarPark.Now.Cars.Count == 0) PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "BuyFirstCar", model);
+    }
+
+    // A car that was won whole uses up its card; otherwise discounts do, a few at a time.
+    private static void SpendWonCards(string model)
+    {
+        var own = Inventory.Now;
+        if (own.SpinCars.GetValueOrDefault(model) > 0) Lower(own.SpinCars, 1);
+        else if (own.SpinDiscounts.GetValueOrDefault(model) is > 0 and var cards) Lower(own.SpinDiscounts, Math.Min(cards, MostDiscountsSpent));
+
+        void Lower(Dictionary<string, int> cards, int amount)
+        {
+            if ((cards[model] -= amount) <= 0) cards.Remove(model);
+        }
+    }
+
+    private static void LeadHome()
+    {
+        if (UiController.instance is not { } screens) return;
+        if (screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
+        {
+            screens.uiStack.Clear();
+            screens.uiStack.Push(ScreenId.Main);
+            screens.uiStack.Push(ScreenId.CarChoice);
+        }
+        screens.BackButtonClickAfterCarPurchase();
+    }
+
+    private static async Task<T> Waiting<T>(Task<T> asked) where T : Reply
+    {
+        ShowLoading(true);
+        var reply = await asked;
+        ShowLoading(false);
+        return reply;
+    }
+
+    private void Ask(string message, Price[] prices, bool sell, Action<Price> agreed, AdsReward adsReward = AdsReward.Nothing) =>
+        StartRoutine(ConfirmationController.instance!.Confrimator(prices, (price, yes) =>
+        {
+            if (yes) agreed(price!);
+        }, sell, Texts(message), adsReward: adsReward));
+}

@@ -1,0 +1,102 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using R3;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>
+/// The player's cars in his garage: which one stands there, how it is changed, bought, sold and serviced, and the showroom where he chooses the next.
+/// </summary>
+public sealed partial class CarManager : Component, IShowRoom
+{
+    private static CarManager? known;
+
+    private readonly ReactiveProperty<string> _currentCarId = new("");
+    private readonly List<IDisposable> following = [];
+
+    static CarManager() => Loop.Restarted += static () => OnCarChangedInGarage = null;
+
+    /// <summary>Another of the player's cars stands in the garage: its place among them, and its instance id.</summary>
+    public static event Action<int, string>? OnCarChangedInGarage;
+
+    /// <summary>A garage car was built.</summary>
+    public event Action<CarInfo>? OnCurrentCarChanged;
+
+    public static CarManager? instance => known.Alive();
+
+    /// <summary>Where the player's own car stands.</summary>
+    public Transform Stage { get; private set; } = null!;
+
+    /// <summary>The instance id of the car in the garage; empty while there is none.</summary>
+    public ReadOnlyReactiveProperty<string> CurrentCarId => _currentCarId;
+
+    /// <summary>The record of the car in the garage.</summary>
+    public CarInfo? currentCar { get; private set; }
+
+    /// <summary>Its instance id.</summary>
+    public string? currentCarInstanceId => currentCar?.carId;
+
+    /// <summary>Its model.</summary>
+    public string? currentCarId => currentCar?.carName;
+
+    public GarageCar? currentCarInstance { get; private set; }
+    public CarSkin? currentCarSkin => currentCarInstance.Alive()?.Skin;
+
+    /// <summary>Parts are tried out by their names, owned or not. Only tools for the game's makers switch it on.</summary>
+    public bool testMode { get; set; }
+
+    /// <summary>The place of the car in the garage among the player's cars. This computer keeps it, and matches are driven with that car.</summary>
+    public static int currentCarIndex => CarPark.Now.CurrentIndex;
+
+    /// <param name="stage">Where the player's car stands, and which way it looks.</param>
+    public static CarManager Create(Transform stage)
+    {
+        var made = new SceneObject("Cars") { Active = false }.Add<CarManager>();
+        made.Stage = stage;
+        made.Object.Active = true;
+        return made;
+    }
+
+    protected override void OnWake()
+    {
+        known = this;
+        Probes.Add("cars", static () => CarPark.Now.Cars.Count);
+        Probes.Add("balance.SL", static () => Purse.Now.Silver);
+        Probes.Add("balance.GL", static () => Purse.Now.Gold);
+        Current<IShowRoom>.It = this;
+    }
+
+    protected override void OnEnabled()
+    {
+        PlayfabController.OnAllUserDataLoadedEvent += OnPlayfabDataLoaded;
+        UiController.OnScreenSwitchedEvent += OnScreenSwitched;
+    }
+
+    protected override void OnStart()
+    {
+        if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
+        if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase();
+    }
+
+    protected override void OnDisabled()
+    {
+        PlayfabController.OnAllUserDataLoadedEvent -= OnPlayfabDataLoaded;
+        UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+    }
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private static void ShowLoading(bool state) => AnimationManager.instance?.ShowLoadingBar(state);
+
+    /// <summary>Says no, and why.</summary>
+    private static void Refuse(string text, float seconds = 4)
+    {
+        AnimationManager.instance?.ShowPopUpMessage(text, seconds);
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+    }
+}

@@ -1,0 +1,140 @@
+using Orvo.Engine.Animation;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>
+/// A car that stands on a polished floor to be looked at. It rolls the last metres to its place, nods when it stops, and greets with its lamps.
+/// Whatever is changed on its <see cref="Skin"/>, its shadow and its mirrored picture follow.
+/// </summary>
+public sealed class GarageCar : Component
+{
+    private const float Way = 2.4f;
+    private const float Seconds = 0.9f;
+    private const float CalmLamps = 0.16f;
+
+    private CarSkin shadow = null!, mirrored = null!;
+
+    public CarSkin Skin { get; private set; } = null!;
+
+    /// <summary>Builds a car beside the game and leaves it hidden: whoever asked shows it when the place is free.</summary>
+    /// <param name="dress">Chooses parts and paint; the car has left the works until then.</param>
+    public static async Task<GarageCar> Build(Transform place, string model, Action<CarSkin> dress)
+    {
+        // The first one of its model is designed now, which takes a while.
+        await Task.Run(() => CarSpawner.ReadCarConfig(model));
+        var car = new SceneObject("Car", place.Object) { Active = false }.Add<GarageCar>();
+        try
+        {
+            await car.Make(model, dress);
+            return car;
+        }
+        catch
+        {
+            car.Object.Destroy();
+            throw;
+        }
+    }
+
+    /// <summary>Comes from behind to where it stands now; everything can be pressed meanwhile.</summary>
+    public void RollIn()
+    {
+        var wheels = Skin.Wheels.Select(static wheel => (wheel, wheel.LocalRotation)).ToArray();
+        var radius = ((Vector3)Skin.CarConfig.wheels[0]!.position).Y;
+        var (shell, lean) = (Skin.Visuals!.Transform, Skin.Visuals.Transform.LocalRotation);
+        Roll(0);
+        Tween.Run(Seconds, Roll, this).With(Ease.OutCubic);
+        // The springs answer when it stops.
+        Tween.Run(0.7f, t =>
+        {
+            if (!shell.Object.IsDestroyed) shell.LocalRotation = lean * Maths.FromAngles(1.3f * MathF.Sin(t * MathF.PI * 2.5f) * (1 - t) * (1 - t), 0, 0);
+        }, this).After(Seconds * 0.55f);
+        Flash(Seconds * 0.8f);
+
+        void Roll(float t)
+        {
+            var left = Way * (1 - t);
+            Transform.LocalPosition = new Vector3(0, 0, -left);
+            var turn = Maths.AxisAngle(Vector3.UnitX, -left / radius * Maths.ToDegrees);
+            foreach (var (wheel, stand) in wheels)
+                if (!wheel.Object.IsDestroyed) wheel.LocalRotation = turn * stand;
+        }
+    }
+
+    /// <summary>Turns towards whoever looks, and greets him.</summary>
+    public void Greet()
+    {
+        Tween.Run(Seconds, t => Transform.LocalAngles = new Vector3(0, -24 * (1 - t), 0), this).With(Ease.OutCubic);
+        Flash(0.15f);
+    }
+
+    /// <summary>The new colour runs over the body while one watches.</summary>
+    public void Repaint(Color color)
+    {
+        var old = Skin.BodyC;
+        Tween.Run(0.45f, t =>
+        {
+            Skin.BodyC = Color.Lerp(old, color, t);
+            Skin.DrawVinyls(useAsync: false).GetAwaiter().GetResult();
+        }, this).With(Ease.OutCubic);
+    }
+
+    private async Task Make(string model, Action<CarSkin> dress)
+    {
+        Skin = new SceneObject(model, Object).Add<CarSkin>();
+        Skin.Become(model);
+        Skin.HasShade = false;
+        dress(Skin);
+        await Skin.SetSkin(useAsync: true, redrawVinyls: true);
+        // Simple copies throw the shadow and stand in the mirror; on the car itself the light falls freely.
+        shadow = await Skin.AddTwin(Object);
+        mirrored = await Skin.AddTwin(Object);
+        if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
+        Draw();
+        CarShade.Lay(Object, Skin.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GameLayers.Mirror));
+        Skin.PartsChanged += FollowParts;
+        Skin.StanceChanged += FollowStance;
+    }
+
+    private void Flash(float delay) =>
+        Tween.Run(0.5f, t => Shine(t is > 0.1f and < 0.4f or > 0.6f and < 0.9f ? 1 : CalmLamps), this).After(delay);
+
+    private void Shine(float strength) => Skin.Lamps?.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
+
+    private void Draw()
+    {
+        Show(Skin, Shadows.Off, CarShade.Layer);
+        Show(shadow, Shadows.Only, CarShade.Layer);
+        Show(mirrored, Shadows.Off, GameLayers.Mirror);
+        Shine(CalmLamps);
+
+        static void Show(CarSkin car, Shadows shadows, int layer)
+        {
+            foreach (var part in car.Object.GetInChildren<MeshRenderer>(hidden: true))
+                (part.Shadows, part.ReceivesShadows, part.Object.Layer) = (shadows, false, layer);
+        }
+    }
+
+    private async void FollowParts()
+    {
+        Draw();
+        foreach (var twin in new[] { shadow, mirrored })
+        {
+            twin.TakeAfter(Skin);
+            await twin.SetSkin(useAsync: true, redrawVinyls: false);
+            if (IsDestroyed) return;
+        }
+        Draw();
+    }
+
+    private void FollowStance()
+    {
+        foreach (var twin in new[] { shadow, mirrored })
+        {
+            twin.TakeAfter(Skin);
+            twin.InitWheels();
+        }
+    }
+}

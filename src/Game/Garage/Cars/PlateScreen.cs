@@ -1,0 +1,46 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>Where the player chooses the text of his number plate. The car wears it while he types.</summary>
+[OnScreens(ScreenId.Plate)]
+public sealed class PlateScreen : Component, IScreenPart
+{
+    private TextInput plateInputField = null!;
+    private Button buy = null!;
+    private string worn = "";
+
+    public void Open(ScreenVisit visit)
+    {
+        worn = CarManager.instance?.currentCarSkin?.SelectedPlateText ?? "";
+        plateInputField.SetSilently("");
+        buy.Text = $"{LocalizationService.Instance.GetTextByKey("buy")}  {CarManager.PlatePrice}";
+        plateInputField.StartTyping();
+    }
+
+    protected override void OnWake()
+    {
+        this.Holds(Column(20, (32, 28), name: "Plate").OnPanel().Width(560).Pin(Place.Right).Holds(
+            Text(color: Theme.Muted).Says("plateHint").Wrapped(),
+            plateInputField = TextInput(maxLength: CarManager.LongestPlate, name: "plateInputField"),
+            Row(14).Holds(
+                Button(" ", static () => UiController.instance?.BackButtonClick(), "Cancel").Says("cancel").AsBack().Grow(),
+                buy = MainButton(" ", Buy, "Buy plate").Grow())));
+        plateInputField.Changed.Add(text => Wear(text.Length > 0 ? text.ToUpperInvariant() : worn));
+    }
+
+    protected override void OnDisabled() => Wear(worn);
+
+    private static void Wear(string text) => CarManager.instance?.currentCarSkin?.SetPlateText(text);
+
+    private async void Buy()
+    {
+        if (CarManager.instance is not { } cars || !await cars.ChangeCarPlates(plateInputField.Text)) return;
+        worn = cars.currentCarSkin?.SelectedPlateText ?? "";
+        UiController.instance?.BackButtonClick();
+    }
+}

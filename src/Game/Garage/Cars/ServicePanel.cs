@@ -1,0 +1,78 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Cars;
+
+/// <summary>How worn the car in the garage is, and what renews it.</summary>
+[OnScreens(ScreenId.Service, ScreenId.Details)]
+public sealed class ServicePanel : Component, IScreenPart
+{
+    private static readonly (CarService Service, string Text, string Sign)[] Services =
+        [(CarService.Oil, "oil", Icon.Fuel), (CarService.Tires, "tires", Icon.Speed)];
+
+    private readonly (Progress Bar, Label Level, Button Renew)[] rows = new (Progress, Label, Button)[Services.Length];
+    private Label drive = null!;
+    private Button all = null!;
+
+    public void Open(ScreenVisit visit) => UpdateDamages();
+
+    protected override void OnWake() => this.Holds(Column(16, (28, 24), name: "Service").OnPanel().Width(560).Pin(Place.BottomRight).Holds(
+        Row().Holds(Title(size: Theme.Caption).Says("carCondition").Grow(), drive = Text(size: Theme.Small, color: Theme.Muted)),
+        Line(),
+        Column(12).Holds([.. Services.Select(Service)]),
+        all = Button(" ", static () => CarManager.instance?.RepairAll(), "Renew all")));
+
+    protected override void OnEnabled()
+    {
+        if (CarManager.instance is not { } cars) return;
+        cars.DamagesChanged += UpdateDamages;
+        cars.OnCurrentCarChanged += UpdateDamages;
+        ADS_Manager.Instance.RewardedAdLoaded += UpdateDamages;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (CarManager.instance is not { } cars) return;
+        cars.DamagesChanged -= UpdateDamages;
+        cars.OnCurrentCarChanged -= UpdateDamages;
+        ADS_Manager.Instance.RewardedAdLoaded -= UpdateDamages;
+    }
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private Component Service((CarService Service, string Text, string Sign) entry, int index)
+    {
+        var row = rows[index] = (Progress(1, height: 18).AtLeast(120), Title(size: Theme.Normal),
+            Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(190));
+        return Row(18).Holds(
+            Sign(entry.Sign, Theme.Caption, Theme.Muted),
+            Column(4).Grow().Holds(Row().Holds(Text(size: Theme.Small).Says(entry.Text).Grow(), row.Level), row.Bar),
+            row.Renew);
+    }
+
+    private void UpdateDamages(CarInfo car) => UpdateDamages();
+
+    private void UpdateDamages()
+    {
+        if (CarManager.instance is not { currentCarSkin: { } skin } cars) return;
+        drive.Text = Texts($"drive{skin.WheelType}");
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (service, (bar, level, renew)) = (Services[i].Service, rows[i]);
+            var left = cars.LevelOf(service);
+            bar.RunTo(left);
+            bar.Color = Color.Lerp(Theme.Bad, Theme.Good, left);
+            level.Text = $"{(int)(left * 100)} %";
+            renew.Usable = cars.IsDue(service);
+            var isFree = ADS_Manager.Instance.IsRewardedLoaded && CarManager.CanChangeOilOrTiresAdsForType(service);
+            renew.Text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : $"{NumberFormatter.NiceNumber(CarManager.PriceOf(service))} <sprite=4>";
+        }
+        all.Object.Active = rows.All(static row => row.Renew.Usable);
+        all.Text = $"{Texts("renewAll")}  {NumberFormatter.NiceNumber(cars.totalPrice)} <sprite=4>";
+    }
+}

@@ -1,0 +1,107 @@
+using Orvo.Contract;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Showroom;
+
+/// <summary>The tile of a car in the shop or among the player's own: its picture, name and class, and what it costs or what keeps it away.</summary>
+public sealed class CarItemInShop : Component
+{
+    public const float Width = 304, Height = 214;
+
+    private Image carPreview = null!, back = null!;
+    private Label garageCarName = null!, classLetter = null!, price = null!, sign = null!;
+    private Component classPanel = null!, mark = null!;
+    private Toggle toggle = null!;
+    private string? picture;
+
+    /// <summary>What it offers; none for a car of the player's own.</summary>
+    public ShopOffer? Offer { get; private set; }
+
+    /// <summary>The player has pressed it.</summary>
+    public Signal<bool> Chosen => toggle.Changed;
+
+    public static CarItemInShop Make()
+    {
+        var card = ChoiceCard(name: "Car", padding: 0).Size(Width, Height);
+        var tile = card.Object.Add<CarItemInShop>();
+        (tile.toggle, tile.back) = (card, card.Object.Get<Image>()!);
+        card.Object.Get<Flow>()!.Enabled = false;
+        card.Holds(
+            tile.carPreview = Picture(null, name: "Preview").Fill(6, 22, 6, 34).With(static image => image.Color = Color.White.WithAlpha(0)),
+            tile.classPanel = Row(0, (12, 2), Align.Middle, name: "Class").On(Theme.Line, 4).Pin(Place.TopLeft, 12, -12)
+                .With(static panel => panel.Object.Get<Image>()!.Lean = Theme.Lean).Holds(tile.classLetter = Title(size: Theme.Normal)),
+            tile.mark = Row(0, 8, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopRight, -10, -10)
+                .Holds(tile.sign = Sign("", Theme.Small)),
+            Row(8, (14, 0), name: "Foot").Fill(top: Height - 44).Holds(
+                tile.garageCarName = Title(size: Theme.Normal).With(static name => name.Overflow = Overflow.Dots).Grow(),
+                tile.price = Text(size: Theme.Small)));
+        return tile;
+    }
+
+    public void Show(ShopOffer offer)
+    {
+        Offer = offer;
+        Object.Name = offer.Id;
+        garageCarName.Text = CarList.Find(offer.Model)!.Name;
+        SetClassPanel(offer.Cards);
+        UpdateDiscountAndPrice();
+        ShowPicture(offer.Picture);
+    }
+
+    /// <summary>A car of the player's own.</summary>
+    public void Show(CarInfo car)
+    {
+        Object.Name = car.carName;
+        garageCarName.Text = CarList.Find(car.carName)?.Name ?? car.carName;
+        SetClassPanel(car.carInstalledCards.Values);
+        price.Text = CarPark.Now.DriveTypes.TryGetValue(car.carId, out var drive) ? drive.ToString() : "";
+        price.Color = Theme.Muted;
+        var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack)) : null;
+        Mark(prize?.Sign, prize?.Color);
+        ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName);
+    }
+
+    public void UpdateIsSelected(bool isSelected) => toggle.SetSilently(isSelected);
+
+    /// <summary>Shows the class that a car has with these cards.</summary>
+    public void SetClassPanel(IReadOnlyCollection<ItemSettings> cards)
+    {
+        classPanel.Object.Active = cards.Count > 0;
+        classLetter.Text = CarClasses.Of(Tacom.CalculateRateStatic(cards)).ToString();
+    }
+
+    /// <summary>Shows what the player would pay now, or what gives the car.</summary>
+    public void UpdateDiscountAndPrice()
+    {
+        var prize = Offer!.Prize;
+        price.Text = prize is not null ? LocalizationService.Instance.GetTextByKey(prize.Text) : ShopPrice.Of(Offer).Now;
+        price.Color = prize?.Color ?? Theme.Text;
+        if (Offer.Lock is not null) Mark(Icon.Lock, Theme.Muted);
+        else Mark(prize?.Sign ?? (Offer.Bundle is not null ? Icon.Gift : null), prize?.Color ?? Theme.Gold);
+        var light = prize?.Color ?? (Offer.Bundle is not null ? Theme.Gold : Theme.Info);
+        (back.Bottom, back.Color) = (Color.Lerp(Theme.Raised, light, 0.16f), Theme.Raised);
+    }
+
+    protected override void OnDestroyed() => Assets.Unload(picture!);
+
+    private void Mark(string? icon, Color? color)
+    {
+        mark.Object.Active = icon is not null;
+        (sign.Text, sign.Color) = (icon ?? "", color ?? Theme.Muted);
+    }
+
+    // It may have to be taken first; until then the tile goes without.
+    private async void ShowPicture(string path)
+    {
+        picture = path;
+        var taken = await CarPictures.Get(path, this);
+        if (IsDestroyed || taken is null || picture != path) return;
+        carPreview.Sprite = taken;
+        Engine.Animation.Tween.To(() => carPreview.Color, color => carPreview.Color = color, Color.White, Theme.Calm, carPreview).InRealTime();
+    }
+}

@@ -1,0 +1,61 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Garage.Cars;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Showroom;
+
+public sealed partial class CarShopScreen
+{
+    private static readonly (CarFilterType Type, string Sign)[] Filters =
+    [
+        (CarFilterType.All, Icon.Grid), (CarFilterType.Silver, "<sprite=4>"), (CarFilterType.Gold, "<sprite=6>"), (CarFilterType.Season, Icon.Flag),
+        (CarFilterType.Unique, Icon.Star), (CarFilterType.Collections, Icon.Layers), (CarFilterType.Bundles, Icon.Gift), (CarFilterType.Event, Icon.Calendar),
+    ];
+
+    private readonly Dictionary<CarFilterType, Toggle> filterButtons = [];
+    private ToggleGroup filterPanel = null!, tiles = null!, tuningCarPackParent = null!;
+    private Scroll carsScroll = null!;
+    private Component carBundlePanel = null!, bundleItems = null!, sheet = null!, tuning = null!;
+    private CarFacts facts = null!;
+    private Label carPrice = null!, priceBefore = null!, note = null!, garageCapacity = null!;
+    private Button buyCarButton = null!;
+    private Image spinner = null!;
+
+    private Component Layout() => Area(name: "Car shop").Fill().Holds(
+        spinner = Spinner(84).Pin(Place.Middle, -250, 150).Hidden(),
+        sheet = Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+            facts = CarFacts.Make(),
+            Line(),
+            Row(16, across: Align.End, name: "Price").Height(56).Holds(
+                carPrice = Title(size: Theme.Title, name: "carPrice").Grow(),
+                priceBefore = Text(size: Theme.Small, color: Theme.Disabled)),
+            note = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
+            buyCarButton = MainButton(" ", () => press?.Invoke(), "buyCarButton")),
+        Column(16, across: Align.Start, name: "Extras").Pin(Place.TopLeft).Holds(
+            tuning = Column(10, 20, name: "Tuned cars").OnPanel().Holds(
+                Text(size: Theme.Small, color: Theme.Muted).Says("tunedCars"),
+                tuningCarPackParent = Row(12).OneOf(ChooseTuning)),
+            carBundlePanel = Column(10, 20, name: "Bundle").OnPanel().Width(320).Holds(
+                Text(size: Theme.Small, color: Theme.Muted).Says("withTheCar"),
+                bundleItems = Column(6))),
+        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+            Row(12).Holds(
+                filterPanel = Row(8, name: "Filters").OneOf(ChooseFilter).Holds([.. Filters.Select(Filter)]),
+                Space(),
+                Row(12, (20, 0), name: "Places").Height(Theme.Touch).OnPanel().Holds(Sign(Icon.Home, Theme.Normal, Theme.Muted), garageCapacity = Title(size: Theme.Normal)),
+                null),
+            carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(ChooseTile), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24)));
+
+    private Component Filter((CarFilterType Type, string Sign) filter)
+    {
+        var name = Text(size: Theme.Small, name: "Filter name").Says("Showroom_" + filter.Type.ToString().ToLowerInvariant());
+        var sign = filter.Sign.StartsWith('<') ? Text(filter.Sign, Theme.Normal) : Sign(filter.Sign, Theme.Normal);
+        var button = Choice("", name: $"Filter {filter.Type}");
+        // The sign and the name in place of the plain caption.
+        button.Object.Get<Flow>()!.Padding = (20, 0);
+        foreach (var caption in button.Transform.Children.ToArray()) caption.Object.Active = false;
+        button.Object.Get<Image>()!.Glass = Theme.Glass;
+        return filterButtons[filter.Type] = button.Holds(sign, name);
+    }
+}

@@ -1,0 +1,261 @@
+using Orvo.Contract;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Views;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Showroom;
+
+/// <summary>The car shop: a shelf of tiles below, the chosen car on its stand, and beside it what it is, what it costs and the one button for it.</summary>
+[OnScreens(ScreenId.CarShop)]
+public sealed partial class CarShopScreen : Component, IScreenPart
+{
+    /// <summary>Seconds after which the player is told that a car is on its way.</summary>
+    private const float Patience = 0.6f;
+
+    private readonly List<CarItemInShop> carItemsInShop = [];
+    private readonly List<CarItemInShop> tuningPacksInShop = [];
+
+    /// <summary>What the buy button does for the chosen car.</summary>
+    private Action? press;
+    private ShopOffer? chosen;
+    private Routine? eventTimer;
+
+    public async void Open(ScreenVisit visit)
+    {
+        if (CarManager.instance is not { } cars) return;
+        cars.EnterShowRoom();
+        CarPark.Now.DemoRace = false;
+        // Who comes from the club has just looked at its car.
+        if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;
+        if (!await KnowCars() || !Running) return;
+        Fill();
+        ShowPlaces();
+        cars.SetFilterType(CarFilterType.All);
+        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == cars.packOverride) ?? carItemsInShop.Find(IsForNewcomers)
+            ?? carItemsInShop.Find(static tile => tile.Object.Active);
+        cars.packOverride = null;
+        if (wanted is null) return;
+        Select(wanted.Offer!, wanted);
+        carsScroll.Center(wanted.RectOf(), glide: false);
+    }
+
+    protected override void OnWake() => this.Holds(Layout());
+
+    protected override void OnEnabled()
+    {
+        if (CarManager.instance is { } cars)
+        {
+            cars.FilterTypeChanged += ShowFilter;
+            cars.StandWaits += ShowWaiting;
+        }
+        if (PlayfabController.instance is { } client) client.CarPackInShopUpdate += Fill;
+        CarPark.ExtensionsLoaded += ShowPlaces;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (CarManager.instance is { } cars)
+        {
+            cars.FilterTypeChanged -= ShowFilter;
+            cars.StandWaits -= ShowWaiting;
+        }
+        if (PlayfabController.instance is { } client) client.CarPackInShopUpdate -= Fill;
+        CarPark.ExtensionsLoaded -= ShowPlaces;
+        Empty();
+    }
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    /// <summary>A newcomer is shown two cars that he can pay and drive.</summary>
+    private static bool IsForNewcomers(CarItemInShop tile) =>
+        LearningController.CurrentStep == LearningStep.BuyCar && OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
+
+    private static async Task<bool> KnowCars()
+    {
+        if (Catalogue.Now.Models is not null) return true;
+        AnimationManager.instance?.ShowLoadingBar(true);
+        try
+        {
+            await PlayfabController.instance!.GetAvailableCars();
+            return true;
+        }
+        catch (BackendException problem)
+        {
+            AnimationManager.instance?.ShowPopUpMessage(problem.Error.ErrorMessage);
+            return false;
+        }
+        finally
+        {
+            AnimationManager.instance?.ShowLoadingBar(false);
+        }
+    }
+
+    private void Fill()
+    {
+        Empty();
+        foreach (var offer in ShopShelf.Fill())
+        {
+            var tile = CarItemInShop.Make();
+            tiles.Holds(tile);
+            tile.Show(offer);
+            carItemsInShop.Add(tile);
+            if (IsForNewcomers(tile)) LearningController.Instance?.AddHelperToStep(Light(tile), LearningStep.BuyCar);
+        }
+        foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
+    }
+
+    private void Empty()
+    {
+        eventTimer?.Stop();
+        foreach (var tile in carItemsInShop.Concat(tuningPacksInShop)) tile.Object.Destroy();
+        carItemsInShop.Clear();
+        tuningPacksInShop.Clear();
+        chosen = null;
+    }
+
+    private static SceneObject Light(CarItemInShop tile)
+    {
+        var light = Shape(Theme.Accent.WithAlpha(0), Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
+        (light.Border, light.Edge) = (4, Theme.Good);
+        tile.Holds(light);
+        return light.Object;
+    }
+
+    /// <summary>A car that nobody has looked at before is still being made.</summary>
+    private void ShowWaiting(bool waits)
+    {
+        Engine.Animation.Tween.StopAll(spinner);
+        if (waits) Engine.Animation.Tween.Pause(Patience).OwnedBy(spinner).Then(() => spinner.Object.Active = true);
+        else spinner.Object.Active = false;
+    }
+
+    private void ShowPlaces()
+    {
+        var park = CarPark.Now;
+        garageCapacity.Text = $"{park.Cars.Count} / {park.Capacity}";
+    }
+
+    private void ChooseFilter(int index)
+    {
+        if (index >= 0) CarManager.instance?.SetFilterType(Filters[index].Type);
+    }
+
+    private void ShowFilter(CarFilterType type)
+    {
+        filterPanel.SetSilently(Array.FindIndex(Filters, filter => filter.Type == type));
+        foreach (var tile in carItemsInShop) tile.Object.Active = tile.Offer!.Filters.Contains(type);
+        // Of the race pass's cars, what the running season gives comes first.
+        var order = type == CarFilterType.Season ? carItemsInShop.OrderBy(static tile => CarPrize.RacePassPoints(tile.Offer!) is null) : carItemsInShop.AsEnumerable();
+        foreach (var tile in order) tile.Transform.ToLast();
+        carsScroll.ToStart();
+    }
+
+    private void ChooseTile(int index)
+    {
+        if (index >= 0 && tiles.Transform.Children[index].Object.Get<CarItemInShop>() is { } tile) Select(tile.Offer!, tile);
+    }
+
+    private void ChooseTuning(int index)
+    {
+        if (index >= 0) Select(tuningPacksInShop[index].Offer!, null);
+    }
+
+    /// <param name="tile">Its tile on the shelf; none for a tuned car that is sold beside the chosen one.</param>
+    private void Select(ShopOffer offer, CarItemInShop? tile)
+    {
+        if (offer == chosen) return;
+        chosen = offer;
+        eventTimer?.Stop();
+        if (tile is not null)
+        {
+            foreach (var other in carItemsInShop) other.UpdateIsSelected(other == tile);
+            ShowTuning(offer);
+        }
+        CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, offer.Tuning, fromPack: true);
+        facts.Show(offer.Model, offer.Cards);
+        ShowBundle(offer.Bundle);
+        ShowBuying(offer);
+    }
+
+    private void ShowTuning(ShopOffer offer)
+    {
+        foreach (var tile in tuningPacksInShop) tile.Object.Destroy();
+        tuningPacksInShop.Clear();
+        foreach (var tuned in ShopShelf.TuningOf(offer.Model))
+        {
+            var tile = CarItemInShop.Make();
+            tuningCarPackParent.Holds(tile);
+            tile.Show(tuned);
+            tile.UpdateIsSelected(tuned.Id == offer.Id);
+            tuningPacksInShop.Add(tile);
+        }
+        tuning.Object.Active = offer.Bundle is null && tuningPacksInShop.Count > 0;
+    }
+
+    private void ShowBundle(CarBundleData? bundle)
+    {
+        CamGarage.Instance?.SetShowRoomCameraType(bundle is not null);
+        foreach (var item in bundleItems.Transform.Children.ToArray()) item.Object.Destroy();
+        carBundlePanel.Object.Active = bundle is { currencies.Count: > 0 } or { characterItems.Count: > 0 };
+        if (bundle is null) return;
+        bundleItems.Holds([.. bundle.currencies.Select(static price => Title($"+ {price}", Theme.Caption)),
+            .. bundle.characterItems.Select(static item => Text(Texts(item)))]);
+    }
+
+    private void ShowBuying(ShopOffer offer)
+    {
+        var own = offer.Pack is null ? null : CarPark.Now.Cars.Values.FirstOrDefault(car => car.pack == offer.Pack.id);
+        if (own is not null) Offer("inYourGarage", "", "goToIt", () => GoTo(own));
+        else if (offer.Prize is { } prize) ShowPrize(offer, prize);
+        else if (offer.Lock is { } locked) Offer("", locked.Hint ?? Texts($"lockedBy{locked.By}"), "howToGetIt", locked.Way);
+        else
+        {
+            var price = ShopPrice.Of(offer);
+            Offer("", "", "buy", offer.Pack is null ? () => CarManager.instance!.BuyCar(offer.Id) : () => CarManager.instance!.BuyForMoney(offer));
+            (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
+        }
+    }
+
+    private void ShowPrize(ShopOffer offer, CarPrize prize)
+    {
+        var points = offer.Pack!.group == CarPackData.CarPackGroup.BattlePass ? CarPrize.RacePassPoints(offer) : null;
+        var isOver = offer.Pack.group == CarPackData.CarPackGroup.BattlePass && points is null;
+        Offer(prize.Text, isOver ? Texts("seasonOver") : points is { } needed ? string.Format(Texts("pointsNeeded"), needed) : Texts(prize.Text + "How"),
+            "howToGetIt", isOver ? null : () => prize.Lead(offer));
+        if (offer.Pack.group == CarPackData.CarPackGroup.Event) eventTimer = StartRoutine(CountDown(offer));
+    }
+
+    private IEnumerator CountDown(ShopOffer offer)
+    {
+        while (CarPrize.EndOfEvent(offer) is { } end && end > DateTime.UtcNow)
+        {
+            note.Text = $"{Texts(offer.Pack!.specialEvent.ToString())}\n{Texts("endIn")} {end.ToTimerText()}";
+            yield return Wait.RealSeconds(1);
+        }
+        note.Text = Texts("prizeEventOver");
+        buyCarButton.Usable = false;
+    }
+
+    /// <param name="heading">The key of what stands in the place of a price.</param>
+    private void Offer(string heading, string hint, string action, Action? does)
+    {
+        (carPrice.Text, priceBefore.Text) = (heading.Length > 0 ? Texts(heading) : "", "");
+        (note.Text, note.Object.Active) = (hint, hint.Length > 0);
+        buyCarButton.Text = Texts(action);
+        (press, buyCarButton.Usable) = (does, does is not null);
+    }
+
+    private static void GoTo(CarInfo car)
+    {
+        UiController.instance?.SwitchScreen(ScreenId.CarChoice);
+        CarManager.instance?.SetCar(CarPark.Now.Cars.IndexOf(car.carId));
+    }
+}

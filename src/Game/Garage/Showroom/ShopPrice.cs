@@ -1,0 +1,32 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Showroom;
+
+/// <summary>A price as the player reads it.</summary>
+/// <param name="Before">Without the discount; none when there is no discount.</param>
+public readonly record struct ShopPrice(string Now, string? Before)
+{
+    private const int Whole = 100;
+
+    public static ShopPrice Of(ShopOffer offer)
+    {
+        if (offer.Pack is not null) return OfMoney(offer.Cents, offer.Discount);
+        var (now, usual) = (Catalogue.Now.GetCarPrice(offer.Model, withDiscount: true), Catalogue.Now.GetCarPrice(offer.Model, withDiscount: false));
+        return new ShopPrice(Write(now), now.amount < usual.amount ? Write(usual) : null);
+    }
+
+    /// <param name="discount">Per cent that the price is already lowered by.</param>
+    public static ShopPrice OfMoney(int cents, int discount) =>
+        new(Write(cents), discount is > 0 and < Whole ? Write((int)Math.Round(cents / (1 - discount / (decimal)Whole))) : null);
+
+    private static string Write(Price price)
+    {
+        var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(price.currency.ToString());
+        return $"<#{color.ToHex()}>{NumberFormatter.NiceNumber(price.amount)}</color> {icon}";
+    }
+
+    private static string Write(int cents) => (cents / (decimal)Whole).ToString("$0.00", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,73 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>What a new room is to be, and how its table and options say so.</summary>
+/// <param name="countryId">The creator's country.</param>
+/// <param name="currentCarClass">The creator's class letter.</param>
+public class CreateRoomSettings(int countryId, string currentCarClass)
+{
+    private const int Numbers = 100_000;
+
+    public string RoomName { get; set; } = "";
+    public GameType GameType { get; set; }
+    public Maps Map { get; set; }
+    public int PathId { get; set; }
+
+    /// <summary>0 is no limit.</summary>
+    public int MaxPlayers { get; set; }
+
+    /// <summary>Empty for a room that lets in anybody.</summary>
+    public string Password { get; set; } = "";
+
+    /// <summary>Only free roam can be for members of the club alone.</summary>
+    public bool IsPremium { get; set; }
+    public bool IsCollisionOff { get; set; }
+
+    /// <summary>The hunt in two teams.</summary>
+    public bool IsCommandGame { get; set; }
+    public (CarClass Lower, CarClass Upper)? CarClass { get; set; }
+
+    /// <summary>The room waits only for a while, then starts with whoever is there.</summary>
+    public bool IsFromSearch { get; set; }
+
+    /// <summary>What an event room plays.</summary>
+    public string? MiniGame { get; set; }
+
+    /// <summary>A name that hardly any other room has: every call draws another number.</summary>
+    public string GetFilteredRoomName()
+    {
+        var name = ObsceneWordsFilter.GetFilteredString(RoomName).Trim();
+        return $"{(name.Length > 0 ? name : "Room")} {Random.Shared.Next(Numbers)}".ToUpperInvariant();
+    }
+
+    public RoomOptions ToRoomOptions() => new() { MaxPlayers = MaxPlayers, ForgetsLeavers = GameType == GameType.FreeRoam };
+
+    public virtual PropertyTable GenerateBaseOptions()
+    {
+        var table = new PropertyTable
+        {
+            [RoomPropsKey.VOICE_KEY] = GenerateVoiceGuid(),
+            [RoomPropsKey.MAP_KEY] = (int)Map,
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType,
+            [RoomPropsKey.CAR_CLASS_KEY] = currentCarClass,
+            [RoomPropsKey.LOCATION_KEY] = countryId,
+            [RoomPropsKey.PREMIUM_KEY] = IsPremium && GameType == GameType.FreeRoam,
+            [RoomPropsKey.PATH_KEY] = PathId,
+            [RoomPropsKey.COMMAND_GAME_KEY] = IsCommandGame && GameType == GameType.Hunt,
+            [RoomPropsKey.COLLISION_KEY] = IsCollisionOff,
+            [RoomPropsKey.LOWER_CAR_CLASS_KEY] = CarClass?.Lower.ToString() ?? "",
+            [RoomPropsKey.UPPER_CAR_CLASS_KEY] = CarClass?.Upper.ToString() ?? "",
+            [RoomPropsKey.PASSWORD_KEY] = Password,
+        };
+        if (IsFromSearch) table[RoomPropsKey.FROM_SEARCH_KEY] = true;
+        if (MiniGame is not null) table[RoomPropsKey.MINI_GAME_KEY] = MiniGame;
+        return table;
+    }
+
+    // Whoever knows the name may listen, so it can neither be guessed nor tells anything about its creator.
+    private static string GenerateVoiceGuid() => $"vc.{Guid.NewGuid():N}";
+}

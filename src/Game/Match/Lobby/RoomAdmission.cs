@@ -1,0 +1,28 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>Whether a player may go where he wants to, or the key of the text that tells him why not.</summary>
+public static class RoomAdmission
+{
+    /// <summary>What keeps the player's car out of every match.</summary>
+    public static string? RefusalOf(CarInfo? car)
+    {
+        if (car is null) return "stCar";
+        if (Locks.Of(car.carName, LockedBy.Clan) is not null) return "carNeedsClan";
+        return Locks.Of(car.carName, LockedBy.Club) is not null ? "carNeedsClub" : null;
+    }
+
+    /// <summary>What keeps him out of this room. The password is the service's question.</summary>
+    public static string? RefusalOf(RoomModel room, CarClass car, bool isMember)
+    {
+        if (room.IsPremium && !isMember) return "noPremiumPopUp";
+        var (isAbove, isBelow) = (car > room.UpperClass, car < room.LowerClass);
+        if (!isAbove && !isBelow) return null;
+        // A room for one class is told of as that.
+        if (room.UpperClass == room.LowerClass) return "classLockCurrentPopUp";
+        return isAbove ? "classLockUpperPopUp" : "classLockLowerPopUp";
+    }
+}

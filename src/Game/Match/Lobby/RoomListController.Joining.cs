@@ -1,0 +1,65 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+// The ways into a room that the player chooses himself.
+public sealed partial class RoomListController
+{
+    /// <summary>Enters a listed room, if the player's car and membership allow it; its password is asked for, and the service judges it.</summary>
+    public static void JoinRoom(RoomModel room)
+    {
+        if (instance is not { } screens || screens.search) return;
+        if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RoomAdmission.RefusalOf(room, OwnCar.Class, IsMember)) is { } reason) Refuse(reason);
+        else if (room.HasPassword) screens.AskPassword(room);
+        else Enter(screens.roomService.JoinRoom(room.Name));
+    }
+
+    /// <summary>Drives freely on a map where a street task begins.</summary>
+    /// <param name="taskConfigId">The task at whose start the car is to stand; none for a mere visit.</param>
+    public static void CustomJoin(string? taskConfigId, string map)
+    {
+        if (instance is not { search: false } screens || !Enum.TryParse<Maps>(map, out var wanted)) return;
+        spawnConfig = taskConfigId;
+        screens.SetGameType(GameType.FreeRoam);
+        Enter(screens.JoinRandomRoom(screens.SearchOf(IsMember, [wanted])));
+    }
+
+    /// <summary>Makes a room of the player's own. Its settings come from the create menu.</summary>
+    public void CreateRoom(CreateRoomSettings settings)
+    {
+        if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
+        else Enter(roomService.CreateRoom(settings));
+    }
+
+    internal static bool IsMember => Passes.Now.Membership is { status: true };
+
+    private void AskPassword(RoomModel room)
+    {
+        var dialog = ConfirmationController.instance!;
+        StartRoutine(dialog.Confrimator(null, (_, isGiven) =>
+        {
+            if (isGiven) Enter(roomService.JoinRoom(room.Name, dialog.TypedText));
+        }, sell: true, message: TextOf("passwordInput"), inputFieldNeeded: true));
+    }
+
+    // Whoever is in goes on by himself; whoever is not hears why.
+    private static async void Enter(Task<JoinAnswer> way)
+    {
+        AnimationManager.instance?.ShowLoadingBar(true);
+        var answer = await way;
+        AnimationManager.instance?.ShowLoadingBar(false);
+        if (answer.IsIn) return;
+        Log.Info($"No way into the room: {answer.Failure}, {answer.Text}");
+        Refuse(answer.Failure switch
+        {
+            JoinFailure.WrongPassword => "wrongPassword",
+            JoinFailure.Full => "gameFullError",
+            JoinFailure.Gone or JoinFailure.Closed => "roomGone",
+            _ => "connectingToServer",
+        });
+    }
+}

@@ -1,0 +1,107 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+// Quick play: the best open room of the chosen mode, or one of the player's own, until there is a match.
+public sealed partial class RoomListController
+{
+    private const string RematchKey = "playAgain";
+    private const float SecondsToSettle = 1;
+    private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
+
+    /// <summary>Seconds for which a player waits alone, and what chance may add.</summary>
+    private const float ShortestWait = 6, LongestWait = 12;
+
+    /// <summary>So often a member looks for other members only.</summary>
+    private const int TriesAsMember = 4;
+
+    private Routine? searchGameRoutine;
+
+    /// <summary>A search began or ended.</summary>
+    public event Action? SearchChanged;
+
+    public bool search => searchGameRoutine is { IsDone: false };
+
+    /// <summary>Begins a search, or ends the one that runs.</summary>
+    /// <param name="fromGarage">The player asked for it in the garage.</param>
+    /// <param name="availableMaps">The only maps to drive on; none for any.</param>
+    public void Play(bool fromGarage, IReadOnlyCollection<Maps>? availableMaps)
+    {
+        if (search)
+        {
+            if (RoomClient.Current.InRoom && !PhotonConnectManager.CanLeaveRoom) return;
+            searchGameRoutine!.Stop();
+            roomService.LeaveRoom();
+        }
+        else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason)
+        {
+            Refuse(reason);
+            return;
+        }
+        else
+        {
+            if (fromGarage && currentGameType == GameType.Event) PlayfabController.ReportAppMetricaEvent("Event", "PlayPressed", "Garage");
+            searchGameRoutine = StartRoutine(SearchGameRoutine(availableMaps));
+        }
+        SearchChanged?.Invoke();
+    }
+
+    public void OnPlayClicked()
+    {
+        if (search) Play(true, null);
+        else TryShowBanners(() => Play(true, null));
+    }
+
+    public void OnCreateRoomClicked() => TryShowBanners(() => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.RoomCreation));
+
+    private static void TryShowBanners(Action completed)
+    {
+        if (currentGameType == GameType.SkillsTest) BannerService.Instance.TryShow(Banner.VelmoraBeforeStart, completed);
+        else completed();
+    }
+
+    // A full room, a refusal, a broken line: the search goes on until there is a match, which ends the garage and with it this routine.
+    private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps)
+    {
+        var client = RoomClient.Current;
+        yield return Wait.RealSeconds(SecondsBeforeSearch);
+        for (var tries = 0; ; tries++)
+        {
+            while (!client.InLobby) yield return null;
+            yield return JoinRandomRoom(SearchOf(IsMember && tries < TriesAsMember, availableMaps));
+            // Two who searched at once may each wait in a room of his own. Who leaves first finds the other.
+            var patience = Clock.RealTime + ShortestWait + Random.Shared.NextSingle() * LongestWait;
+            while (client.InRoom && (client.Room!.PlayerCount > 1 || Clock.RealTime < patience)) yield return null;
+            if (client.InRoom) client.LeaveRoom();
+            yield return Wait.RealSeconds(SecondsBetweenTries);
+        }
+    }
+
+    private RoomSearch SearchOf(bool asMember, IReadOnlyCollection<Maps>? maps) => new(currentGameType, OwnCar.Class)
+    {
+        AsMember = asMember,
+        OnlyOn = maps,
+        Country = Store.Main.GetInt(SettingKeys.Country),
+        CareerLevel = Passes.Now.CareerLevel + 1,
+    };
+
+    private Task<JoinAnswer> JoinRandomRoom(RoomSearch wish) => wish.Choose(roomService.RoomList.Values) is { } found
+        ? roomService.JoinRoom(found.Name)
+        : roomService.CreateRoom(QuickRoom.For(wish, RoomClient.Current.PlayersOnline));
+
+    // After a match its players may want another one at once.
+    private IEnumerator WaitingLoad()
+    {
+        if (!Store.Main.GetBool(RematchKey)) yield break;
+        while (Current<IGarageScreens>.It is { CurrentScreen: not IGarageScreens.Main }) yield return null;
+        yield return Wait.RealSeconds(SecondsToSettle);
+        Store.Main.Set(RematchKey, false);
+        Play(true, null);
+    }
+}

@@ -1,0 +1,98 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>Leads the player into a match: by the list of rooms, by a room of his own, or by quick play.</summary>
+public sealed partial class RoomListController : Component
+{
+    private const int OverScreens = 15;
+    private const string GameTypeKey = "gameType";
+    private static RoomListController? known;
+
+    private IGarageScreens? screens;
+
+    /// <summary>Another mode was chosen.</summary>
+    public event Action? GameTypeChanged;
+
+    public static RoomListController? instance => known.Alive();
+
+    /// <summary>The chosen mode: every way into a match leads there.</summary>
+    public static GameType currentGameType { get; private set; } = GameType.FreeRoam;
+
+    /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
+    public static string? spawnConfig { get; set; }
+
+    // The garage offers it once it is on show.
+    private IRoomService roomService => field ??= Services.Find<IRoomService>()!;
+
+    public static RoomListController Create()
+    {
+        Services.Install(new GarageRoomInstaller());
+        var made = new SceneObject("Ways into a match").Add<RoomListController>();
+        Canvas.Create("Search", OverScreens).Holds(SearchNotice.Make(made));
+        return made;
+    }
+
+    /// <summary>Chooses a mode, unless a search for another one runs.</summary>
+    public void SetGameType(GameType gameType)
+    {
+        if (search || gameType == currentGameType) return;
+        if (gameType == GameType.Drift && OwnCar.IsFrontDriven)
+        {
+            Refuse("noFWDcars");
+            return;
+        }
+        currentGameType = gameType;
+        Store.Main.Set(GameTypeKey, (int)gameType);
+        GameTypeChanged?.Invoke();
+    }
+
+    /// <summary>A room of the lobby, or none.</summary>
+    public RoomModel? GetRoomByName(string roomName) => RoomClient.Current.Rooms.FirstOrDefault(room => room.Name == roomName && room.IsOpen) is { } found
+        ? RoomModel.Of(found)
+        : null;
+
+    protected override void OnWake()
+    {
+        known = this;
+        GameType[] offered = [.. ModePlaces.Offered];
+        currentGameType = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
+        if (!offered.Contains(currentGameType)) currentGameType = offered.FirstOrDefault(GameType.FreeRoam);
+    }
+
+    protected override void OnStart()
+    {
+        screens = Current<IGarageScreens>.It;
+        if (screens is not null) screens.Switched += OnScreenSwitched;
+        StartRoutine(WaitingLoad());
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (screens is not null) screens.Switched -= OnScreenSwitched;
+        if (known == this) known = null;
+    }
+
+    // Who goes away from his room leaves it.
+    private void OnScreenSwitched(int screen, int from)
+    {
+        if (from == ScreenId.Room && !search) roomService.LeaveRoom();
+    }
+
+    private static string TextOf(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(TextOf(key));
+
+    private static void Refuse(string key)
+    {
+        Tell(key);
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+    }
+}

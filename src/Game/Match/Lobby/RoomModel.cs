@@ -1,0 +1,59 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Performance;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>A room as its table describes it: one of the lobby's list, or the one that the player is in.</summary>
+public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCount, bool IsOpen)
+{
+    public GameType GameType { get; private init; }
+    public Maps Map { get; private init; }
+
+    /// <summary>-1 when the room names none.</summary>
+    public int PathId { get; private init; }
+    public RoomType Type { get; private init; }
+    public string ClanId { get; private init; } = "";
+
+    /// <summary>The creator's country, by its place in the list of countries.</summary>
+    public int Country { get; private init; }
+    public bool HasPassword { get; private init; }
+    public bool IsPremium { get; private init; }
+
+    /// <summary>Cars pass through each other.</summary>
+    public bool IsCollisionOff { get; private init; }
+
+    /// <summary>The creator's class, then the classes of all players, a letter each.</summary>
+    public string CarClasses { get; private init; } = "";
+    public CarClass? LowerClass { get; private init; }
+    public CarClass? UpperClass { get; private init; }
+
+    /// <summary>Quick play made it: it starts after a while, also with free seats.</summary>
+    public bool IsFromSearch { get; private init; }
+
+    /// <summary>A room without a limit is never full.</summary>
+    public bool IsFull => MaxPlayersCount > 0 && PlayersCount >= MaxPlayersCount;
+
+    public static RoomModel Of(ListedRoom room) => Of(new(room.Name, room.PlayerCount, room.MaxPlayers, room.IsOpen), room.Properties);
+    public static RoomModel Of(Room room) => Of(new(room.Name, room.PlayerCount, room.MaxPlayers, room.IsOpen), room.Properties);
+
+    private static RoomModel Of(RoomModel room, PropertyTable table) => room with
+    {
+        GameType = table.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown),
+        Map = table.Get(RoomPropsKey.MAP_KEY, Maps.Unknown),
+        PathId = table.Get(RoomPropsKey.PATH_KEY, -1),
+        Type = table.Get<RoomType>(RoomPropsKey.TYPE_KEY),
+        ClanId = table.Get(RoomPropsKey.CLAN_ID_KEY, ""),
+        Country = table.Get<int>(RoomPropsKey.LOCATION_KEY),
+        HasPassword = table.Get(RoomPropsKey.PASSWORD_KEY, "").Length > 0,
+        IsPremium = table.Get<bool>(RoomPropsKey.PREMIUM_KEY),
+        IsCollisionOff = table.Get<bool>(RoomPropsKey.COLLISION_KEY),
+        CarClasses = table.Get(RoomPropsKey.CAR_CLASS_KEY, ""),
+        LowerClass = ClassOf(table.Get(RoomPropsKey.LOWER_CAR_CLASS_KEY, "")),
+        UpperClass = ClassOf(table.Get(RoomPropsKey.UPPER_CAR_CLASS_KEY, "")),
+        IsFromSearch = table.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY),
+    };
+
+    private static CarClass? ClassOf(string letter) => Enum.TryParse<CarClass>(letter, out var found) && Enum.IsDefined(found) ? found : null;
+}

@@ -1,0 +1,21 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Performance;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>How the player last set up a room of each mode.</summary>
+public sealed class RoomSettings
+{
+    private const string Key = "roomSettings_{0}";
+
+    public bool isPremium;
+    public bool isCollisionOff;
+    public int playersCount;
+    public int lowClass = (int)CarClass.D;
+    public int highClass = (int)CarClass.S;
+
+    public static RoomSettings Of(GameType mode) =>
+        Store.Main.Get<RoomSettings>(string.Format(Key, mode)) ?? new RoomSettings { playersCount = ModePlaces.PlayersOf(mode).Least };
+
+    public void Keep(GameType mode) => Store.Main.Set(string.Format(Key, mode), this);
+}

@@ -1,0 +1,61 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+internal sealed partial class CreateMenu
+{
+    private const float MapWidth = 380, RouteSide = 200;
+    private const int LongestName = 24, LongestPassword = 24;
+
+    private ToggleGroup mapCards = null!, routeCards = null!;
+    private Component routeSection = null!, classRow = null!;
+    private Label modeText = null!, playersCountText = null!, classText = null!;
+    private Button minusButton = null!, plusButton = null!;
+    private TextInput nameInput = null!, passwordInput = null!;
+    private Toggle passwordToggle = null!, collisionToggle = null!, premiumToggle = null!;
+    private RangeSlider classSlider = null!;
+
+    private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
+        Column(0, new Edges(24, 8, 8, 8)).OnPanel().Grow().Holds(Scroll(Column(16, (0, 16)).Holds(
+            modeText = Title(color: Theme.Accent),
+            Title(size: Theme.Caption).Says("map"),
+            mapCards = Wrap(16, name: "Maps").OneOf(ChangeMapInCreateMenu),
+            routeSection = Column(16).Holds(
+                Title(size: Theme.Caption).Says("route"),
+                routeCards = Wrap(16, name: "Routes").OneOf()))).Grow()),
+        Column(20, (32, 24)).OnPanel().Width(640).Holds(
+            Scroll(Column(18, new Edges(0, 0, 12, 0)).Holds(
+                nameInput = TextInput(RoomTexts.Of("roomName"), maxLength: LongestName, name: "Name of the room"),
+                Row(12).Height(Theme.Touch).Holds(
+                    minusButton = IconButton(Icon.Minus, () => SetPlayersCount(settings.playersCount - 1), "Fewer players"),
+                    playersCountText = Title(size: Theme.Caption, align: Align.Middle).Grow(),
+                    plusButton = IconButton(Icon.Plus, () => SetPlayersCount(settings.playersCount + 1), "More players")),
+                Line(),
+                classRow = Column(0).Holds(
+                    Row().Holds(Text().Says("carClasses").Grow(), classText = Title(size: Theme.Caption, color: Theme.Accent)),
+                    classSlider = RangeSlider((int)CarClass.D, (int)CarClass.S, ((int)CarClass.D, (int)CarClass.S), SetClasses, whole: true,
+                        name: "Classes")),
+                Line(),
+                passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
+                passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
+                collisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),
+                premiumToggle = Toggle(" ", name: "Members only").Says("membersOnly"))).Grow(),
+            MainButton("", CreateRoom, "Create").Says("createRoom")));
+
+    private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(
+        LatePicture.Make(MapWidth, MapWidth * 9 / 16, 5).With(picture => picture.Path = "MapPictures/" + map),
+        Title(size: Theme.Caption).Says(map.ToString()));
+
+    private static Component RouteCard(Maps map, int route)
+    {
+        var laps = ModePlaces.LapsOf(map, route);
+        return ChoiceCard(padding: 8, gap: 0, name: $"Route {route + 1}").Holds(
+            LatePicture.Make(RouteSide, RouteSide, 5).With(picture => picture.Path = $"RoutePictures/{map}/{route}"),
+            Text(RoomTexts.RouteOf(route)),
+            Text(laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : RoomTexts.Of("oneWay"), Theme.Small, Theme.Muted));
+    }
+}

@@ -1,0 +1,108 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>A room of the player's own: where it drives, how many may come, and who.</summary>
+[OnScreens(ScreenId.RoomCreation)]
+internal sealed partial class CreateMenu : Component
+{
+    private RoomSettings settings = new();
+    private GameType mode = GameType.Unknown;
+    private IReadOnlyList<Maps> maps = [];
+    private IReadOnlyList<int> routes = [];
+
+    protected override void OnWake() => this.Holds(Layout());
+
+    protected override void OnEnabled()
+    {
+        mode = RoomListController.currentGameType;
+        modeText.Text = RoomTexts.Of(mode.ToString());
+        LoadRoomSettingsFromPrefs();
+        ShowMapsInCreateMenu();
+    }
+
+    private void LoadRoomSettingsFromPrefs()
+    {
+        settings = RoomSettings.Of(mode);
+        var isMember = RoomListController.IsMember;
+        premiumToggle.Object.Active = mode == GameType.FreeRoam && isMember;
+        premiumToggle.SetSilently(isMember && settings.isPremium);
+        // Where cars never touch or always do, the same switch makes teams.
+        collisionToggle.Object.Active = mode is GameType.FreeRoam or GameType.Hunt;
+        collisionToggle.Object.FirstInChildren<UILocalization>(hidden: true)!.Key = mode == GameType.Hunt ? "twoTeams" : "collisionsOff";
+        collisionToggle.SetSilently(settings.isCollisionOff);
+        classRow.Object.Active = mode != GameType.SkillsTest;
+        SetClasses((settings.lowClass, settings.highClass));
+        SetPlayersCount(settings.playersCount);
+    }
+
+    private void SetPlayersCount(int count)
+    {
+        var (least, most) = ModePlaces.PlayersOf(mode);
+        settings.playersCount = Math.Clamp(count, least, most);
+        playersCountText.Text = RoomTexts.PlayersOf(settings.playersCount);
+        minusButton.Usable = settings.playersCount > least;
+        plusButton.Usable = settings.playersCount < most;
+    }
+
+    // The player's own car must fit into his room.
+    private void SetClasses((float Low, float High) range)
+    {
+        var own = (int)OwnCar.Class;
+        (settings.lowClass, settings.highClass) = (Math.Min((int)range.Low, own), Math.Max((int)range.High, own));
+        classSlider.SetSilently((settings.lowClass, settings.highClass));
+        var (low, high) = ((CarClass)settings.lowClass, (CarClass)settings.highClass);
+        classText.Text = IsForAll ? RoomTexts.Of("allClasses") : low == high ? $"{low}" : $"{low} – {high}";
+    }
+
+    private bool IsForAll => settings is { lowClass: (int)CarClass.D, highClass: (int)CarClass.S };
+
+    private void ShowMapsInCreateMenu()
+    {
+        foreach (var card in mapCards.Transform.Children.ToArray()) card.Object.Destroy();
+        maps = ModePlaces.MapsOf(mode);
+        mapCards.Holds([.. maps.Select(MapCard)]);
+        mapCards.SetSilently(0);
+        ChangeMapInCreateMenu(0);
+    }
+
+    private void ChangeMapInCreateMenu(int place)
+    {
+        foreach (var card in routeCards.Transform.Children.ToArray()) card.Object.Destroy();
+        routes = ModePlaces.RoutesOf(maps[place], mode);
+        routeCards.Holds([.. routes.Select(route => RouteCard(maps[place], route))]);
+        routeCards.SetSilently(0);
+        routeSection.Object.Active = routes.Count > 0;
+    }
+
+    private void ShowPassword(bool isLocked)
+    {
+        passwordInput.Object.Active = isLocked;
+        if (isLocked) passwordInput.StartTyping();
+    }
+
+    private void CreateRoom()
+    {
+        settings.isCollisionOff = collisionToggle.Value;
+        settings.isPremium = premiumToggle.Value;
+        settings.Keep(mode);
+        RoomListController.instance!.CreateRoom(new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
+        {
+            RoomName = nameInput.Text,
+            GameType = mode,
+            Map = maps[mapCards.Value],
+            PathId = routes.ElementAtOrDefault(routeCards.Value),
+            MaxPlayers = settings.playersCount,
+            Password = passwordToggle.Value ? passwordInput.Text : "",
+            IsPremium = settings.isPremium,
+            IsCollisionOff = mode == GameType.FreeRoam && settings.isCollisionOff,
+            IsCommandGame = settings.isCollisionOff,
+            CarClass = IsForAll || mode == GameType.SkillsTest ? null : ((CarClass)settings.lowClass, (CarClass)settings.highClass),
+        });
+    }
+}

@@ -1,0 +1,50 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>A picture of a place that may first have to be painted: it comes when it is there, and until then the ground is dark.</summary>
+internal sealed class LatePicture : Component
+{
+    private Image view = null!;
+    private float aspect;
+    private string path = "";
+
+    /// <summary>What it shows, by the name of the asset.</summary>
+    public string Path
+    {
+        get => path;
+        set
+        {
+            if (path == value) return;
+            path = value;
+            Load();
+        }
+    }
+
+    public static LatePicture Make(float width, float height, float radius = Theme.CardRadius, string name = "Picture")
+    {
+        var view = Shape(Theme.Ink, radius, name).Size(width, height);
+        return view.Object.Add<LatePicture>(made => (made.view, made.aspect) = (view, width / height));
+    }
+
+    private async void Load()
+    {
+        var wanted = path;
+        view.Sprite = null;
+        view.Color = Theme.Ink;
+        var picture = await Assets.LoadAsync<Sprite>(wanted);
+        // A row of a list may show another place by now.
+        if (IsDestroyed || path != wanted || picture is null) return;
+        view.Sprite = Cut(picture);
+        Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
+    }
+
+    /// <summary>The middle of the picture in the shape of the view.</summary>
+    private Sprite Cut(Sprite picture)
+    {
+        var (width, height) = (Math.Min(picture.Width, (int)(picture.Height * aspect)), Math.Min(picture.Height, (int)(picture.Width / aspect)));
+        return picture with { X = picture.X + (picture.Width - width) / 2, Y = picture.Y + (picture.Height - height) / 2, Width = width, Height = height };
+    }
+}

@@ -1,0 +1,55 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+internal sealed partial class RoomListPage
+{
+    private RoomTypeButton[] modeButtons = [];
+    private ToggleGroup modes = null!;
+    private SelectiveDropdown mapFilter = null!;
+    private Engine.Ui.ListView<RoomRow> list = null!;
+    private Component emptyNote = null!;
+    private Label onlineCountLabel = null!;
+    private Button playButton = null!, createButton = null!;
+
+    private Component Layout()
+    {
+        modeButtons = [.. ModePlaces.Offered.Select(RoomTypeButton.Make)];
+        return Column(24).Fill().Holds(
+            Row(24, across: Align.Stretch).Grow().Holds(
+                Column().Width(RoomTypeButton.Width + 32).Holds(
+                    Scroll(modes = Column(16, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
+                Column(16, 24).OnPanel().Grow().Holds(
+                    Filters(),
+                    Area().Grow().Holds(
+                        (list = List(RoomRow.Make, (row, place) => row.Show(rooms[place]), rowHeight: RoomRow.Height, name: "Room list")).View.Fill(),
+                        emptyNote = Column(12, across: Align.Middle).Pin(Place.Middle).Holds(
+                            Sign(Icon.Road, Theme.Big, Theme.Disabled),
+                            Text(color: Theme.Muted, align: Align.Middle).Says("noRooms"))))),
+            Row(24).Holds(
+                ConnectionDropdown.Make().Width(RoomTypeButton.Width).Height(Theme.MainTouch),
+                onlineCountLabel = Text(name: "Online").Shadowed().Grow(),
+                createButton = Button("", ways.OnCreateRoomClicked, "Create a room").Says("createRoom").Width(340).Height(Theme.MainTouch),
+                playButton = MainButton("", ways.OnPlayClicked, "Play").Says("play").Width(420)));
+    }
+
+    private Component Filters() => Row(12).Holds(
+        TextInput(RoomTexts.Of("searchByName"), name: "Room name").Grow().With(field => field.Changed.Bind(text => Narrow(filter with { Name = text }))),
+        (mapFilter = SelectiveDropdown.Make([""], name: "Map")).Width(240)
+            .With(choice => choice.OnParamChanged.Bind(place => Narrow(filter with { Map = place == 0 ? null : maps[place - 1] }))),
+        SelectiveDropdown.Make([RoomTexts.Of("allClasses"), .. Enum.GetNames<CarClass>()], name: "Class").Width(220)
+            .With(choice => choice.OnParamChanged.Bind(place => Narrow(filter with { Class = ClassAt(place) }))),
+        Choice("", filter.HidesFull, HideFull, "Free seats").Says("freeSeats"),
+        Choice("", filter.HidesLocked, isOn => Narrow(filter with { HidesLocked = isOn }), "No password").Says("noPassword"));
+
+    private void ChooseMode(int place)
+    {
+        ways.SetGameType(modeButtons[place].gameType);
+        // A refused choice goes back.
+        modes.SetSilently(Array.FindIndex(modeButtons, static button => button.gameType == RoomListController.currentGameType));
+    }
+}

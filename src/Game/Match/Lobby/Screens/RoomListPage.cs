@@ -1,0 +1,129 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>The open rooms of the chosen mode, with the modes beside them and the ways into a match below.</summary>
+[OnScreens(ScreenId.RoomList)]
+internal sealed partial class RoomListPage : Component
+{
+    private const string OpenModesKey = "openGameModes";
+
+    /// <summary>Rows must not change under the finger: the list follows the lobby no faster.</summary>
+    private const float SecondsBetweenUpdates = 4;
+
+    private readonly List<RoomModel> rooms = [];
+    private RoomListController ways = null!;
+    private RoomFilter filter = new();
+    private Maps[] maps = [];
+    private double nextUpdate;
+    private int online = -1;
+    private bool isStale;
+
+    protected override void OnWake()
+    {
+        ways = RoomListController.instance!;
+        this.Holds(Layout());
+    }
+
+    protected override void OnEnabled()
+    {
+        RoomClient.Current.RoomListChanged += OnListChanged;
+        ways.GameTypeChanged += ShowGameType;
+        ways.SearchChanged += ShowSearch;
+        if (RoomListController.currentGameType == GameType.Drift && OwnCar.IsFrontDriven) ways.SetGameType(ModePlaces.Offered.First());
+        ShowGameType();
+        ShowSearch();
+        MessageAboutNewMode();
+    }
+
+    protected override void OnDisabled()
+    {
+        RoomClient.Current.RoomListChanged -= OnListChanged;
+        ways.GameTypeChanged -= ShowGameType;
+        ways.SearchChanged -= ShowSearch;
+    }
+
+    protected override void OnFrame()
+    {
+        UpdateStatus();
+        if (isStale && Clock.RealTime >= nextUpdate) UpdateList();
+    }
+
+    private void OnListChanged() => isStale = true;
+
+    private void ShowGameType()
+    {
+        var mode = RoomListController.currentGameType;
+        modes.SetSilently(Array.FindIndex(modeButtons, button => button.gameType == mode));
+        maps = [.. ModePlaces.MapsOf(mode)];
+        mapFilter.SetupOptions([RoomTexts.Of("allMaps"), .. maps.Select(static map => RoomTexts.Of(map.ToString()))]);
+        mapFilter.SetValue(0, notify: false);
+        filter = filter with { Map = null };
+        UpdateList();
+    }
+
+    private void Narrow(RoomFilter wanted)
+    {
+        filter = wanted;
+        UpdateList();
+    }
+
+    private void UpdateList()
+    {
+        (isStale, nextUpdate) = (false, Clock.RealTime + SecondsBetweenUpdates);
+        var listed = RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(RoomModel.Of).Where(static room => room.Type == RoomType.Default)
+            .ToArray();
+        foreach (var button in modeButtons) button.gamesCount = listed.Count(room => room.GameType == button.gameType && room.IsOpen);
+        rooms.Clear();
+        rooms.AddRange(filter.Apply(listed.Where(static room => room.GameType == RoomListController.currentGameType), Store.Main.GetInt(SettingKeys.Country)));
+        list.Count = rooms.Count;
+        emptyNote.Object.Active = rooms.Count == 0;
+    }
+
+    // -1 stands for no connection.
+    private void UpdateStatus()
+    {
+        var now = RoomClient.Current.IsConnected ? RoomClient.Current.PlayersOnline : -1;
+        if (now == online && onlineCountLabel.Text.Length > 0) return;
+        online = now;
+        onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";
+        onlineCountLabel.Color = now < 0 ? Theme.Bad : Theme.Muted;
+    }
+
+    private void ShowSearch()
+    {
+        var text = playButton.Label!.Object.Get<UILocalization>()!;
+        text.Key = ways.search ? "cancel" : "play";
+        text.Localize();
+        var back = playButton.Object.Get<Image>()!;
+        (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
+        createButton.Usable = !ways.search;
+        foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search;
+    }
+
+    /// <summary>Marks the modes that the player's career has opened since he last looked.</summary>
+    private void MessageAboutNewMode()
+    {
+        var levels = OrvoSettings.Instance.gameTypeUnlockLevels;
+        var career = Passes.Now.CareerLevel + 1;
+        bool[] open = [.. modeButtons.Select(button => career >= levels.ElementAtOrDefault((int)button.gameType))];
+        var before = Store.Main.Get<bool[]>(OpenModesKey);
+        for (var i = 0; i < open.Length; i++) modeButtons[i].IsNew = before is not null && open[i] && !before.ElementAtOrDefault(i);
+        Store.Main.Set(OpenModesKey, open);
+    }
+
+    private void HideFull(bool isHidden)
+    {
+        Narrow(filter with { HidesFull = isHidden });
+        PlayfabController.ReportAppMetricaEvent("HideRooms", "State", isHidden);
+    }
+
+    private static CarClass? ClassAt(int place) => place == 0 ? null : (CarClass)place;
+}

@@ -1,0 +1,143 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>The room before the match: what will be driven, who is there, and what is waited for.</summary>
+[OnScreens(ScreenId.Room)]
+internal sealed class RoomLobby : Component
+{
+    private const int MostSeats = 10;
+    private const float PictureWidth = 860, RouteSide = 250;
+
+    private readonly PlayerInRoom[] seats = new PlayerInRoom[MostSeats];
+    private LatePicture previewInRoom = null!, pathConfigInRoom = null!;
+    private Label roomNameText = null!, roomGameTypeText = null!, roomMapText = null!, lapsText = null!, rulesText = null!, roomPlayersCountText = null!;
+    private Label state = null!, record = null!;
+    private Component passwordIcon = null!;
+
+    private static RoomClient Client => RoomClient.Current;
+
+    protected override void OnWake()
+    {
+        for (var i = 0; i < MostSeats; i++) seats[i] = PlayerInRoom.Make();
+        this.Holds(Layout());
+    }
+
+    protected override void OnEnabled()
+    {
+        Client.PlayerArrived += OnPlayerArrived;
+        Client.PlayerLeft += OnPlayerLeft;
+        Client.PlayerPropertiesChanged += OnPropertiesChanged;
+        Client.MasterChanged += ShowPlayers;
+        Client.RoomLeft += OnRoomLost;
+        Client.Disconnected += OnDisconnected;
+        if (Client.Room is { } room) Show(RoomModel.Of(room));
+        OnPlayersChanged();
+    }
+
+    protected override void OnDisabled()
+    {
+        Client.PlayerArrived -= OnPlayerArrived;
+        Client.PlayerLeft -= OnPlayerLeft;
+        Client.PlayerPropertiesChanged -= OnPropertiesChanged;
+        Client.MasterChanged -= ShowPlayers;
+        Client.RoomLeft -= OnRoomLost;
+        Client.Disconnected -= OnDisconnected;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Client.Room is not { } room) return;
+        state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
+            ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
+            : RoomTexts.Of(room.PlayerCount < room.MaxPlayers ? "startsWhenFull" : "getReady");
+    }
+
+    private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
+        Column(20, 24).OnPanel().Width(PictureWidth + 48).Holds(
+            previewInRoom = LatePicture.Make(PictureWidth, PictureWidth * 9 / 16),
+            Row(24, across: Align.Start).Holds(
+                pathConfigInRoom = LatePicture.Make(RouteSide, RouteSide),
+                Column(4).Grow().Holds(
+                    roomGameTypeText = Title(size: 64),
+                    roomMapText = Text(size: Theme.Caption),
+                    lapsText = Title(size: Theme.Caption, color: Theme.Accent),
+                    rulesText = Text(color: Theme.Muted).Wrapped(),
+                    record = Text(color: Theme.Muted).Wrapped()))),
+        Column(16, 24).OnPanel().Grow().Holds(
+            Row().Holds(
+                roomNameText = Title(name: "Room name").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)).Grow(),
+                passwordIcon = Sign(Icon.Lock, Theme.Caption, Theme.Gold),
+                roomPlayersCountText = Title(color: Theme.Accent)),
+            Scroll(Column(10, name: "Seats").Holds(seats)).Grow(),
+            Row(20, (4, 8)).Holds(New<LoadingStripes>("icon").Size(88, 24), state = Text(size: Theme.Caption, name: "Room state").Grow())));
+
+    private void Show(RoomModel room)
+    {
+        var mode = room.GameType;
+        roomNameText.Text = RoomTexts.NameOf(room);
+        passwordIcon.Object.Active = room.HasPassword;
+        roomGameTypeText.Text = RoomTexts.Of(mode.ToString());
+        roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
+        previewInRoom.Path = "MapPictures/" + room.Map;
+        pathConfigInRoom.Object.Active = ModePlaces.FollowsRoute(mode);
+        if (ModePlaces.FollowsRoute(mode)) pathConfigInRoom.Path = $"RoutePictures/{room.Map}/{Math.Max(0, room.PathId)}";
+        var laps = ModePlaces.FollowsRoute(mode) ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;
+        lapsText.Text = laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : "";
+        lapsText.Object.Active = laps > 1;
+        rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of("onlyForClass")} {classes}" : "";
+        rulesText.Object.Active = rulesText.Text.Length > 0;
+        record.Text = mode == GameType.SkillsTest ? RecordOf(room.Map, room.PathId) : "";
+        record.Object.Active = record.Text.Length > 0;
+    }
+
+    private static string RecordOf(Maps map, int course)
+    {
+        var best = Store.Main.GetFloat($"{map}{course}BesttimeSkillsTest");
+        return best > 0 ? $"{RoomTexts.Of("myRecord")}: {UIObject.NiceTime(best, true)}" : RoomTexts.Of("didNotPlay");
+    }
+
+    private void OnPlayerArrived(RoomPlayer player) => OnPlayersChanged();
+    private void OnPlayerLeft(RoomPlayer player) => OnPlayersChanged();
+    private void ShowPlayers(RoomPlayer master) => ShowPlayers();
+
+    private void OnPropertiesChanged(RoomPlayer player, PropertyTable changes)
+    {
+        if (changes.ContainsKey("cc")) OnPlayersChanged();
+        else ShowPlayers();
+    }
+
+    private void OnPlayersChanged()
+    {
+        ShowPlayers();
+        // The list tells of the classes that are in the room, unless it is for some classes alone.
+        if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster || RoomModel.Of(room) is { LowerClass: not null, UpperClass: not null }) return;
+        room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
+    }
+
+    private void ShowPlayers()
+    {
+        if (Client.Room is not { } room) return;
+        var count = Math.Clamp(Math.Max(room.MaxPlayers, room.PlayerCount), 1, MostSeats);
+        for (var i = 0; i < MostSeats; i++)
+        {
+            seats[i].Object.Active = i < count;
+            if (i < count) seats[i].Show(room.Players.ElementAtOrDefault(i));
+        }
+        roomPlayersCountText.Text = $"{room.PlayerCount} / {room.MaxPlayers}";
+    }
+
+    private static void OnDisconnected(DisconnectCause cause) => OnRoomLost();
+
+    private static void OnRoomLost()
+    {
+        if (Current<IGarageScreens>.It is { CurrentScreen: ScreenId.Room } screens) screens.BackButtonClick();
+    }
+}

@@ -1,0 +1,50 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>One room of the list: where it drives, who may come, how full it is. A press enters it.</summary>
+internal sealed class RoomRow : Component
+{
+    public const float Height = 96;
+    private const float PictureHeight = Height - 16;
+
+    private LatePicture picture = null!;
+    private Label nameText = null!, placeText = null!, classText = null!, languageText = null!, playersText = null!;
+    private Component passwordIcon = null!, premiumIcon = null!, collisionIcon = null!;
+    private RoomModel? room;
+
+    public static RoomRow Make()
+    {
+        var row = Row(20, new Edges(8, 8, 28, 8), name: "Room").OnCard();
+        var made = row.Object.Add<RoomRow>();
+        row.Object.Add<Button>().Clicked.Bind(_ => RoomListController.JoinRoom(made.room!));
+        row.Holds(
+            made.picture = LatePicture.Make(PictureHeight * 16 / 9, PictureHeight, 5),
+            Column(0).Grow().Holds(
+                made.nameText = Text().With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
+                made.placeText = Text(size: Theme.Small, color: Theme.Muted)),
+            made.premiumIcon = Sign(Icon.Star, Theme.Normal, Theme.Premium),
+            made.collisionIcon = Sign(Icon.Layers, Theme.Normal, Theme.Info),
+            made.passwordIcon = Sign(Icon.Lock, Theme.Normal, Theme.Gold),
+            made.classText = Title(size: Theme.Caption, align: Align.Middle).Width(110),
+            made.languageText = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Width(70),
+            made.playersText = Title(size: Theme.Caption, align: Align.End).Width(110));
+        return made;
+    }
+
+    public void Show(RoomModel shown)
+    {
+        room = shown;
+        picture.Path = "MapPictures/" + shown.Map;
+        nameText.Text = RoomTexts.NameOf(shown);
+        placeText.Text = RoomTexts.PlaceOf(shown);
+        premiumIcon.Object.Active = shown.IsPremium;
+        collisionIcon.Object.Active = shown.IsCollisionOff;
+        passwordIcon.Object.Active = shown.HasPassword;
+        classText.Text = RoomTexts.ClassesOf(shown);
+        languageText.Text = RoomTexts.LanguageOf(shown);
+        playersText.Text = $"{shown.PlayersCount} / {shown.MaxPlayersCount}";
+        playersText.Color = shown.IsFull ? Theme.Disabled : Theme.Text;
+    }
+}

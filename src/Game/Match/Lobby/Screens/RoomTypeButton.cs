@@ -1,0 +1,45 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>A mode to choose: where it is played, and in how many rooms just now.</summary>
+internal sealed class RoomTypeButton : Component
+{
+    public const float Width = 420;
+    private const float Height = 168;
+
+    private Label count = null!;
+    private Component news = null!;
+
+    public GameType gameType { get; private set; }
+
+    /// <summary>Its open rooms.</summary>
+    public int gamesCount
+    {
+        set
+        {
+            count.Object.Active = value > 0;
+            count.Text = value.ToString();
+        }
+    }
+
+    /// <summary>It has opened to the player since he last looked.</summary>
+    public bool IsNew { set => news.Object.Active = value; }
+
+    public static RoomTypeButton Make(GameType mode)
+    {
+        var card = ChoiceCard(padding: 0, name: mode.ToString()).Size(Width, Height);
+        var made = card.Object.Add<RoomTypeButton>();
+        made.gameType = mode;
+        card.Holds(
+            LatePicture.Make(Width - 8, Height - 8, Theme.CardRadius - 2).Pin(Place.Middle).With(picture => picture.Path = "ModePictures/" + mode),
+            Shape(Theme.Ink.WithAlpha(0), Theme.CardRadius - 2).Fill(4, Height * 0.35f, 4, 4).With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
+            Title(size: 44).Shadowed().Says(mode.ToString()).Pin(Place.BottomLeft, 20, 10),
+            made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Pin(Place.BottomRight, -20, 14),
+            made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14).Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
+        return made;
+    }
+}

@@ -1,0 +1,52 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Lobby.Screens;
+
+/// <summary>Tells over all screens how far the search for a match is, and ends it.</summary>
+internal sealed class SearchNotice : Component
+{
+    private RoomListController screens = null!;
+    private Component bar = null!;
+    private Label text = null!;
+    private (int Players, int Most, int Seconds) shown;
+
+    public static SearchNotice Make(RoomListController screens)
+    {
+        var made = New<SearchNotice>("Search").Fill();
+        made.screens = screens;
+        return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, 0, -24).Holds(
+            New<LoadingStripes>("icon").Size(88, 24),
+            made.text = Text(name: "Search state"),
+            IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
+    }
+
+    protected override void OnEnabled() => screens.SearchChanged += Show;
+    protected override void OnDisabled() => screens.SearchChanged -= Show;
+
+    protected override void OnFrame()
+    {
+        if (!bar.Object.Active) return;
+        var room = RoomClient.Current.InRoom ? RoomClient.Current.Room : null;
+        var seconds = room?.PlayerCount > 1 && PhotonConnectManager.Instance?.StartsAt is { } start ? (int)Math.Max(0, Math.Ceiling(start - Clock.RealTime)) : -1;
+        Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds));
+    }
+
+    private void Show()
+    {
+        if (bar.Object.Active == screens.search) return;
+        if (screens.search) bar.FadeIn(Theme.Quick);
+        else bar.FadeOut(Theme.Quick);
+    }
+
+    private void Write((int Players, int Most, int Seconds) now)
+    {
+        if (now == shown && text.Text.Length > 0) return;
+        shown = now;
+        text.Text = RoomTexts.Of("findingGame")
+            + (now.Most > 0 ? $"   {now.Players} / {now.Most}" : "")
+            + (now.Seconds >= 0 ? $"   {RoomTexts.Of("startsIn")} {now.Seconds}" : "");
+    }
+}

@@ -1,0 +1,131 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Drawings;
+using SkiaSharp;
+using static Orvo.Places.Stagecraft;
+
+namespace Orvo.Places.Halls;
+
+/// <summary>
+/// Where cars for sale stand: a dark round hall in which nothing shines but the car, a ring round its plate, and long lights above that draw its
+/// shoulders.
+/// </summary>
+internal static class ShowRoomHall
+{
+    private const float Radius = 12, Height = 6, Plate = 2.9f;
+
+    private static readonly SkyLook Light = SkyLook.Studio with
+    {
+        Top = Color.Hex("#8C99AE"),
+        Horizon = Color.Hex("#5A6270"),
+        Ground = Color.Hex("#2A2A2E"),
+        Glow = Color.Hex("#3A4252"),
+        SunStrength = 0,
+        Fill = 2.1f,
+    };
+
+    public static SceneObject Build()
+    {
+        var hall = new SceneObject("Showroom");
+        hall.Add<Sky>().Look = Light;
+        var walls = new SceneObject("Walls", hall);
+        Floor(hall, walls);
+        Walls(walls);
+        Lamps(walls);
+        StaticBatch.Merge(walls, cell: 100);
+        foreach (var renderer in walls.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Show floor" or "Plate";
+
+        var key = new SceneObject("Key light", hall).Add<Light>(static light =>
+            (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFF3E2"), 1.15f, true));
+        key.Transform.Rotation = Maths.LookRotation(Vector3.Normalize(new Vector3(0.35f, -1, 0.45f)));
+        // From behind, cold on one side and warm on the other, where there is time for it.
+        if (Quality.Detail > 0)
+        {
+            Rim(hall, new Vector3(-5.5f, 3.2f, 4.6f), Color.Hex("#8FB8FF"));
+            Rim(hall, new Vector3(5.5f, 3, 4.6f), Color.Hex("#FFB27A"));
+        }
+        var probe = new SceneObject("Probe", hall).Add<ReflectionProbe>();
+        probe.Transform.LocalPosition = new Vector3(0, 1.2f, 0);
+        (probe.Size, probe.Range) = (256, 40);
+        probe.Mask &= ~(1 << CarShade.Layer | 1 << GameLayers.Mirror);
+        return hall;
+    }
+
+    private static void Floor(SceneObject hall, SceneObject walls)
+    {
+        var floor = new Material("Polished") { Name = "Show floor" }.Set("_MainTex", Drawing.Texture(512, 512, Resin)).Set("_Color", Color.Hex("#16181D"))
+            .Set("_Polish", 1).Set("_Blur", 0.008f);
+        Put(walls, "Floor", Shapes.Plane(Radius * 2, Radius * 2, 8), floor, Vector3.Zero, Shadows.Off);
+        new SceneObject("Floor mirror", hall).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
+            (floor, Layers.Seen & ~(1 << CarShade.Layer), Layers.Seen & ~(1 << GameLayers.Mirror)));
+        Ring(walls, Plate, 0.012f, 96, Theme.Accent, 1.1f);
+        Ring(walls, Plate + 0.16f, 0.008f, 96, Color.Hex("#DDE6F2"), 0.35f);
+    }
+
+    private static void Walls(SceneObject walls)
+    {
+        const int Panels = 28;
+        // The lamps behind their feet shine up the panels.
+        var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Drawing.Texture(16, 256, Glowing));
+        var slit = Glow(Color.Hex("#E0A878"), 0.3f);
+        var width = MathF.Tau * Radius / Panels;
+        for (var i = 0; i < Panels; i++)
+        {
+            var turn = i * 360f / Panels;
+            var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
+            var place = new Vector3(sin * Radius, Height / 2, cos * Radius);
+            Put(walls, "Panel", Shapes.Box(new Vector3(width * 0.93f, Height, 0.3f)), panel, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
+            // Light comes out between the panels, every second time up to the top.
+            var high = i % 2 == 0 ? Height : Height * 0.55f;
+            var (between, sideways) = ((i + 0.5f) * 360f / Panels, new Vector2(0));
+            (sideways.X, sideways.Y) = MathF.SinCos(between * Maths.ToRadians);
+            Put(walls, "Slit", Shapes.Box(new Vector3(0.12f, high, 0.05f)), slit, new Vector3(sideways.X * (Radius + 0.1f), high / 2, sideways.Y * (Radius + 0.1f)),
+                Shadows.Off).Transform.LocalAngles = new Vector3(0, between, 0);
+        }
+        var dark = new Material("Lit") { Name = "Ceiling" }.Set("_Color", Color.Hex("#1A1E27"));
+        Put(walls, "Ceiling", Shapes.Box(new Vector3(Radius * 2.2f, 0.1f, Radius * 2.2f)), dark, new Vector3(0, Height + 0.05f, 0), Shadows.Off);
+    }
+
+    /// <summary>Three long soft lights over the car and a short one before its nose.</summary>
+    private static void Lamps(SceneObject walls)
+    {
+        var soft = Glow(Color.Hex("#FFF6EA"), 2.6f);
+        foreach (var (x, y, lean) in (ReadOnlySpan<(float, float, float)>)[(0, 4.6f, 0), (-2.6f, 4.1f, -28), (2.6f, 4.1f, 28)])
+            Put(walls, "Lamp", Shapes.Box(new Vector3(x == 0 ? 0.9f : 0.5f, 0.05f, 7.5f)), soft, new Vector3(x, y, 0), Shadows.Off)
+                .Transform.LocalAngles = new Vector3(0, 0, lean);
+        Put(walls, "Lamp", Shapes.Box(new Vector3(4.4f, 0.05f, 0.4f)), soft, new Vector3(0, 3.9f, -5.2f), Shadows.Off)
+            .Transform.LocalAngles = new Vector3(-32, 0, 0);
+    }
+
+    private static void Rim(SceneObject hall, Vector3 place, Color color)
+    {
+        var rim = new SceneObject("Rim light", hall).Add<Light>(light =>
+            (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, color, 11, 80, 55));
+        rim.Transform.Position = place;
+        rim.Transform.LookAt(new Vector3(0, 0.6f, 0));
+    }
+
+    private static void Glowing(SKCanvas canvas)
+    {
+        using var light = new SKPaint
+        {
+            Shader = SKShader.CreateLinearGradient(new(0, 256), new(0, 0), [SKColor.Parse("#7A5A44"), SKColor.Parse("#3B3A44"), SKColor.Parse("#20252F")],
+                [0, 0.35f, 1], SKShaderTileMode.Clamp),
+        };
+        canvas.DrawRect(0, 0, 16, 256, light);
+    }
+
+    private static void Resin(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.White);
+        var random = new Random(9);
+        using var grain = new SKPaint { IsAntialias = true };
+        for (var i = 0; i < 60; i++)
+        {
+            var size = random.Next(30, 120);
+            grain.Color = SKColors.Black.WithAlpha((byte)random.Next(2, 10));
+            canvas.DrawOval(random.Next(512), random.Next(512), size, size * 0.6f, grain);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>Which rooms a player is led to, shown and let into.</summary>
+public class RoomWayTests
+{
+    private static readonly int England = CountryOf("United Kingdom"), Ireland = CountryOf("Ireland"), Spain = CountryOf("Spain"), Peru = CountryOf("Peru");
+
+    [Fact]
+    public void Quick_play_enters_the_fullest_open_room_of_its_kind_and_class()
+    {
+        RoomModel[] rooms =
+        [
+            Room("drift", 5, GameType.Drift, Class("B")), Room("full", 6, GameType.Race, Class("B")), Room("stronger", 5, GameType.Race, Class("A")),
+            Room("anybody", 5, GameType.Race), Room("locked", 5, GameType.Race, Class("B"), (RoomPropsKey.PASSWORD_KEY, "*")),
+            Room("clan", 5, GameType.Race, Class("B"), (RoomPropsKey.TYPE_KEY, 1)), Room("lonely", 1, GameType.Race, Class("B")),
+            Room("busy", 4, GameType.Race, Class("B")), Room("as busy", 4, GameType.Race, Class("B")),
+        ];
+        Assert.Equal("as busy", new RoomSearch(GameType.Race, CarClass.B).Choose(rooms)?.Name);
+        Assert.Null(new RoomSearch(GameType.Race, CarClass.D).Choose(rooms));
+        Assert.Null(new RoomSearch(GameType.Hunt, CarClass.B).Choose(rooms));
+    }
+
+    [Fact]
+    public void Who_drives_freely_meets_those_who_speak_his_language_his_countrymen_first()
+    {
+        RoomModel[] rooms =
+        [
+            Free("spain", 5, Spain, Maps.Detroit), Free("ireland", 4, Ireland, Maps.Desert), Free("england", 2, England, Maps.Detroit),
+            Free("club", 5, England, Maps.Detroit, (RoomPropsKey.PREMIUM_KEY, true)), Free("ghosts", 5, England, Maps.Detroit, (RoomPropsKey.COLLISION_KEY, true)),
+        ];
+        var english = new RoomSearch(GameType.FreeRoam, CarClass.D) { Country = England };
+        Assert.Equal("england", english.Choose(rooms)?.Name);
+        Assert.Equal("ireland", (english with { OnlyOn = [Maps.Desert] }).Choose(rooms)?.Name);
+        Assert.Null((english with { OnlyOn = [Maps.Desert], CareerLevel = 2 }).Choose(rooms));
+        Assert.Equal("club", (english with { AsMember = true }).Choose(rooms)?.Name);
+        Assert.Equal("spain", (english with { Country = Peru }).Choose(rooms)?.Name);
+
+        static RoomModel Free(string name, int players, int country, Maps map, params (string, object)[] more) =>
+            Room(name, players, GameType.FreeRoam, [(RoomPropsKey.LOCATION_KEY, country), (RoomPropsKey.MAP_KEY, (int)map), .. more]);
+    }
+
+    [Fact]
+    public void The_list_shows_what_the_player_asks_for_and_what_is_near_him_first()
+    {
+        RoomModel[] rooms =
+        [
+            Room("spain", 2, GameType.Race, (RoomPropsKey.LOCATION_KEY, Spain)), Room("england", 2, GameType.Race, (RoomPropsKey.LOCATION_KEY, England)),
+            Room("peru", 2, GameType.Race, (RoomPropsKey.LOCATION_KEY, Peru)), Room("full", 6, GameType.Race, (RoomPropsKey.LOCATION_KEY, Peru)),
+            Room("secret", 2, GameType.Race, (RoomPropsKey.LOCATION_KEY, Peru), (RoomPropsKey.PASSWORD_KEY, "*"), (RoomPropsKey.LOWER_CAR_CLASS_KEY, "A")),
+        ];
+        Assert.Equal(["peru", "secret", "spain", "england"], Shown(new RoomFilter()));
+        Assert.Equal(["peru", "spain", "england"], Shown(new RoomFilter { HidesLocked = true }));
+        Assert.Equal(["peru", "spain", "england"], Shown(new RoomFilter { Class = CarClass.B }));
+        Assert.Equal(["full"], Shown(new RoomFilter { HidesFull = false, Name = " FUL" }));
+
+        IEnumerable<string> Shown(RoomFilter filter) => filter.Apply(rooms, Peru).Select(static room => room.Name);
+    }
+
+    [Theory]
+    [InlineData(CarClass.C, "D", "B", false, null)]
+    [InlineData(CarClass.A, "", "B", false, "classLockUpperPopUp")]
+    [InlineData(CarClass.D, "C", "", false, "classLockLowerPopUp")]
+    [InlineData(CarClass.A, "B", "B", false, "classLockCurrentPopUp")]
+    [InlineData(CarClass.C, "", "", true, "noPremiumPopUp")]
+    public void A_room_tells_why_it_does_not_let_in(CarClass car, string lower, string upper, bool isForMembers, string? reason)
+    {
+        var room = Room("room", 1, GameType.Race, (RoomPropsKey.LOWER_CAR_CLASS_KEY, lower), (RoomPropsKey.UPPER_CAR_CLASS_KEY, upper),
+            (RoomPropsKey.PREMIUM_KEY, isForMembers));
+        Assert.Equal(reason, RoomAdmission.RefusalOf(room, car, isMember: false));
+    }
+
+    [Fact]
+    public void The_players_region_stands_until_the_settings_for_his_country_change()
+    {
+        ServerConnectionConfig config = new("eu", 1, 3, [new("DE", "us", 1)], [new("DE", "cae", 1)]);
+        Assert.Equal(CloudRegionCode.cae, RegionChoice.Choose(config, "DE", isNewUser: false));
+        RegionChoice.Keep(CloudRegionCode.@in);
+        Assert.Equal(CloudRegionCode.@in, RegionChoice.Choose(config, "DE", isNewUser: false));
+        var raised = config with { regionsData = [new("DE", "us", 2)] };
+        Assert.Equal(CloudRegionCode.us, RegionChoice.Choose(raised, "DE", isNewUser: false));
+        // Elsewhere no rule is known yet.
+        Assert.Equal(CloudRegionCode.eu, RegionChoice.Choose(raised, null, isNewUser: true));
+    }
+
+    private static RoomModel Room(string name, int players, GameType mode, params (string Key, object Value)[] more)
+    {
+        var properties = new PropertyTable { [RoomPropsKey.GAME_TYPE_KEY] = (int)mode };
+        foreach (var (key, value) in more) properties[key] = value;
+        return RoomModel.Of(new ListedRoom(name, players, new RoomOptions { MaxPlayers = 6 }, properties));
+    }
+
+    private static (string, object) Class(string letter) => (RoomPropsKey.UPPER_CAR_CLASS_KEY, letter);
+
+    private static int CountryOf(string name) => OrvoDatabase.Instance.allCountries.IndexOf(name);
+}
