@@ -6,12 +6,14 @@ namespace Orvo.Places.Roads;
 /// <summary>Slides a car along a route as a practised player would: throws its tail out before a bend and holds it with the wheel.</summary>
 public sealed class DriftDriver : Component
 {
-    /// <summary>Kilometres an hour.</summary>
-    private const float Pace = 66;
     private const float SecondsAhead = 1.1f;
     /// <summary>Degrees of slide through a bend, for each degree that the car's way misses it, and the most of them.</summary>
-    private const float Slide = 34, SlideForTurn = 1.8f, MostSlide = 48;
-    private const float LeastBend = 14;
+    private const float Slide = 36, SlideForTurn = 1.8f, MostSlide = 50;
+    private const float LeastBend = 12;
+    /// <summary>Metres a second squared that a sliding car holds in a bend.</summary>
+    private const float SideGrip = 6.3f;
+    /// <summary>Metres a second.</summary>
+    private const float TopSpeed = 26;
     /// <summary>The share of the lock that a player's keys reach in a slide.</summary>
     private const float Reach = 0.42f;
 
@@ -26,6 +28,7 @@ public sealed class DriftDriver : Component
     {
         car = Object.Get<Tarvo_CarControllerV3>()!;
         car.externalController = true;
+        car.LocalCarRespawned += () => nearest = Enumerable.Range(0, middle.Length).MinBy(i => Vector3.DistanceSquared(middle[i], car.RigidBody.Position));
     }
 
     protected override void OnPhysicsStep()
@@ -33,25 +36,36 @@ public sealed class DriftDriver : Component
         if (middle.Length == 0) return;
         var (place, velocity) = (car.RigidBody.Position, car.RigidBody.Velocity);
         for (var i = 0; i < 12 && Far(nearest + 1) < Far(nearest); i++) nearest++;
-        var goal = nearest;
-        for (var way = 6 + velocity.Length() * SecondsAhead; way > 0; goal++) way -= Vector3.Distance(At(goal), At(goal + 1));
-        var heading = car.Speed > 8 ? velocity : car.Transform.Forward;
+        var speed = velocity.Length();
+        var ahead = 6 + speed * SecondsAhead;
+        var goal = Ahead(nearest, ahead);
+        var heading = speed > 2 ? velocity : car.Transform.Forward;
         var slide = Turn(heading, car.Transform.Forward);
-        var bend = Turn(At(nearest + 1) - At(nearest), At(goal + 1) - At(goal));
+        var bend = Bend(nearest, goal);
         // On a round bend the goal lies half as far aside as the road turns; whatever is left has to be slid more or less.
         var off = Turn(heading, At(goal) - place) - bend / 2;
         var isBend = MathF.Abs(bend) > LeastBend;
         var wanted = Math.Clamp((isBend ? MathF.Sign(bend) * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
+        var sharpest = Math.Max(MathF.Abs(bend), MathF.Abs(Bend(goal, Ahead(goal, ahead))));
+        var pace = Math.Min(TopSpeed, MathF.Sqrt(SideGrip * ahead / Math.Max(0.01f, sharpest / Maths.ToDegrees)));
         car.steerInput = Math.Clamp((wanted - slide) / 25, -1, 1) * Reach;
-        car.gasInput = isBend ? Math.Clamp((Pace + 14 - car.Speed) / 16, 0.3f, 1) : Math.Clamp((Pace - car.Speed) / 12, 0, 1);
-        car.brakeInput = Math.Clamp((car.Speed - Pace - 12) / 20, 0, 1);
+        car.gasInput = Math.Clamp((pace - speed) / 2, isBend ? 0.45f : 0, 1);
+        car.brakeInput = isBend ? 0 : Math.Clamp((speed - pace - 1) / 4, 0, 1);
         // A pull at the handbrake breaks the tail away; gas keeps it there.
-        car.handbrakeInput = isBend && car.Speed > 55 && MathF.Abs(wanted) > 20 && MathF.Abs(slide) < 16 ? 1 : 0;
+        car.handbrakeInput = isBend && speed > 14 && MathF.Abs(wanted) > 20 && MathF.Abs(slide) < 18 ? 1 : 0;
 
         float Far(int i) => Vector3.DistanceSquared(At(i), place);
     }
 
     private Vector3 At(int i) => middle[i % middle.Length];
+
+    private int Ahead(int from, float metres)
+    {
+        for (; metres > 0; from++) metres -= Vector3.Distance(At(from), At(from + 1));
+        return from;
+    }
+
+    private float Bend(int from, int to) => Turn(At(from + 1) - At(from), At(to + 1) - At(to));
 
     /// <summary>Degrees from one way to another, to the right above 0.</summary>
     private static float Turn(Vector3 from, Vector3 to) =>

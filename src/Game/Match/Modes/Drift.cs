@@ -124,7 +124,7 @@ public sealed class Drift : GameMode
         if (place == 0) CountWin();
         PlayfabController.instance?.SetTaskProgress(1, false, "task_17");
         PlayfabController.instance?.SetTaskProgress(Score, false, "task_5");
-        PlayfabController.instance?.SetTaskProgress(totalSL, false, "task_9");
+        PlayfabController.instance?.SetTaskProgress(ModeController.instance!.money, false, "task_9");
         RewardMedal(GetMedalFromData(endPlayers[place].endData));
         var best = Store.Main.GetFloat(BestScoreKey);
         if (best <= 0 || Score > best) Store.Main.Set(BestScoreKey, best = Score);
@@ -132,7 +132,7 @@ public sealed class Drift : GameMode
         {
             hud.waitingFinishUI.Active = hud.chatUI.Active = hud.watchGameButton.Object.Active = false;
             hud.topLine.Active = true;
-            hud.ShowResults(endPlayers, place, totalSL, totalCP, Score, (int)best);
+            hud.ShowResults(endPlayers, place, ModeController.instance!.money, totalCP, Score, (int)best);
         }
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
     }

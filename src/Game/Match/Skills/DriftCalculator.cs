@@ -1,6 +1,7 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match.Skills;
 
@@ -125,6 +126,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         TotalEarnedPoints += earned;
         _currentPhasePoints = _notDriftingTime = 0;
         TellVersus((int)earned);
+        if (!_isInDriftChallenge) UIObject.instance?.ShowDriftGain((int)earned);
         OnDriftEnd?.Invoke(reason, (int)earned);
     }
 

@@ -1,0 +1,27 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// What a drift has brought rises out of its panel: from now on nobody can take it away.
+public sealed partial class UIObject
+{
+    private const int LeastShown = 10;
+    private const float SecondsOfGain = 1.6f, WayOfGain = 90;
+
+    private Label? gain;
+
+    public void ShowDriftGain(int points)
+    {
+        if (points < LeastShown) return;
+        if (gain is null) this.Holds(gain = Title("", Theme.Big, Theme.Gold, Align.Middle, "Drift gain").Shadowed().Size(700, 100).Pin(Place.Bottom));
+        gain.Text = "+" + RollingNumber.Grouped(points);
+        Tween.StopAll(gain);
+        Tween.Run(SecondsOfGain, t =>
+        {
+            gain.Rect.Position = new Vector2(0, 220 + WayOfGain * Ease.OutCubic(t));
+            gain.Color = Theme.Gold.WithAlpha(Math.Min(1, 3 * (1 - t)));
+        }, gain);
+    }
+}
