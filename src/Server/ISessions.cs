@@ -8,4 +8,7 @@ public interface ISessions
 
     /// <summary>A new session for a player who has proved who he is: its token.</summary>
     Task<string> Begin(string player);
+
+    /// <summary>A player was signed out everywhere, as by a ban. Whatever line is open to him has to end; told on any thread.</summary>
+    event Action<string>? SignedOut;
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Account;
 
@@ -28,6 +29,8 @@ public partial class PlayfabController
         known = this;
         Object.Survive();
         Current<IBackendSession>.It = this;
+        RoomClient.Current.Disconnected += OnRoomsClosed;
+        RoomClient.Current.ConnectFailed += OnRoomsClosed;
         LocalizationService.Instance.OnChangeLocalization += ChooseLanguage;
         ChooseLanguage();
     }

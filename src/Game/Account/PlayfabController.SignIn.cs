@@ -15,6 +15,7 @@ public partial class PlayfabController : IBackendSession
 
     private Task signIn = Task.CompletedTask;
     private bool isSigningIn;
+    private bool isElsewhere;
 
     public bool IsSignedIn => Backend.SignedIn;
 
@@ -61,6 +62,16 @@ public partial class PlayfabController : IBackendSession
         return SignInOnce(AccountLinked);
     }
 
+    /// <summary>
+    /// Rooms are open to whoever is signed in. A new sign-in opens them again, or tells why it can't. When the same player has taken his place
+    /// from elsewhere, that game keeps it: two would throw each other out for ever.
+    /// </summary>
+    private void OnRoomsClosed(DisconnectCause cause)
+    {
+        if (cause == DisconnectCause.Replaced) isElsewhere = true;
+        else if (cause == DisconnectCause.NotSignedIn && !isElsewhere && !accountBanned) ReLoginToPlayfab();
+    }
+
     private Task SignInOnce(bool withGameAccount)
     {
         if (isSigningIn) return signIn;
@@ -102,6 +113,7 @@ public partial class PlayfabController : IBackendSession
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
     {
+        isElsewhere = false;
         playfabId = answer.PlayerId;
         (loginResult, EntityId) = (answer, answer.EntityId);
         Store.Main.Set(PlayerKey, answer.PlayerId);

@@ -44,8 +44,14 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
         return token;
     }
 
+    public event Action<string>? SignedOut;
+
     /// <summary>Signs a player out everywhere, or everywhere else.</summary>
-    public Task EndAll(string player, string? except = null) => database.Write(connection => End(connection, player, except));
+    public async Task EndAll(string player, string? except = null)
+    {
+        await database.Write(connection => End(connection, player, except));
+        if (except == null) SignedOut?.Invoke(player);
+    }
 
     /// <summary>Forgets the sessions that have ended.</summary>
     public Task Tidy()

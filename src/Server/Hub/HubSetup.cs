@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection.Extensions;
 using Orvo.Contract;
@@ -15,9 +16,11 @@ public static class HubSetup
         {
             options.MaximumReceiveMessageSize = 16 * 1024;
             options.AddFilter<Faults>();
+            options.AddFilter<Lines>();
         });
         builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
         builder.Services.AddSingleton<IUserIdProvider, PlayerOfConnection>();
+        builder.Services.AddSingleton<Lines>();
         builder.Services.AddSingleton<Mail>();
         builder.Services.AddSingleton<IPush, Push>();
         builder.Services.AddSingleton<Channels>();
@@ -49,6 +52,30 @@ public static class HubSetup
             var address = $"{context.Request.Scheme}://{context.Request.Host}{HubRoutes.Push}";
             return Results.Text(Compressor.Compress(ContractJson.Write(new NegotiateReply(address, token!))));
         });
+    }
+
+    /// <summary>The open lines of all players. Whoever is signed out hears and says nothing more.</summary>
+    private sealed class Lines : IHubFilter
+    {
+        private readonly ConcurrentDictionary<string, HubCallerContext> open = new(StringComparer.Ordinal);
+
+        public Lines(ISessions sessions) => sessions.SignedOut += player =>
+        {
+            foreach (var line in open.Values)
+                if (line.UserIdentifier == player) line.Abort();
+        };
+
+        public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
+        {
+            open[context.Context.ConnectionId] = context.Context;
+            return next(context);
+        }
+
+        public Task OnDisconnectedAsync(HubLifetimeContext context, Exception? exception, Func<HubLifetimeContext, Exception?, Task> next)
+        {
+            open.TryRemove(context.Context.ConnectionId, out _);
+            return next(context, exception);
+        }
     }
 
     /// <summary>A refusal is a normal answer. The library would log it like a fault, with a page of text.</summary>

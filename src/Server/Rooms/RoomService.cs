@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
 
@@ -18,6 +19,8 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     private readonly PacketWriter piece = new();
     private readonly HashSet<Outbox> busy = [];
 
+    private readonly ConcurrentQueue<string> unwelcome = new();
+
     // The one seat of each absent player that waits for him.
     private readonly Dictionary<string, Member> held = new(StringComparer.Ordinal);
     private double nextList;
@@ -26,9 +29,14 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
 
     private protected override bool IsIdle => guests.Count == 0;
 
+    /// <summary>Ends the connection of a player who is no longer signed in. From any thread.</summary>
+    public void Dismiss(string player) => unwelcome.Enqueue(player);
+
     private protected override void Household()
     {
         var now = Now;
+        while (unwelcome.TryDequeue(out var player))
+            if (guests.TryGetValue(player, out var guest)) TurnAway(guest, Refusal.BadPass, "he is signed out");
         if (now >= nextList)
         {
             nextList = now + ListInterval;

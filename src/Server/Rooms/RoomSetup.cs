@@ -15,9 +15,12 @@ public static class RoomSetup
             new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms")));
     }
 
-    public static void MapRooms(this WebApplication app) =>
+    public static void MapRooms(this WebApplication app)
+    {
+        app.Services.GetRequiredService<ISessions>().SignedOut += app.Services.GetRequiredService<RoomService>().Dismiss;
         app.MapPost(RoomPassReply.Route, (HttpContext context, ISessions sessions, RoomService rooms) =>
             sessions.PlayerOf(context.SessionToken()) is { } player
                 ? Results.Json(new RoomPassReply(app.Configuration["Rooms:Host"], rooms.Port, rooms.Admit(player)))
                 : Results.Unauthorized());
+    }
 }

@@ -13,8 +13,11 @@ namespace Orvo.Tests.Game.Account;
 /// <summary>One server for all tests of this program, as the game starts it inside itself.</summary>
 internal static class GameServer
 {
+    private const string OperatorKey = "the key of whoever runs the tests";
+
     private static readonly Lazy<OrvoServer> Started = new(static () =>
     {
+        Environment.SetEnvironmentVariable("Backend__OperatorKey", OperatorKey);
         // All players of the tests sit at one address, and play faster than anybody.
         Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
         Environment.SetEnvironmentVariable("Backend__RequestsPerSecond", "10000");
@@ -29,6 +32,14 @@ internal static class GameServer
     });
 
     public static Task<Uri> Address => Started.Value.Ready;
+
+    public static async Task Ban(string player, string reason, double hours)
+    {
+        using var http = new HttpClient { BaseAddress = await Address };
+        http.DefaultRequestHeaders.Authorization = new("Bearer", OperatorKey);
+        var request = ContractJson.Write(new { Player = player, Do = "ban", With = new { Reason = reason, Hours = hours } });
+        (await http.PostAsync("/backend/operator", new StringContent(request))).EnsureSuccessStatusCode();
+    }
 }
 
 /// <summary>

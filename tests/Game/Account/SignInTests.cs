@@ -3,6 +3,7 @@ using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Online;
+using Orvo.Online.Rooms;
 using DailyTask = Orvo.Contract.Tasks.Task;
 
 namespace Orvo.Tests.Game.Account;
@@ -75,6 +76,23 @@ public sealed class SignInTests : SignInWorld
         Assert.Equal((shown, until ?? local), (screen.Ban!.Reason, screen.Ban.Expires));
         PlaySeconds(5);
         Assert.Single(backend.Asked);
+    }
+
+    [Fact]
+    public void A_ban_ends_the_match_of_a_player_at_once_and_he_reads_why()
+    {
+        SignIn();
+        var rooms = RoomClient.Current;
+        rooms.Connect("eu", "orvo", "1", "ANN");
+        PlayUntil(() => rooms.InLobby);
+        rooms.CreateRoom($"MATCH OF {PlayfabController.playfabId}", new(), []);
+        PlayUntil(() => rooms.InRoom);
+        var banned = GameServer.Ban(Identity.Now.Id!, "Cheating", 24);
+        PlayUntil(() => screen.Ban is not null);
+        Assert.True(banned.IsCompletedSuccessfully);
+        Assert.Equal(("Cheating", ClientState.Disconnected), (screen.Ban!.Reason, rooms.State));
+        PlaySeconds(2);
+        Assert.Equal(2, backend.SignIns.Count);
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using System.Net;
 using Orvo.Contract;
 using Orvo.Online.Backend;
+using Orvo.Online.Voice;
 using Orvo.Server;
 
 namespace Orvo.Tests.Online.Backend;
@@ -149,7 +150,11 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = 50 }));
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
 
+        await using var chat = new ChatClient(_ => null);
+        await chat.LogIn(http.BaseAddress, player, () => client.Session);
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "ban", new { Reason = "Cheating", Hours = 1.5 }));
+        for (var tries = 0; chat.IsLoggedIn && tries < 100; tries++) await Task.Delay(50, TestContext.Current.CancellationToken);
+        Assert.False(chat.IsLoggedIn);
         Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => client.GetInventory()));
         var ban = (await Assert.ThrowsAsync<BackendException>(() => client.SignIn(account))).Error;
         Assert.Equal(BackendErrorCode.AccountBanned, ban.Error);
