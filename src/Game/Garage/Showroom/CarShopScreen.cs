@@ -27,6 +27,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private Action? press;
     private ShopOffer? chosen;
     private Routine? eventTimer;
+    private IDisposable? patience;
 
     public async void Open(ScreenVisit visit)
     {
@@ -132,8 +133,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     /// <summary>A car that nobody has looked at before is still being made.</summary>
     private void ShowWaiting(bool waits)
     {
-        Engine.Animation.Tween.StopAll(spinner);
-        if (waits) Engine.Animation.Tween.Pause(Patience).OwnedBy(spinner).Then(() => spinner.Object.Active = true);
+        patience?.Dispose();
+        if (waits) patience = After(Patience, () => spinner.Object.Active = true);
         else spinner.Object.Active = false;
     }
 
