@@ -21,13 +21,10 @@ internal sealed class MatchBenchmark : Benchmark
     private const string Car = "TOKARI_SARN";
     private const int Rounds = 10, Warming = 4, Frames = 12;
 
-    /// <summary>So much game time each frame stands for, so that one on a busy machine has no more to do than on a free one.</summary>
-    private const double FrameTime = 1 / 60.0;
-    private const double Waiting = 0.1;
-
     private readonly Stopwatch watch = new();
     private HiddenWindow window = null!;
     private double physics;
+    private long shown = Stopwatch.GetTimestamp();
 
     public override string Name => "match";
 
@@ -94,13 +91,15 @@ internal sealed class MatchBenchmark : Benchmark
 
     private void Until(Func<bool> condition)
     {
-        for (var watch = Stopwatch.StartNew(); !condition(); Frame(Waiting))
+        for (var watch = Stopwatch.StartNew(); !condition(); Frame())
             if (watch.Elapsed.TotalSeconds > 120) throw new TimeoutException("The match does not begin.");
     }
 
-    private void Frame(double seconds = FrameTime)
+    private void Frame()
     {
-        Loop.Advance(seconds);
+        var (before, now) = (shown, Stopwatch.GetTimestamp());
+        shown = now;
+        Loop.Advance(Stopwatch.GetElapsedTime(before, now).TotalSeconds);
         window.Show();
     }
 
@@ -112,8 +111,11 @@ internal sealed class MatchBenchmark : Benchmark
         private double all, main, physics, draws, triangles;
         private long bytes, steps;
 
-        public double Main => main / frames.Count;
-        public double All => all / frames.Count;
+        public double Main => (main - Surplus) / frames.Count;
+        public double All => (all - Surplus) / frames.Count;
+
+        /// <summary>On a busy machine a frame holds several physics steps. One at full speed holds one, and only that is its own cost.</summary>
+        private double Surplus => Math.Max(0, physics / steps * (steps - frames.Count));
 
         public void Measure()
         {
