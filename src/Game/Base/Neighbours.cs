@@ -42,8 +42,6 @@ public interface IMatch
 /// <summary>The numbered screens of the garage.</summary>
 public interface IGarageScreens
 {
-    const int Main = ScreenId.Main;
-
     /// <summary>The new screen and the one before.</summary>
     event Action<int, int>? Switched;
 
