@@ -19,12 +19,7 @@ internal static class CarBodyBuilder
     {
         var config = wish.CarConfig;
         var root = new SceneObject(config.CarName + "_Visuals");
-        if (useAsync)
-        {
-            // The scene may end before the car is done.
-            root.Survive();
-            root.Transform.Position = Workbench;
-        }
+        if (useAsync) root.Transform.Position = Workbench;
         try
         {
             if (wish.TuningIndices is null)
