@@ -43,6 +43,7 @@ public static class OldGarage
         var garage = new SceneObject("Garage");
         garage.Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build(garage)) yield return part * 0.8f;
+        GarageHall.PutTools(garage);
         Lights(garage);
         new SceneObject("Halls").Add<GarageReferences>(halls => (halls.Garage, halls.MakeShowRoom) = (garage, ShowRoomHall.Build));
         CamGarage.Create(stage);
