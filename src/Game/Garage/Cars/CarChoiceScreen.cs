@@ -81,7 +81,8 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     {
         try
         {
-            await PlayfabController.instance!.GetCarEquippedDetails(car.carId);
+            if (PlayfabController.instance is not { } account) return;
+            await account.GetCarEquippedDetails(car.carId);
         }
         catch (Online.Backend.BackendException problem)
         {
