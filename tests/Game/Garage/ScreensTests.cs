@@ -22,6 +22,7 @@ public sealed class ScreensTests : World
         Identity.SignIn("ANN");
         Identity.Now.FinishLoading();
         AnimationManager.Create();
+        foreach (var place in Destinations.All) Scenes.Register(place.Scene, static () => { });
     }
 
     private static UiController Garage => UiController.instance!;

@@ -1,10 +1,4 @@
-using Orvo.Game.Base;
-using Orvo.Game.Widgets;
-
 namespace Orvo.Game.Garage.Wheels;
 
 /// <summary>The workshop for rims, tyres, their lettering, paint and smoke. Everything is tried on the car; nothing is kept until it is applied.</summary>
-[OnScreens(ScreenId.WheelsWorkshop)]
-public sealed partial class WheelsManager : Component
-{
-}
+public sealed partial class WheelsManager : Component;
