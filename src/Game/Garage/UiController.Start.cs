@@ -72,7 +72,12 @@ public sealed partial class UiController
         }
         var step = Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
         Log.Info($"Target step: {step}");
-        if (HasCar) return startScene;
+        if (HasCar)
+        {
+            // However he came by it: he has his first car.
+            if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
+            return startScene;
+        }
         // From the shop, the first step back then leads to his cars.
         if (step == LearningStep.NewPlayer) SwitchScreen(ScreenId.CarChoice);
         return ScreenId.CarShop;
