@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
@@ -21,6 +23,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.Race] = static game => game.Add<Race>(),
         [GameType.Drift] = static game => game.Add<Drift>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
+        [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
     private int playersReadyCount;
@@ -55,6 +58,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         UIObject.Create();
         map.Object.Add<ModeController>();
         map.Object.Add<MatchCarSpawner>();
+        map.Object.Add<CarsQualityController>();
         map.Object.Add<GameManager>();
         return true;
     }
@@ -80,6 +84,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         Instance = this;
         Current<IMatch>.It = this;
         Current<IDrivingMatch>.It = this;
+        Current<ICarMatch>.It = this;
         gameModesData = MatchMap.Instance!.gameModesData;
         currentGameType = Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.TrainingRace;
         if (!Modes.TryGetValue(currentGameType, out var mode)) throw new InvalidOperationException($"No mode set by {currentGameType}");
