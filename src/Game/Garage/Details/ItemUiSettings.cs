@@ -21,7 +21,6 @@ public sealed class ItemUiSettings : Component
     private Image cardBg = null!, item = null!, back = null!, condValueImage = null!;
     private Label sign = null!, newInfoText = null!, stateText = null!;
     private Component mark = null!, newInfo = null!, installBg = null!;
-    private Group group = null!;
 
     /// <summary>How the card stands to the car in the garage.</summary>
     public enum CurrentState
@@ -44,7 +43,7 @@ public sealed class ItemUiSettings : Component
         var card = CardButton(() => click(made), padding: 0).Size(Width, Height);
         card.Object.Get<Flow>()!.Enabled = false;
         made = card.Object.Add<ItemUiSettings>();
-        (made.group, made.back) = (card.Object.GetOrAdd<Group>(), card.Object.Get<Image>()!);
+        made.back = card.Object.Get<Image>()!;
         return made.Holds(
             made.cardBg = Ground("Ground"),
             made.item = Picture(null, name: "Detail").Fill(16, 6, 16, Foot + 8),
@@ -65,7 +64,7 @@ public sealed class ItemUiSettings : Component
         var installed = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == detail.typeID);
         var isBetter = currentState == CurrentState.disabled && IsBetter(detail, installed);
         Object.Name = currentState == CurrentState.enabled ? "Installed card" : isBetter ? "Better card" : "Card";
-        ShowNew(detail.notificationNeeded ? LocalizationService.Instance.GetTextByKey("newDetail") : null, isBetter);
+        ShowNew(detail.notificationNeeded && currentState != CurrentState.enabled ? LocalizationService.Instance.GetTextByKey("newDetail") : null, isBetter);
         UpdateState();
         CheckValues(currentState == CurrentState.disabled ? installed : null);
     }
@@ -97,7 +96,6 @@ public sealed class ItemUiSettings : Component
         var frame = value ? Frame : 0;
         cardBg.Fill(frame, frame, frame, frame);
         back.Color = back.Edge = value ? forSale ? Theme.Gold : Theme.Accent : Theme.Raised;
-        group.Alpha = value && forSale ? 0.7f : 1;
     }
 
     private static Image Ground(string name) => Picture(null, name: name).Fill().With(static image => image.KeepsShape = false);

@@ -33,7 +33,8 @@ public sealed partial class ItemsMenu
                 otherItemSpace = Cards("Other cards"),
                 showOtherDetailButton = Button(" ", ShowOtherDetail, "showOtherDetailButton"))),
             Row(12, name: "Sale").Holds(
-                invertoryCounter = Text(size: Theme.Small, color: Theme.Muted).Grow(),
+                invertoryCounter = Text(size: Theme.Small, color: Theme.Muted),
+                Space(),
                 selectAllToggle = Choice("", changed: SelectAll, name: "selectAllToggle").Says("selectAllDetail"),
                 sellButton = Button(" ", SellSelected, "sellButton"))),
         specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
@@ -48,11 +49,12 @@ public sealed partial class ItemsMenu
             .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tip(LocalizationService.Instance.GetTextByKey(place.ToString()));
     }
 
-    /// <summary>The list is as high as its cards, as long as there is room.</summary>
+    /// <summary>The list is as high as its cards, as long as there is room. It is never lower than the places, so that the car stays where it is.</summary>
     private void FitList()
     {
         const float Others = 2 * Padding + 2 * 14 + 2 * Theme.Touch;
-        itemsScroll.Height(Math.Min(itemsScroll.Content.Height, this.RectOf().Height - Others));
+        const float Least = Columns * ItemUiSettings.Height + (Columns - 1) * Gap + 2 * Padding - Others;
+        itemsScroll.Height(Math.Clamp(itemsScroll.Content.Height, Least, Math.Max(Least, this.RectOf().Height - Others)));
     }
 
     private void ShowInventory() => invertoryCounter.Text = $"{Texts("invertory")} {Inventory.Now.Count}/{Inventory.Now.Limit}";
