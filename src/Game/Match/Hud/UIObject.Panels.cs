@@ -14,8 +14,7 @@ public sealed partial class UIObject
 
     private int shownLap;
     private Component respawnWarning = null!;
-    private Label respawnWarningText = null!, InfoMoneyText = null!, infoGameText = null!;
-    private Component infoGame = null!;
+    private Label respawnWarningText = null!, InfoMoneyText = null!;
 
     /// <summary>The time or whatever else a mode counts first, then the way and the lap.</summary>
     public TextPanelTMP[] infoLabels { get; private set; } = [];
@@ -50,13 +49,6 @@ public sealed partial class UIObject
     }
 
     public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
-
-    /// <summary>Tells newcomers what to do now; an empty text hides it.</summary>
-    public void ShowHint(string text)
-    {
-        infoGame.Object.Active = text.Length > 0;
-        infoGameText.Text = text;
-    }
 
     /// <summary>3, 2, 1, and 0 for "go"; anything else hides it.</summary>
     public void ShowTimer(int value)
@@ -98,8 +90,7 @@ public sealed partial class UIObject
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
-        infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.Glass, Theme.CardRadius).Pin(Place.Top, 0, -128).Hidden().Holds(
-            Sign(Icon.Info, Theme.Caption, Theme.Accent), infoGameText = Text("", Theme.Normal)),
+        Hint(),
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
         NotificationPanel = NotificationPanel.Make().Pin(Place.Top, 0, -220),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
