@@ -27,11 +27,15 @@ internal sealed class Playtest : Component
         thing.Survive();
         return thing.Add<Playtest>(test =>
         {
-            test.lines = File.ReadAllLines(path);
+            test.lines = [.. Read(path)];
             test.name = Path.GetFileName(path);
             test.folder = Environment.CurrentDirectory;
         });
     }
+
+    /// <summary>The script with those that it plays in between: "play FILE", from its own folder.</summary>
+    private static IEnumerable<string> Read(string path) => File.ReadLines(path).SelectMany(line =>
+        Split(line) is ["play", var other] ? Read(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(path))!, other)) : [line]);
 
     /// <summary>The status of the whole script. The game may end with its last command, but not before, and without a fault.</summary>
     public int Close()
