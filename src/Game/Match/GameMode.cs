@@ -135,12 +135,17 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnStart()
     {
-        var data = GetGameModeData();
-        var route = PathManager.instance?.selectedConfigId ?? 0;
-        Switch(data.objectsToDisable, false);
-        Switch(data.objectsToEnable, true);
+        ShowThingsOf(PathManager.instance?.selectedConfigId ?? 0);
         UseRealtimeLights = Scenes.First<RealtimeLightsFlag>() is not null;
         LearningController.OnMapLoaded();
+    }
+
+    /// <summary>Barriers and the like stand only while their route is raced.</summary>
+    protected static void ShowThingsOf(int route)
+    {
+        var data = GetGameModeData();
+        Switch(data.objectsToDisable, false);
+        Switch(data.objectsToEnable, true);
 
         void Switch(List<EnabledObjects> lists, bool on)
         {

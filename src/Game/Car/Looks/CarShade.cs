@@ -36,9 +36,10 @@ public static class CarShade
 
     /// <summary>Lays the shade of a car on the ground below it.</summary>
     /// <param name="wheel">Where a front wheel stands.</param>
-    public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer))
+    /// <param name="always">Also for players who do without: a single car to look at costs nothing.</param>
+    public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer), bool always = false)
     {
-        var shade = Make(car, 0.5f);
+        var shade = Make(car, 0.5f, always);
         shade.Add<Projector>(projector =>
         {
             projector.HalfHeight = wheel.Z / WheelsAlong;
@@ -60,11 +61,11 @@ public static class CarShade
         return shade.Transform;
     }
 
-    private static SceneObject Make(SceneObject car, float height)
+    private static SceneObject Make(SceneObject car, float height, bool always = false)
     {
-        var shade = new SceneObject("Shade", car) { Active = isShown };
+        var shade = new SceneObject("Shade", car) { Active = isShown || always };
         Laid.RemoveAll(static old => old.IsDestroyed);
-        Laid.Add(shade);
+        if (!always) Laid.Add(shade);
         shade.Transform.LocalPosition = new Vector3(0, height, 0);
         shade.Transform.LocalAngles = new Vector3(90, 0, 0);
         return shade;
