@@ -22,7 +22,7 @@ public sealed partial class GameManager : ICarMatch
     void ICarMatch.FitControls(CarSkin car)
     {
         var pullsInFront = car.WheelType == WheelType.FWD;
-        UIObject.instance?.driftButton.Object.Active = !pullsInFront && !Account.PlayfabController.BotModeActive;
+        UIObject.instance?.driftButton.Object.Active = !pullsInFront && currentGameType != GameType.TrainingRace;
         if (pullsInFront && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
     }
 }

@@ -80,7 +80,7 @@ public sealed class MatchCarSpawner : Component
     protected override void OnStart()
     {
         RoomClient.Current.Paused = false;
-        if (GameManager.Instance!.currentGameType is not (GameType.FreeRoam or GameType.Event) && !PlayfabController.BotModeActive)
+        if (GameManager.Instance!.currentGameType is not (GameType.FreeRoam or GameType.Event or GameType.TrainingRace))
             PlayfabController.UpdatePlayerStatistics("totalraces", 1);
     }
 

@@ -96,7 +96,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         }
         catch (Exception fault) when (!IsDestroyed)
         {
-            Log.Fault(fault, this);
+            Log.Fault(fault, $"The car of {Owner?.UserId ?? Bot?.Name}");
         }
         catch (Exception)
         {
