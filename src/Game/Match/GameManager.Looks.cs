@@ -1,6 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
