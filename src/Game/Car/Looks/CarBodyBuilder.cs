@@ -19,6 +19,8 @@ internal static class CarBodyBuilder
     {
         var config = wish.CarConfig;
         var root = new SceneObject(config.CarName + "_Visuals");
+        // The scene may change before the body is worn.
+        if (useAsync) root.Survive();
         if (useAsync) root.Transform.Position = Workbench;
         try
         {
