@@ -75,6 +75,11 @@ public sealed partial class TrainingRace : GameMode
     public void StartDemoRace()
     {
         GoToGrid();
+        Object.Add<TriggerController>(triggers =>
+        {
+            triggers.Init(Places.botTriggers);
+            triggers.SetPlayer(localPlayerCar!.BotDataInstance!);
+        });
         Path.SetNextPath();
         ShowThingsOf(Path.selectedConfigId);
         StartRoutine(CountDown());
