@@ -27,11 +27,15 @@ internal sealed class Playtest : Component
         thing.Survive();
         return thing.Add<Playtest>(test =>
         {
-            test.lines = File.ReadAllLines(path);
+            test.lines = [.. Read(path)];
             test.name = Path.GetFileName(path);
             test.folder = Environment.CurrentDirectory;
         });
     }
+
+    /// <summary>The script with those that it plays in between: "play FILE", from its own folder.</summary>
+    private static IEnumerable<string> Read(string path) => File.ReadLines(path).SelectMany(line =>
+        Split(line) is ["play", var other] ? Read(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(path))!, other)) : [line]);
 
     /// <summary>The status of the whole script. The game may end with its last command, but not before, and without a fault.</summary>
     public int Close()
@@ -180,6 +184,11 @@ internal sealed class Playtest : Component
             case "fault":
                 faults.Announce(command.Text(0));
                 break;
+            case "keep":
+                // From now on NAME.gain tells how much it has grown.
+                var (kept, before) = (command.Text(0), Number(Read(command, command.Text(0))));
+                Probes.Add(kept + ".gain", () => Number(Probes.Read(kept)!) - before);
+                break;
             case "print":
                 Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
                 break;
@@ -196,10 +205,13 @@ internal sealed class Playtest : Component
         return place;
     }
 
+    private static double Number(string value) => double.Parse(value, CultureInfo.InvariantCulture);
+
     private static bool Holds(Command command)
     {
         var value = Read(command, command.Text(0));
-        var wanted = command.Text(2);
+        // Two values of the game can be compared too.
+        var wanted = Probes.Read(command.Text(2)) ?? command.Text(2);
         var order = double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var a)
             && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
                 ? a.CompareTo(b)

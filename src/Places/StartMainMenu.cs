@@ -3,7 +3,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Places;
@@ -25,8 +24,8 @@ public static class StartMainMenu
         ShellServices.Start();
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
-            // The garage opens as soon as the player's own car is there; the others are made while he looks at it.
-            await System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(LastCar.Model));
+            // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
+            await System.Threading.Tasks.Task.Run(static () => CarWorkshop.Config(LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0]));
             tell(1);
         }));
     }

@@ -19,14 +19,12 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class MatchBenchmark : Benchmark
 {
     private const string Car = "TOKARI_SARN";
-    private const int Warming = 60, Frames = 240;
+    private const int Rounds = 10, Warming = 4, Frames = 12;
 
-    /// <summary>So much game time each frame stands for, so that one on a busy machine has no more to do than on a free one.</summary>
-    private const double FrameTime = 1 / 60.0;
-
-    private readonly Stopwatch steps = new();
+    private readonly Stopwatch watch = new();
     private HiddenWindow window = null!;
     private double physics;
+    private long shown = Stopwatch.GetTimestamp();
 
     public override string Name => "match";
 
@@ -34,15 +32,17 @@ internal sealed class MatchBenchmark : Benchmark
     {
         using (window = HiddenWindow.Open(1280, 720, out var problem) ?? throw new InvalidOperationException(problem))
         {
+            Loop.TakeThread();
             Orvo.Places.AllPlaces.Register();
             Quality.Level = QualityLevel.Low;
             Loop.Add(Phase.BeforeSteps, () => physics -= Clock.ThreadMilliseconds);
             Loop.Add(Phase.AfterSteps, () => physics += physics < 0 ? Clock.ThreadMilliseconds : 0);
-            foreach (var map in new[] { "Desert", "Detroit" }) Race(map, print);
+            Drive("Desert", GameType.Race, print);
+            Drive("Detroit", GameType.FreeRoam, print);
         }
     }
 
-    private void Race(string map, Action<string, double> print)
+    private void Drive(string map, GameType mode, Action<string, double> print)
     {
         var name = map.ToLowerInvariant();
         using var rivals = new Rivals(map);
@@ -52,44 +52,41 @@ internal sealed class MatchBenchmark : Benchmark
         Until(() => client.InLobby);
         client.CreateRoom(Rivals.Room, new RoomOptions { MaxPlayers = 10 }, new PropertyTable
         {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race,
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = 0,
         });
         Until(() => client.InRoom);
         CarPark.Now.Lend(Car);
         MapWorkshop.Get(map);
-        steps.Restart();
+        watch.Restart();
         Scenes.Load(map);
         Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
-        print(name + ".load.s", steps.Elapsed.TotalSeconds);
+        print(name + ".load.s", watch.Elapsed.TotalSeconds);
         MatchCarSpawner.Instance!.PlayerCarObj!.Add<RoadRider>(rider => rider.Road = new Convoy(map));
 
         Until(() => GameManager.Instance!.currentGameMode.gameStarted);
-        var alone = Measure();
-        Tell("alone.", alone);
         rivals.Come(SettingMapBorders.Instance!.bounds);
         var cars = GameManager.Instance!.currentGameMode.listOfCars;
         Until(() => cars.Count == Rivals.Count + 1 && cars.TrueForAll(static car => car.Skin.IsInitialize));
-        var together = Measure();
-        Tell("", together);
+        for (var i = 0; i < 60; i++) Frame();
+
+        // In turns, so that both see the same road, and whatever else the machine does.
+        var (alone, together) = (new Cost(this), new Cost(this));
+        for (var round = 0; round < Rounds; round++)
+        {
+            together.Measure();
+            foreach (var car in cars) car.Object.Active = car.IsMine;
+            alone.Measure();
+            foreach (var car in cars) car.Object.Active = true;
+        }
+        together.Tell(name + ".", print);
+        alone.Tell(name + ".alone.", print);
         print(name + ".cars.main.ms", together.Main - alone.Main);
         print(name + ".cars.all.cores.ms", together.All - alone.All);
         client.LeaveRoom();
         client.Disconnect();
         Loop.Reset();
-
-        void Tell(string who, in Cost cost)
-        {
-            print($"{name}.{who}fps", cost.Fps);
-            print($"{name}.{who}worst.fps", cost.WorstFps);
-            print($"{name}.{who}main.ms", cost.Main);
-            print($"{name}.{who}all.cores.ms", cost.All);
-            print($"{name}.{who}physics.ms", cost.Physics);
-            print($"{name}.{who}garbage.bytes", cost.Garbage);
-            print($"{name}.{who}draws", Renderer.DrawCalls);
-            print($"{name}.{who}triangles", Renderer.Triangles);
-        }
     }
 
     private void Until(Func<bool> condition)
@@ -100,30 +97,63 @@ internal sealed class MatchBenchmark : Benchmark
 
     private void Frame()
     {
-        Loop.Advance(FrameTime);
+        var (before, now) = (shown, Stopwatch.GetTimestamp());
+        shown = now;
+        Loop.Advance(Stopwatch.GetElapsedTime(before, now).TotalSeconds);
         window.Show();
     }
 
-    private readonly record struct Cost(double Fps, double WorstFps, double Main, double All, double Physics, double Garbage);
-
-    private Cost Measure()
+    /// <summary>What frames cost, gathered over some pieces of a drive.</summary>
+    private sealed class Cost(MatchBenchmark match)
     {
-        for (var i = 0; i < Warming; i++) Frame();
-        var (frames, process) = (new List<double>(Frames), Process.GetCurrentProcess());
-        var (all, main, bytes, stepped) = (process.TotalProcessorTime, Clock.ThreadMilliseconds, GC.GetAllocatedBytesForCurrentThread(), Clock.PhysicsSteps);
-        physics = 0;
-        for (var i = 0; i < Frames; i++)
+        private readonly List<double> frames = [];
+        private readonly Process process = Process.GetCurrentProcess();
+        private double all, main, physics, draws, triangles;
+        private long bytes, steps;
+
+        public double Main => (main - Surplus) / frames.Count;
+        public double All => (all - Surplus) / frames.Count;
+
+        /// <summary>On a busy machine a frame holds several physics steps. One at full speed holds one, and only that is its own cost.</summary>
+        private double Surplus => Math.Max(0, physics / steps * (steps - frames.Count));
+
+        public void Measure()
         {
-            steps.Restart();
-            Frame();
-            frames.Add(steps.Elapsed.TotalSeconds);
+            for (var i = 0; i < Warming; i++) match.Frame();
+            process.Refresh();
+            all -= process.TotalProcessorTime.TotalMilliseconds;
+            main -= Clock.ThreadMilliseconds;
+            bytes -= GC.GetAllocatedBytesForCurrentThread();
+            steps -= Clock.PhysicsSteps;
+            match.physics = 0;
+            for (var i = 0; i < Frames; i++)
+            {
+                match.watch.Restart();
+                match.Frame();
+                frames.Add(match.watch.Elapsed.TotalSeconds);
+                draws += Renderer.DrawCalls;
+                triangles += Renderer.Triangles;
+            }
+            bytes += GC.GetAllocatedBytesForCurrentThread();
+            main += Clock.ThreadMilliseconds;
+            steps += Clock.PhysicsSteps;
+            physics += match.physics;
+            process.Refresh();
+            all += process.TotalProcessorTime.TotalMilliseconds;
         }
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        main = Clock.ThreadMilliseconds - main;
-        process.Refresh();
-        frames.Sort();
-        return new Cost(Frames / frames.Sum(), 1 / frames.Skip(Frames * 9 / 10).Average(), main / Frames, (process.TotalProcessorTime - all).TotalMilliseconds / Frames,
-            physics / (Clock.PhysicsSteps - stepped), bytes / (double)Frames);
+
+        public void Tell(string name, Action<string, double> print)
+        {
+            frames.Sort();
+            print(name + "fps", frames.Count / frames.Sum());
+            print(name + "worst.fps", 1 / frames.Skip(frames.Count * 9 / 10).Average());
+            print(name + "main.ms", Main);
+            print(name + "all.cores.ms", All);
+            print(name + "physics.ms", physics / steps);
+            print(name + "garbage.bytes", bytes / (double)frames.Count);
+            print(name + "draws", draws / frames.Count);
+            print(name + "triangles", triangles / frames.Count);
+        }
     }
 
     /// <summary>Leads the player's car down the road, before the others.</summary>

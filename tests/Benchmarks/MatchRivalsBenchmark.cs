@@ -86,5 +86,8 @@ internal sealed class MatchRivalsBenchmark : Benchmark
         /// <summary>Everybody asks each car how strong it is.</summary>
         [Remote]
         private void AskTACOM(RoomPlayer asking) => View.Call(asking, "SendTACOM", 1f, 100f, 100f, 100f, 100f);
+
+        [Remote]
+        private void AskForCoins(RoomPlayer asking) => View.Call(asking, "SetCoins", 0);
     }
 }

@@ -12,7 +12,7 @@ namespace Orvo.Engine.Ui;
 ///             no = Button("Keep it", Close).Grow(),
 ///             yes = MainButton("Sell", Sell).Grow())));
 /// </code>
-/// A whole screen written this way is the showroom: <c>src/Content/Screens/Showroom.Layout.cs</c>; all widgets stand in the scene Widgets.
+/// A whole screen written this way is the showroom: <c>src/Game/Garage/Showroom/CarShopScreen.Layout.cs</c>; all widgets stand in the scene Widgets.
 /// Nothing wakes before the outermost <c>Holds</c> puts it below a shown object: then all fields are set.
 /// </summary>
 public static partial class Kit

@@ -42,8 +42,6 @@ public interface IMatch
 /// <summary>The numbered screens of the garage.</summary>
 public interface IGarageScreens
 {
-    const int Main = ScreenId.Main;
-
     /// <summary>The new screen and the one before.</summary>
     event Action<int, int>? Switched;
 
@@ -76,6 +74,9 @@ public interface IVoiceChat
 public interface IBackendSession
 {
     bool IsSignedIn { get; }
+
+    /// <summary>The server has turned the player away, and he is told why.</summary>
+    bool accountBanned { get; }
 
     /// <summary>Ends a friendship; the answer tells what went wrong, or nothing.</summary>
     Task<string?> RemoveFriend(string playerId);

@@ -8,6 +8,9 @@ public static class LastCar
 {
     private const string ModelKey = "currentCarModel", PaintKey = "currentCarPaint", First = "TOKARI_SARN";
 
+    /// <summary>The player had a car here before.</summary>
+    public static bool IsKnown => Store.Main.Has(ModelKey);
+
     public static string Model => CarList.IdOf(App.Options.GetValueOrDefault("car", Store.Main.GetText(ModelKey, First))) ?? First;
 
     /// <summary>None for the one it left the works with.</summary>

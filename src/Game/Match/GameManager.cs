@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -57,6 +58,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         UIObject.Create();
         map.Object.Add<ModeController>();
         map.Object.Add<MatchCarSpawner>();
+        map.Object.Add<CarsQualityController>();
         map.Object.Add<GameManager>();
         return true;
     }
@@ -82,6 +84,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         Instance = this;
         Current<IMatch>.It = this;
         Current<IDrivingMatch>.It = this;
+        Current<ICarMatch>.It = this;
         gameModesData = MatchMap.Instance!.gameModesData;
         currentGameType = Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.TrainingRace;
         if (!Modes.TryGetValue(currentGameType, out var mode)) throw new InvalidOperationException($"No mode set by {currentGameType}");

@@ -1,3 +1,6 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -64,6 +67,8 @@ public abstract partial class GameMode : NetworkComponent
         UIObject.instance?.waitingLabel.Active = true;
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
+        // Other players settle among themselves who hit whom; only here driven cars have to.
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, PlayfabController.BotModeActive);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>

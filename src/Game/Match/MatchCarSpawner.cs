@@ -74,6 +74,12 @@ public sealed class MatchCarSpawner : Component
         if (Instance == this) Instance = null;
     }
 
+    // In the air the view does not tumble along with the car.
+    protected override void OnPhysicsStep()
+    {
+        if (PlayerCarController.Alive() is { } car) Tarvo_Camera.Instance?.TPSRotationDamping = car.IsAllWheelsGrounded ? 3 : 1;
+    }
+
     protected override void OnFrame()
     {
         if (Spawned || !RoomClient.Current.InRoom) return;

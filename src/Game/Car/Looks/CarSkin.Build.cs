@@ -75,12 +75,18 @@ public sealed partial class CarSkin
     {
         if (TakeFromPool() is { } ready)
         {
+            ready.ChassisCarVisuals.VisualsObject.Active = ready.WheelsVisuals.VisualsObject.Active = true;
             Wear(ready.ChassisCarVisuals, ready.WheelsVisuals);
             return;
         }
         if (redrawVinyls || !isPainted) await DrawVinyls(useAsync);
-        if (!IsWanted()) return;
+        if (await Make(useAsync, () => mine == wish && !IsDestroyed) is { } made) Wear(made.Body, made.Wheels);
+    }
 
+    /// <summary>Builds body and wheels as they are chosen. None when they are no longer wanted.</summary>
+    private async Task<(CarVisuals Body, WheelVisuals Wheels)?> Make(bool useAsync, Func<bool> isWanted)
+    {
+        if (!isWanted()) return null;
         var settings = OrvoSettings.Instance;
         var combine = IsMerged || (IsRemote && settings.useMeshCombine);
         var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
@@ -90,12 +96,8 @@ public sealed partial class CarSkin
         WheelVisuals? newWheels = null;
         try
         {
-            if (IsWanted()) newWheels = await MakeWheels(useAsync);
-            if (newWheels is not null && IsWanted())
-            {
-                Wear(newBody, newWheels);
-                return;
-            }
+            if (isWanted()) newWheels = await MakeWheels(useAsync);
+            if (newWheels is not null && isWanted()) return (newBody, newWheels);
         }
         catch
         {
@@ -103,8 +105,7 @@ public sealed partial class CarSkin
             throw;
         }
         Drop();
-
-        bool IsWanted() => mine == wish && !IsDestroyed;
+        return null;
 
         void Drop()
         {
@@ -136,7 +137,8 @@ public sealed partial class CarSkin
         SuspensionSetup();
         if (placeholder is not null) placeholder.Material = materials.Body;
         SetPlaceholderEnabled(false);
-        if (HasShade && Shade is null) Shade = CarShade.Lay(Object, CarConfig.wheels[0]!.position);
+        if (HasShade && Shade is null)
+            Shade = IsRemote || isBot ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position) : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);

@@ -48,9 +48,7 @@ public sealed partial class CarSkin
     {
         (IdCar, CarID, CarName) = (id, model, model);
         CarConfig = CarSpawner.ReadCarConfig(model) ?? throw new ArgumentException($"There is no car \"{model}\".", nameof(model));
-        SetTuningInfoFromServer(pack.tuning ?? new CarInstanceTuning(), fromPack: true);
-        SelectedPlateText = PackPlate;
-        TakeWheelType(CarConfig.wheelsType);
+        WearPack(pack);
         TellFittings();
     }
 

@@ -49,7 +49,7 @@ public sealed partial class CarSkin : Component
     private bool IsSceneView => HasView && network!.IsSceneView;
 
     /// <summary>Another player drives it.</summary>
-    private bool IsRemote => HasView && !network!.IsMine && !network.IsSceneView;
+    private bool IsRemote => isOthers || (HasView && !network!.IsMine && !network.IsSceneView);
 
     private static bool IsInGarage => Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
 

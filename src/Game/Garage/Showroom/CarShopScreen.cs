@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
@@ -27,11 +26,13 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private Action? press;
     private ShopOffer? chosen;
     private Routine? eventTimer;
+    private IDisposable? patience;
 
     public async void Open(ScreenVisit visit)
     {
         if (CarManager.instance is not { } cars) return;
         cars.EnterShowRoom();
+        if (LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.Instance?.SetStep(LearningStep.BuyCar);
         CarPark.Now.DemoRace = false;
         // Who comes from the club has just looked at its car.
         if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;
@@ -132,8 +133,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     /// <summary>A car that nobody has looked at before is still being made.</summary>
     private void ShowWaiting(bool waits)
     {
-        Engine.Animation.Tween.StopAll(spinner);
-        if (waits) Engine.Animation.Tween.Pause(Patience).OwnedBy(spinner).Then(() => spinner.Object.Active = true);
+        patience?.Dispose();
+        if (waits) patience = After(Patience, () => spinner.Object.Active = true);
         else spinner.Object.Active = false;
     }
 

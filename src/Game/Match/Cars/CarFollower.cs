@@ -55,7 +55,7 @@ public sealed class CarFollower
         var speed = way / Clock.PhysicsStep;
         if (touches) speed = Maths.MoveTowards(body.Velocity, speed, Shove * Clock.PhysicsStep);
         // What stands on the road needs no pull downwards: the road is the same for everybody, and the course does not know of it.
-        if (car.IsAnyWheelGrounded) speed.Y = Math.Max(speed.Y, body.Velocity.Y);
+        if (car.IsAnyWheelGrounded && body.UsesGravity) speed.Y = Math.Max(speed.Y, body.Velocity.Y);
         body.Velocity = speed;
 
         var turned = Turn(now.Rotation, body.Rotation);

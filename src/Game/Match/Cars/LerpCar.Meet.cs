@@ -1,5 +1,4 @@
 using Orvo.Game.Car.Looks;
-using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
 using Orvo.Online.Rooms;
 
@@ -28,7 +27,7 @@ public sealed partial class LerpCar
             while (!IsInitialized) yield return null;
             if (AccessoriesManager.Instance.IsOpenHoodAllowed(Skin.SelectedAccessory)) Skin.SetHoodOpened(true);
             Controller.HandbrakeUp();
-            Roam?.CongregationList.TryAdd(owner, userData);
+            Roam?.Park(owner, userData);
             yield return Wait.Seconds(SecondsToIcon);
             CarUI.CongregationIconPanel.SetActive(true);
         }
@@ -42,9 +41,7 @@ public sealed partial class LerpCar
         Controller.HandbrakeDown();
         Skin.SetHoodOpened(false);
         CarUI.CongregationIconPanel.SetActive(false);
-        if (Owner is not { } owner) return;
-        Roam?.CongregationList.Remove(owner);
-        if (UIObject.instance?.congregationMode is { } meet && meet.CurrentlyDisplayed(owner)) meet.ClosePlayerView(needSound: false);
+        if (Owner is { } owner) Roam?.Unpark(owner);
     }
 
     /// <summary>The master asks a guest to leave who may not be here.</summary>

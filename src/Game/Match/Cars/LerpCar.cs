@@ -5,7 +5,6 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Panels;
 using Orvo.Game.Car.Performance;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
@@ -112,7 +111,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         if (!IsSceneView) Skin.CreatePlaceholderMesh();
         await Controller.Init(IsRemote);
         if (GameManager.Instance is not { } game) return;
-        if (game.currentGameType == GameType.SkillsTest && SkillsTestCar() is { } lent) await Skin.InitSkillTest(lent);
+        if (game.currentGameType == GameType.SkillsTest && RoomClient.Current.Room is { } room && PackCars.OfCourse(room) is [var lent, ..]) await Skin.InitSkillTest(lent);
         else if (BotDataInstance is { } bot) await Skin.InitTrainingRace(bot.viewID);
         else await Skin.Init(IsRemote, DestroyToken);
         if (BotDataInstance is { } driver) await Tacom.InitBot(Controller, IsRemote, driver.viewID);
@@ -134,13 +133,5 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
             CarUI.PlayerNamePanel.SetActive(true);
             if (Owner is { } owner && game.currentGameType == GameType.FreeRoam) View.Call(owner, AskForCoins, RoomClient.Current.LocalPlayer);
         }
-    }
-
-    /// <summary>The car that the room's skills test lends to everybody.</summary>
-    private static string? SkillsTestCar()
-    {
-        var room = RoomClient.Current.Room?.Properties ?? [];
-        var tests = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(test => test.map == room.Get(RoomPropsKey.MAP_KEY, Maps.Unknown));
-        return tests?.pathConfigDatas.ElementAtOrDefault(room.Get<int>(RoomPropsKey.PATH_KEY))?.IdCar.FirstOrDefault();
     }
 }

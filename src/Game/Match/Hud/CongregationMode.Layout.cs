@@ -25,12 +25,14 @@ public sealed partial class CongregationMode
     private Progress carClassValue = null!, _oilPanel = null!, _tiresPanel = null!;
     private Label oilValue = null!, tiresValue = null!, wheelTypeValue = null!;
     private Flow cardsParent = null!;
+    private Flow parked = null!;
 
     internal static CongregationMode Make()
     {
         var made = New<CongregationMode>("Car meet").Fill();
         return made.Holds(
             made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").Pin(Place.Bottom, 0, 40),
+            made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40),
             made.congregationPanel = made.Card());
     }
 
@@ -56,10 +58,23 @@ public sealed partial class CongregationMode
                 wheelTypeValue = Text("", Theme.Small)));
     }
 
+    /// <summary>Lists those whose cars can be looked at.</summary>
+    public void UpdateParked(IEnumerable<RoomPlayer> players)
+    {
+        foreach (var old in parked.Transform.Children.ToArray()) old.Object.Destroy();
+        foreach (var player in players)
+        {
+            if (player.IsLocal) continue;
+            var button = CongregationModeButton.Make();
+            button.Init(player);
+            parked.Holds(button);
+        }
+    }
+
     private void ShowPanel(bool shown)
     {
         congregationPanel.Object.Active = shown;
-        congregationToogle.Object.Active = !shown;
+        congregationToogle.Object.Active = parked.Object.Active = !shown;
         if (UIObject.instance is { } hud) hud.gameUI.Active = !shown;
     }
 

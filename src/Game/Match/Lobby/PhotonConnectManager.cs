@@ -1,6 +1,7 @@
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
@@ -26,6 +27,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
 
     public static PhotonConnectManager Create()
     {
+        CarsPool.Open();
         var thing = new SceneObject("Rooms");
         thing.Add<NetworkView>().Id = ViewId;
         return thing.Add<PhotonConnectManager>();

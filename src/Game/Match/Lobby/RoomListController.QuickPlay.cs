@@ -99,7 +99,7 @@ public sealed partial class RoomListController
     private IEnumerator WaitingLoad()
     {
         if (!Store.Main.GetBool(RematchKey)) yield break;
-        while (Current<IGarageScreens>.It is { CurrentScreen: not IGarageScreens.Main }) yield return null;
+        while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
         yield return Wait.RealSeconds(SecondsToSettle);
         Store.Main.Set(RematchKey, false);
         Play(true, null);

@@ -1,5 +1,6 @@
 using Orvo.Game.Account.Api;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 using Orvo.Contract.Scripts;
 
@@ -15,6 +16,24 @@ public sealed partial class FreeRoam
 
     /// <summary>Whose cars stand for show, and what their cards say.</summary>
     public Dictionary<RoomPlayer, string> CongregationList { get; } = [];
+
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        base.OnPlayerLeftRoom(player);
+        Unpark(player);
+    }
+
+    public void Park(RoomPlayer owner, string card)
+    {
+        if (CongregationList.TryAdd(owner, card)) UIObject.instance?.congregationMode?.UpdateParked(CongregationList.Keys);
+    }
+
+    public void Unpark(RoomPlayer owner)
+    {
+        if (!CongregationList.Remove(owner) || UIObject.instance?.congregationMode is not { } meet) return;
+        meet.UpdateParked(CongregationList.Keys);
+        if (meet.CurrentlyDisplayed(owner)) meet.ClosePlayerView(needSound: false);
+    }
 
     private IEnumerator CongregationSync(RoomPlayer player)
     {

@@ -48,6 +48,7 @@ public sealed partial class FreeRoam : GameMode
         if (Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true) CarsCollide = false;
         else DisableCollisionsOnSpawn(SecondsWithoutCollisions);
         PlayfabController.instance?.SetTaskProgress(1, false, "task_81");
+        Probes.Add("meet", () => CongregationList.Count);
     }
 
     public override void SetLocalPlayerCar(LerpCar car)

@@ -1,0 +1,28 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match;
+
+// What the looks of cars ask of their match.
+public sealed partial class GameManager : ICarMatch
+{
+    bool ICarMatch.UseRealtimeLights => currentGameMode.UseRealtimeLights;
+
+    void ICarMatch.RegisterCar(CarSkin car)
+    {
+        if (OrvoSettings.Instance.useOponentsPhysicDisable) Object.Get<CarsQualityController>()!.RegisterCar(car.Object.Get<LerpCar>()!);
+    }
+
+    // A car that pulls in front cannot be made to slide. In the race against bots nobody is asked.
+    void ICarMatch.FitControls(CarSkin car)
+    {
+        var pullsInFront = car.WheelType == WheelType.FWD;
+        UIObject.instance?.driftButton.Object.Active = !pullsInFront && !Account.PlayfabController.BotModeActive;
+        if (pullsInFront && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
+    }
+}

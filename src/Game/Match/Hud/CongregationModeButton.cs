@@ -1,0 +1,29 @@
+using Orvo.Engine.Ui;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>Opens the card of a player's parked car, wherever it stands.</summary>
+public sealed class CongregationModeButton : Component
+{
+    private Button button = null!;
+
+    public RoomPlayer? Player { get; private set; }
+
+    public void Init(RoomPlayer player)
+    {
+        Player = player;
+        button.Label!.Text = player.Name;
+        button.Clicked.Bind(_ => UIObject.instance?.congregationMode?.ShowPlayerView(player, myPanel: false));
+    }
+
+    public void SetEnabled(bool shown) => Object.Active = shown;
+
+    internal static CongregationModeButton Make()
+    {
+        var button = Button("", name: "Parked car").With(static button => button.TakesFocus = false);
+        button.Label!.Plain = true;
+        return button.Object.Add<CongregationModeButton>(made => made.button = button);
+    }
+}

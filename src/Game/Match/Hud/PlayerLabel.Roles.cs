@@ -1,0 +1,97 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+// What party modes tell of a player in his row: his team, his crown or bomb, the hunt, his time. Rows of other modes never make these parts.
+public sealed partial class PlayerLabel
+{
+    /// <summary>Seconds from which a running time is also counted down in the middle of the screen.</summary>
+    private const int LastSeconds = 10;
+    private const float BonusSeconds = 1.2f;
+    private static readonly Color Blue = new(0.3537736f, 0.4489521f, 1), Red = new(1, 0.3254717f, 0.3254717f);
+
+    private Image? teamIcon, icon, bgLine;
+    private Label? value1, value2, timeInfo;
+    private int timeStOld;
+
+    public RoomTeam team { get; private set; }
+
+    private Flow Parts => (Flow)value0.Transform.Parent!.Object.Get<Flow>()!;
+    private bool IsMember => player?.Properties.Get<bool>("premium") == true;
+
+    public void SetTeam(RoomTeam value)
+    {
+        team = value;
+        if (value == RoomTeam.none && teamIcon is null) return;
+        teamIcon ??= Add(Shape(Color.White, 9, "team").Size(18, 18), 1);
+        teamIcon.Object.Active = value != RoomTeam.none;
+        teamIcon.Color = value == RoomTeam.blue ? Blue : Red;
+    }
+
+    public void EnableCrownIcon() => ShowIcon("Crown");
+    public void EnableBombIcon() => ShowIcon("Bomb");
+    public void DisableIcon() => icon?.Object.Active = false;
+
+    /// <param name="value">0 hunts, 1 has won the hunt, everybody else is hunted.</param>
+    public void SetStatusInHunt(int value)
+    {
+        var settings = OrvoSettings.Instance;
+        bgLine ??= Add(Shape(Color.White, 3, "bgLine").Size(8, 36), 0);
+        bgLine.Object.Active = value is 0 or 1;
+        bgLine.Color = value == 0 ? settings.huntersColor : settings.winnerOfHuntColor;
+        nickname.Color = value is 0 or 1 ? bgLine.Color : IsMember ? settings.clubMembershipNickColor : settings.standardTextColor;
+    }
+
+    public void SetSecondValue(string text) => (value1 ??= Add(Value("value1"))).Text = text;
+    public void SetLongValue(string text) => (value2 ??= Add(Value("value2"))).Text = text;
+
+    /// <param name="value">0 to 1.</param>
+    public void SetProgress(float value) => SetProgressSkillsTest(UIObject.CachedPercent((int)(value * 100)));
+
+    public void SetProgressSkillsTest(string text)
+    {
+        Object.Active = true;
+        (timeInfo ??= Add(Value("timeInfo"))).Text = text;
+    }
+
+    /// <summary>Seconds that are left; the last ones are counted for everybody to see.</summary>
+    public void SetTimer(int timeSt)
+    {
+        SetProgressSkillsTest(UIObject.CachedNiceTime(timeSt));
+        if (timeSt is > LastSeconds or 0 || timeSt == timeStOld) return;
+        timeStOld = timeSt;
+        timeInfo!.Color = Theme.Bad;
+        UIObject.instance?.Counter.SetValue(timeSt);
+    }
+
+    /// <summary>Something that the player has just gained or lost floats up from his row.</summary>
+    public void BonusActiv(string text, Color color)
+    {
+        var bonus = Title(text, Theme.Caption, color, Align.End).Size(160, 38).Pin(Place.Right, 170, 0);
+        this.Holds(bonus);
+        Tween.Run(BonusSeconds, t =>
+        {
+            bonus.RectOf().Position = new Vector2(170, 40 * t);
+            bonus.Color = color.WithAlpha(1 - t * t);
+        }, bonus).Then(bonus.Object.Destroy);
+    }
+
+    private void ShowIcon(string name)
+    {
+        icon ??= Add(Picture(null, 34, 34, "icon"), 2);
+        icon.Sprite = Assets.Load<Sprite>("Markers/" + name);
+        icon.Object.Active = true;
+    }
+
+    private static Label Value(string name) => Text("", Theme.Small, Theme.Text, Align.End, name).With(static label => label.FixedDigits = true).Size(90, 38);
+
+    private T Add<T>(T part, int? place = null) where T : Component
+    {
+        Parts.Holds(part);
+        if (place is { } index) part.Transform.SiblingIndex = index;
+        return part;
+    }
+}
