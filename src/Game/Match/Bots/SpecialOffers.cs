@@ -16,5 +16,6 @@ internal static class SpecialOffers
         offers.RemoveAll(static offer => offer.changeType == ChangeType.DemoRace);
         offers.Add(new ChangeCarPackData { changeType = ChangeType.DemoRace, changeId = RaceBundles, expirationDate = DateTime.UtcNow + Lifetime });
         Store.Main.Set(PlayfabController.PacksKey, offers);
+        _ = PlayfabController.instance?.GetChangingPackData();
     }
 }
