@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Bots;
 
