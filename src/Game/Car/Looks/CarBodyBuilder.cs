@@ -19,9 +19,12 @@ internal static class CarBodyBuilder
     {
         var config = wish.CarConfig;
         var root = new SceneObject(config.CarName + "_Visuals");
-        // The scene may change before the body is worn.
-        if (useAsync) root.Survive();
-        if (useAsync) root.Transform.Position = Workbench;
+        if (useAsync)
+        {
+            // Whoever wants it lives in a scene; what is half built must not go with the one that is open now.
+            root.Survive();
+            root.Transform.Position = Workbench;
+        }
         try
         {
             if (wish.TuningIndices is null)
