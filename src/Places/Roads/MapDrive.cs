@@ -3,7 +3,6 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
-using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
@@ -25,7 +24,7 @@ internal static class MapDrive
         {
             if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
             if (!GameManager.Host(map)) Start(map);
-            else if (App.Options.ContainsKey("watch")) LerpCar.InstanceLocalCar += WatchRace;
+            else if (App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
         });
     }
 
@@ -51,11 +50,7 @@ internal static class MapDrive
         if (App.Options.TryGetValue("watch", out var path)) Watch(car, map.pathConfigs[int.Parse("0" + path)]);
     }
 
-    private static void WatchRace()
-    {
-        LerpCar.InstanceLocalCar -= WatchRace;
-        Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
-    }
+    private static void WatchRace() => Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
