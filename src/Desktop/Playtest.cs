@@ -184,6 +184,11 @@ internal sealed class Playtest : Component
             case "fault":
                 faults.Announce(command.Text(0));
                 break;
+            case "keep":
+                // From now on NAME.gain tells how much it has grown.
+                var (kept, before) = (command.Text(0), Number(Read(command, command.Text(0))));
+                Probes.Add(kept + ".gain", () => Number(Probes.Read(kept)!) - before);
+                break;
             case "print":
                 Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
                 break;
@@ -200,10 +205,13 @@ internal sealed class Playtest : Component
         return place;
     }
 
+    private static double Number(string value) => double.Parse(value, CultureInfo.InvariantCulture);
+
     private static bool Holds(Command command)
     {
         var value = Read(command, command.Text(0));
-        var wanted = command.Text(2);
+        // Two values of the game can be compared too.
+        var wanted = Probes.Read(command.Text(2)) ?? command.Text(2);
         var order = double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var a)
             && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
                 ? a.CompareTo(b)

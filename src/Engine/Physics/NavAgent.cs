@@ -82,6 +82,7 @@ public sealed class NavAgent : Component
 
     protected override void OnFrame()
     {
+        if (HasPath && IsAstray()) Search();
         while (HasPath && Flat(path[next] - Transform.Position).Length() < (next == path.Count - 1 ? StoppingDistance : Radius + StoppingDistance)) next++;
         var wanted = Vector3.Zero;
         if (HasPath)
@@ -93,6 +94,15 @@ public sealed class NavAgent : Component
         }
         DesiredVelocity = Maths.MoveTowards(DesiredVelocity, wanted, Acceleration * Clock.FrameTime);
         if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) Go();
+    }
+
+    /// <summary>It was pushed off its way, or swung wide of a corner: from here another way is better.</summary>
+    private bool IsAstray()
+    {
+        var (from, to) = (next > 0 ? path[next - 1] : searchedFrom, path[next]);
+        var (leg, place) = (Flat(to - from), Flat(Transform.Position - from));
+        var along = Math.Clamp(Vector3.Dot(place, leg) / Math.Max(leg.LengthSquared(), 1e-4f), 0, 1);
+        return Vector3.Distance(place, leg * along) > Radius + StoppingDistance;
     }
 
     private void Search()

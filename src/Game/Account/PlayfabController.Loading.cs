@@ -78,17 +78,13 @@ public partial class PlayfabController
         player.FinishLoading();
     }
 
-    /// <summary>The picture moves on meanwhile: what runs for the first time takes a while.</summary>
     private async Task<List<Task>> Begin()
     {
-        const double MillisecondsOfFrame = 25;
-        var (begun, frame) = (new List<Task>(), Stopwatch.StartNew());
+        var (begun, pace) = (new List<Task>(), new Pace());
         foreach (var (key, load) in Steps)
         {
             begun.Add(Load(key, load));
-            if (frame.Elapsed.TotalMilliseconds < MillisecondsOfFrame) continue;
-            await Task.Yield();
-            frame.Restart();
+            await pace.Keep();
         }
         return begun;
     }
@@ -129,6 +125,20 @@ public partial class PlayfabController
         StartScreen?.ShowProgress(done.Count / (float)Steps.Length);
         if (Array.IndexOf(Milestones, dataType) is >= 0 and var text) StartScreen?.Tell(Texts($"loadingJokes{text}"));
         Log.Info($"{dataType}: loaded. ({done.Count}/{Steps.Length})");
+    }
+
+    /// <summary>Lets the picture move on between many small deeds: what runs for the first time takes a while.</summary>
+    private sealed class Pace
+    {
+        private const double MillisecondsOfFrame = 25;
+        private readonly Stopwatch frame = Stopwatch.StartNew();
+
+        public async Task Keep()
+        {
+            if (frame.Elapsed.TotalMilliseconds < MillisecondsOfFrame) return;
+            await Task.Yield();
+            frame.Restart();
+        }
     }
 
     /// <summary>Whoever has neither a car nor the money for one may have lost them to a broken start. The server knows, and helps.</summary>

@@ -81,6 +81,8 @@ public partial class PlayfabController : IBackendSession
 
     private async Task SignIn(bool withGameAccount)
     {
+        // The start menu's first frame has enough to do.
+        await Task.Yield();
         SignInAnswer answer;
         try
         {

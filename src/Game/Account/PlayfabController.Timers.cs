@@ -11,7 +11,7 @@ public partial class PlayfabController
     private const float SecondsBetweenUpdates = 2;
     /// <summary>This computer's clock may be ahead, and the server still call the event running.</summary>
     private const float SecondsBetweenEventReadings = 60;
-    private const string PacksKey = "specialCarPacks";
+    public const string PacksKey = "specialCarPacks";
     /// <summary>The step that may bring a car, with all that is on it.</summary>
     private const string PacksStep = "CheckCarPacks";
 

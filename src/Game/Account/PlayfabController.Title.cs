@@ -55,7 +55,7 @@ public partial class PlayfabController
         loadedPlayer = Identity.Now;
         try
         {
-            ApplyTitleData(await Ask("Title data", static () => Backend.GetTitleData([.. TitleData.Keys])));
+            await ApplyTitleData(await Ask("Title data", static () => Backend.GetTitleData([.. TitleData.Keys])));
             var (isCurrent, reason) = await Ask("Version check", static async () => (await ServerApi.User.CheckVersionOfGame(App.Version)).Decided());
             if (!isCurrent)
             {
@@ -75,10 +75,12 @@ public partial class PlayfabController
     }
 
     // A value that makes no sense leaves what the game knows without it.
-    private static void ApplyTitleData(Dictionary<string, string> title)
+    private static async Task ApplyTitleData(Dictionary<string, string> title)
     {
+        var pace = new Pace();
         foreach (var (key, apply) in TitleData)
         {
+            await pace.Keep();
             if (!title.TryGetValue(key, out var text)) continue;
             try
             {

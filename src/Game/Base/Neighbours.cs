@@ -75,6 +75,9 @@ public interface IBackendSession
 {
     bool IsSignedIn { get; }
 
+    /// <summary>The server has turned the player away, and he is told why.</summary>
+    bool accountBanned { get; }
+
     /// <summary>Ends a friendship; the answer tells what went wrong, or nothing.</summary>
     Task<string?> RemoveFriend(string playerId);
 }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
@@ -35,6 +36,7 @@ public sealed partial class MainScreen
             Column(Gap).Width(DriveWidth).Holds(
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
+        Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("firstRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
         choice.menuPamel);
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>

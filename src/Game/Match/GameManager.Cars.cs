@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -25,12 +26,14 @@ public sealed partial class GameManager : IDrivingMatch
     /// <summary>A car of the training race, which only this client has. Number 0 is the player's own.</summary>
     public LerpCar SpawnBots(Vector3 position, Quaternion rotation, object?[] instantiationData, ConfiguringBots configuringBots, int i)
     {
-        var car = MatchCar.Create(position, rotation, 0, instantiationData, new BotDataInstance(i, configuringBots));
+        var car = MatchCar.Create(position, rotation, i == 0 ? Client.ReserveViewId() : 0, instantiationData, new BotDataInstance(i, configuringBots));
         car.UseLerp = false;
         if (i == 0) TakeWheel(car);
         else (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
         return car;
     }
+
+    void IDrivingMatch.PrepareRespawn(Tarvo_CarControllerV3 car) => car.Object.GetOrAdd<RespawnSystem>().Init(car);
 
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();

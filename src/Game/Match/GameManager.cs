@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
@@ -22,6 +23,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.Race] = static game => game.Add<Race>(),
         [GameType.Drift] = static game => game.Add<Drift>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
+        [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
     private int playersReadyCount;

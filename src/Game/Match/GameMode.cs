@@ -1,3 +1,6 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -64,6 +67,8 @@ public abstract partial class GameMode : NetworkComponent
         UIObject.instance?.waitingLabel.Active = true;
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
+        // Other players settle among themselves who hit whom; only here driven cars have to.
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, PlayfabController.BotModeActive);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
@@ -130,12 +135,17 @@ public abstract partial class GameMode : NetworkComponent
 
     protected override void OnStart()
     {
-        var data = GetGameModeData();
-        var route = PathManager.instance?.selectedConfigId ?? 0;
-        Switch(data.objectsToDisable, false);
-        Switch(data.objectsToEnable, true);
+        ShowThingsOf(PathManager.instance?.selectedConfigId ?? 0);
         UseRealtimeLights = Scenes.First<RealtimeLightsFlag>() is not null;
         LearningController.OnMapLoaded();
+    }
+
+    /// <summary>Barriers and the like stand only while their route is raced.</summary>
+    protected static void ShowThingsOf(int route)
+    {
+        var data = GetGameModeData();
+        Switch(data.objectsToDisable, false);
+        Switch(data.objectsToEnable, true);
 
         void Switch(List<EnabledObjects> lists, bool on)
         {

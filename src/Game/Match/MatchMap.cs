@@ -26,6 +26,9 @@ public sealed class MatchMap : Component
     public NavSurface Surface =>
         surface ??= NavSurface.Measure(Ground, 3, 0.9f, allows: collider => collider.Surface?.Name is "Asphalt" or "Gravel" or "Concrete");
 
+    /// <summary>Whether a place lies in the water or off the map; cars are taken from there.</summary>
+    public Func<Vector3, bool>? IsLost { get; set; }
+
     /// <summary>The part of the map on which one can drive.</summary>
     public Bounds Ground { get; set; }
 

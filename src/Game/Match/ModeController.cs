@@ -16,7 +16,11 @@ public sealed class ModeController : Component
     /// <summary>Silver from pickups. It is paid with the results.</summary>
     public int moneyForSilverBooster { get; set; }
 
-    protected override void OnWake() => instance = this;
+    protected override void OnWake()
+    {
+        instance = this;
+        Probes.Add("match.silver", static () => instance?.money);
+    }
 
     protected override void OnStart()
     {

@@ -96,7 +96,7 @@ public partial class AnimationManager : Component, IAnimationService
 
     protected override void OnStart()
     {
-        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false })
+        if (Identity.Now.IsLoaded && Current<IBackendSession>.It is { IsSignedIn: false, accountBanned: false })
         {
             ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("notLoggedIn"), LostSignInSeconds);
             RoomClient.Current.Disconnect();

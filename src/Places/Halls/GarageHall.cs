@@ -47,9 +47,16 @@ internal static partial class GarageHall
     private static readonly Material Amber = Glowing("Amber", "#FF8A2A", 1.1f);
     private static readonly Material Cold = Glowing("Cold", "#BFE6FF", 1.1f);
 
+    private static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(1024, 1024, Concrete));
+    private static readonly Lazy<Texture> Masonry = new(static () => Drawing.Texture(512, 512, Brick));
+    private static readonly Lazy<Texture> Skyline = new(static () => Drawing.Texture(2048, 512, City));
+
     private static readonly Color Steel = Color.Hex("#3B424C");
     private static readonly Color Red = Color.Hex("#A8161B");
     private static readonly Color Accent = Color.Hex("#FF7A1A");
+
+    /// <summary>Draws the hall's large pictures, once. May take long: to be called beside the game.</summary>
+    public static void Prepare() => _ = (Ground.Value, Masonry.Value, Skyline.Value);
 
     /// <summary>Builds the hall piece by piece and tells how far it is, 0 to 1.</summary>
     public static IEnumerable<float> Build(SceneObject garage)
@@ -67,12 +74,13 @@ internal static partial class GarageHall
             parts[i].Make(parts[i].Parent);
             yield return (i + 1f) / parts.Length;
         }
-        foreach (var root in (ReadOnlySpan<SceneObject>)[hall, things])
+        foreach (var root in new[] { hall, things })
         {
             StaticBatch.Merge(root, cell: 100);
             RoomLight.Shine(root);
             // The car's shadow falls on the floor alone.
             foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Floor" or "Marks";
+            yield return 1;
         }
         var probe = new SceneObject("Probe", hall).Add<ReflectionProbe>();
         probe.Transform.LocalPosition = new Vector3(0, 1.3f, 0);
@@ -86,7 +94,7 @@ internal static partial class GarageHall
 
     private static void Floor(SceneObject hall)
     {
-        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Drawing.Texture(1024, 1024, Concrete)).Set("_Color", Color.Hex("#5C5D61"))
+        var floor = new Material("Polished") { Name = "Floor" }.Set("_MainTex", Ground.Value).Set("_Color", Color.Hex("#5C5D61"))
             .Set("_Polish", 0.9f).Set("_Blur", 0.011f);
         Put(hall, "Floor", RoomLight.Split(Shapes.Plane(HalfWidth * 2, HalfLength * 2, 6), 1.2f), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror", Around(hall)).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
@@ -106,7 +114,7 @@ internal static partial class GarageHall
 
     private static void Walls(SceneObject hall)
     {
-        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Drawing.Texture(512, 512, Brick)).Set("_Smoothness", 0.1f);
+        var bricks = new Material("Lit") { Name = "Bricks" }.Set("_MainTex", Masonry.Value).Set("_Smoothness", 0.1f);
         Wall(new Vector3(0, Height / 2, HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(0, Height / 2, -HalfLength), new Vector3(HalfWidth * 2, Height, 0.4f));
         Wall(new Vector3(HalfWidth, Height / 2, 0), new Vector3(0.4f, Height, HalfLength * 2));
@@ -164,7 +172,7 @@ internal static partial class GarageHall
                 Box(hall, new Vector3(-HalfWidth + 0.34f, 0.52f, middle + (rib - 6.5f) * 0.13f), new Vector3(0.16f, 0.66f, 0.07f), Color.Hex("#B9B2A2"));
             Box(hall, new Vector3(-HalfWidth + 0.34f, 0.24f, middle), new Vector3(0.08f, 0.06f, 2.2f), Color.Hex("#B9B2A2"));
         }
-        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Drawing.Texture(2048, 512, City));
+        var city = new Material("Unlit/Transparent") { Name = "City" }.Set("_MainTex", Skyline.Value);
         Put(hall, "City", Shapes.Quad(64, 16), city, new Vector3(-26, 4.2f, 0), Shadows.Off).Transform.LocalAngles = new Vector3(0, -90, 0);
     }
 

@@ -54,8 +54,8 @@ internal static class ShowRoomHall
 
     private static void Floor(SceneObject hall, SceneObject walls)
     {
-        var floor = new Material("Polished") { Name = "Show floor" }.Set("_MainTex", Drawing.Texture(512, 512, Resin)).Set("_Color", Color.Hex("#16181D"))
-            .Set("_Polish", 1).Set("_Blur", 0.008f);
+        var floor = new Material("Polished") { Name = "Show floor" }.Set("_MainTex", Drawing.Texture(512, 512, Resin)).Set("_Color", Color.Hex("#2C2F37"))
+            .Set("_Polish", 0.62f).Set("_Blur", 0.014f);
         Put(walls, "Floor", Shapes.Plane(Radius * 2, Radius * 2, 8), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror", hall).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.Seen & ~(1 << CarShade.Layer), Layers.Seen & ~(1 << GameLayers.Mirror)));
@@ -66,9 +66,8 @@ internal static class ShowRoomHall
     private static void Walls(SceneObject walls)
     {
         const int Panels = 28;
-        // The lamps behind their feet shine up the panels.
-        var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Drawing.Texture(16, 256, Glowing));
-        var slit = Glow(Color.Hex("#E0A878"), 0.3f);
+        // Lamps at their feet and in the gaps between them shine on the panels.
+        var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Drawing.Texture(128, 256, Glowing));
         var width = MathF.Tau * Radius / Panels;
         for (var i = 0; i < Panels; i++)
         {
@@ -76,26 +75,18 @@ internal static class ShowRoomHall
             var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
             var place = new Vector3(sin * Radius, Height / 2, cos * Radius);
             Put(walls, "Panel", Shapes.Box(new Vector3(width * 0.93f, Height, 0.3f)), panel, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
-            // Light comes out between the panels, every second time up to the top.
-            var high = i % 2 == 0 ? Height : Height * 0.55f;
-            var (between, sideways) = ((i + 0.5f) * 360f / Panels, new Vector2(0));
-            (sideways.X, sideways.Y) = MathF.SinCos(between * Maths.ToRadians);
-            Put(walls, "Slit", Shapes.Box(new Vector3(0.12f, high, 0.05f)), slit, new Vector3(sideways.X * (Radius + 0.1f), high / 2, sideways.Y * (Radius + 0.1f)),
-                Shadows.Off).Transform.LocalAngles = new Vector3(0, between, 0);
         }
         var dark = new Material("Lit") { Name = "Ceiling" }.Set("_Color", Color.Hex("#1A1E27"));
         Put(walls, "Ceiling", Shapes.Box(new Vector3(Radius * 2.2f, 0.1f, Radius * 2.2f)), dark, new Vector3(0, Height + 0.05f, 0), Shadows.Off);
     }
 
-    /// <summary>Three long soft lights over the car and a short one before its nose.</summary>
+    /// <summary>Long soft lights over the car.</summary>
     private static void Lamps(SceneObject walls)
     {
         var soft = Glow(Color.Hex("#FFF6EA"), 2.6f);
         foreach (var (x, y, lean) in (ReadOnlySpan<(float, float, float)>)[(0, 4.6f, 0), (-2.6f, 4.1f, -28), (2.6f, 4.1f, 28)])
             Put(walls, "Lamp", Shapes.Box(new Vector3(x == 0 ? 0.9f : 0.5f, 0.05f, 7.5f)), soft, new Vector3(x, y, 0), Shadows.Off)
                 .Transform.LocalAngles = new Vector3(0, 0, lean);
-        Put(walls, "Lamp", Shapes.Box(new Vector3(4.4f, 0.05f, 0.4f)), soft, new Vector3(0, 3.9f, -5.2f), Shadows.Off)
-            .Transform.LocalAngles = new Vector3(-32, 0, 0);
     }
 
     private static void Rim(SceneObject hall, Vector3 place, Color color)
@@ -108,12 +99,20 @@ internal static class ShowRoomHall
 
     private static void Glowing(SKCanvas canvas)
     {
-        using var light = new SKPaint
+        Fill(SKShader.CreateLinearGradient(new(0, 256), new(0, 0), [SKColor.Parse("#6B4E3C"), SKColor.Parse("#32323B"), SKColor.Parse("#1C2029")],
+            [0, 0.4f, 1], SKShaderTileMode.Clamp));
+        // The light of the gaps fades towards the middle, and towards the ceiling.
+        var (warm, none) = (SKColor.Parse("#B0FFB27A"), SKColor.Parse("#00FFB27A"));
+        Fill(SKShader.CreateCompose(
+            SKShader.CreateLinearGradient(new(0, 0), new(128, 0), [warm, none, none, warm], [0, 0.22f, 0.78f, 1], SKShaderTileMode.Clamp),
+            SKShader.CreateLinearGradient(new(0, 256), new(0, 40), [SKColors.White, SKColors.Transparent], SKShaderTileMode.Clamp), SKBlendMode.DstIn));
+
+        void Fill(SKShader shader)
         {
-            Shader = SKShader.CreateLinearGradient(new(0, 256), new(0, 0), [SKColor.Parse("#7A5A44"), SKColor.Parse("#3B3A44"), SKColor.Parse("#20252F")],
-                [0, 0.35f, 1], SKShaderTileMode.Clamp),
-        };
-        canvas.DrawRect(0, 0, 16, 256, light);
+            using var light = new SKPaint { Shader = shader };
+            canvas.DrawRect(0, 0, 128, 256, light);
+            shader.Dispose();
+        }
     }
 
     private static void Resin(SKCanvas canvas)

@@ -2,20 +2,21 @@ using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Routes;
 
 namespace Orvo.Places.Roads;
 
 /// <summary>Keys for trying things out, and figures for scripts.</summary>
 public sealed class DriveGuide : Component
 {
-    private Vector3 start;
-    private Quaternion heading;
+    private RespawnSystem respawn = null!;
     private Tarvo_CarControllerV3 car = null!;
 
     protected override void OnStart()
     {
         car = Object.Get<Tarvo_CarControllerV3>()!;
-        (start, heading) = (Transform.Position, Transform.Rotation);
+        respawn = Object.GetOrAdd<RespawnSystem>();
+        respawn.Init(car);
         Probes.Add("speed", () => car.Speed);
         Probes.Add("gear", () => car.gearDirection * (car.currentGear + 1));
         Probes.Add("position.x", () => Transform.Position.X);
@@ -51,8 +52,7 @@ public sealed class DriveGuide : Component
                 : Tarvo_Settings.BehaviorType.Drift);
         if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
         if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
-        if (actions.Respawn.WasPressed || Transform.Position.Y < -20)
-            car.Respawn(Engine.Scenes.First<Rescue>()?.LastRoad ?? new Transformation(start, heading));
+        if (actions.Respawn.WasPressed) respawn.Respawn();
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
     }
 }

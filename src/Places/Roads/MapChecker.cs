@@ -28,7 +28,7 @@ public static class MapChecker
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
         return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(),
-            .. Grounds(), .. GroundSurvey.Survey(map.Ground, Scenes.All<Rescue>().Single().IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
+            .. Grounds(), .. GroundSurvey.Survey(map.Ground, map.IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
             .. Views(name)];
     }
 

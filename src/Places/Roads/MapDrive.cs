@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
@@ -22,7 +23,8 @@ internal static class MapDrive
         var map = MapScene.Build(name);
         FirstMoment.Do(() =>
         {
-            if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
+            if (App.Options.ContainsKey("training")) ModeWithBots.CreateRoom();
+            else if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
             if (!GameManager.Host(map)) Start(map);
             else if (App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
         });

@@ -46,11 +46,12 @@ internal static class MapScene
         root.Add<StreetMirror>();
         root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
         root.Add<FirstLook>(look => look.Reach = design.Reach);
-        root.Add<Rescue>(rescue => rescue.Design = design);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
-        return MatchSetter.Set(map.Plan, design.Reach, map.Heights);
+        var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
+        match.IsLost = place => MapRim.IsLost(design, place);
+        return match;
     }
 
     private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)

@@ -113,13 +113,15 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
 
     private static IEnumerable<BrakePlan> Brakes(Course course)
     {
-        const float Fastest = 150, Lead = 28;
+        // A corner holds the car until it opens: whoever gives gas at its middle leaves the road at its end.
+        const float Fastest = 150, Lead = 36, Opens = 1.3f;
         for (var away = 20f; away < course.Length; away += 4)
         {
             if (SpeedIn(away) > Fastest) continue;
             var (end, slowest) = (away, Fastest);
             for (; end < course.Length && SpeedIn(end) < Fastest; end += 4) slowest = Math.Min(slowest, SpeedIn(end));
-            var (from, to) = (Math.Max(0, away - Lead), (away + end) / 2);
+            var (from, to) = (Math.Max(0, away - Lead), end);
+            while (SpeedIn(to) > slowest * Opens) to -= 4;
             yield return new BrakePlan(course.StandAt((from + to) / 2, 0), to - from, course.At(away).Half * 2 + 8, MathF.Max(40, MathF.Round(slowest)));
             away = end;
         }

@@ -100,6 +100,7 @@ internal static class MatchSetter
             nextPathIndex = plan.Next ?? 0,
             leftBorderSpline = new BorderSpline(plan.Left),
             rightBorderSpline = new BorderSpline(plan.Right),
+            waypointSpline = new BorderSpline([.. plan.Left.Zip(plan.Right, static (left, right) => (left + right) / 2)]),
             spawnPointsParent = grid.Transform,
             finishPoint = finish,
         };

@@ -44,9 +44,9 @@ public class RouteTests
         Drive(0, 200);
         progress.Look(new Vector3(0, 0, 270));
         Assert.True(progress.IsCutting);
-        var (place, heading) = progress.PlaceToReturn(new Vector3(0, 0, 800));
-        Assert.InRange(place.Z, 190, 210);
-        Assert.True(Vector3.Distance(Vector3.UnitZ, Vector3.Transform(Vector3.UnitZ, heading)) < 0.01f);
+        var place = progress.PlaceToReturn(new Vector3(0, 0, 800));
+        Assert.InRange(place.Position.Z, 190, 210);
+        Assert.True(Vector3.Distance(Vector3.UnitZ, Vector3.Transform(Vector3.UnitZ, place.Rotation)) < 0.01f);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class LearningTests : World
         steps = LearningController.Make();
         Canvas.Create("canvas").Holds(
         [
-            .. new[] { "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
+            .. new[] { "firstRace", "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
                 .Select(static name => Kit.Button(name, name: name)),
             steps,
         ]);
@@ -27,7 +27,7 @@ public sealed class LearningTests : World
 
     [Theory]
     [InlineData(LearningStep.None)]
-    [InlineData(LearningStep.NewPlayer, "Drive")]
+    [InlineData(LearningStep.NewPlayer, "firstRace")]
     [InlineData(LearningStep.BuyCar, "carShop")]
     [InlineData(LearningStep.FirstCar, "Drive")]
     [InlineData(LearningStep.TaskDone, "dailyTasks")]
@@ -67,11 +67,11 @@ public sealed class LearningTests : World
     }
 
     [Fact]
-    public void A_newcomer_who_drives_off_has_done_his_first_step()
+    public void A_newcomer_who_goes_to_his_race_has_done_his_first_step()
     {
         steps.SetStep(LearningStep.NewPlayer);
         PlaySeconds(1);
-        Scenes.Find("Drive", hidden: false)!.Get<Button>()!.Click();
+        Scenes.Find("firstRace", hidden: false)!.Get<Button>()!.Click();
         Assert.Equal(LearningStep.BuyCar, LearningController.CurrentStep);
     }
 

@@ -26,6 +26,7 @@ public sealed class FriendTests : World
     {
         public string? Problem { get; set; }
         public bool IsSignedIn => true;
+        public bool accountBanned => false;
         public Task<string?> RemoveFriend(string playerId) => Task.FromResult(Problem);
     }
 

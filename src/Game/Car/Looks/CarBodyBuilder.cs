@@ -92,8 +92,12 @@ internal static class CarBodyBuilder
     private static void Limit(SceneObject root, SceneObject? effects)
     {
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))
-            if (effects is null || !renderer.Transform.IsBelow(effects.Transform))
-                renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom, null)];
+        {
+            if (effects is not null && renderer.Transform.IsBelow(effects.Transform)) continue;
+            renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom, null)];
+            // The whole car has one plain shape for its shadow.
+            if (renderer.Shadows == Shadows.On) renderer.Shadows = Shadows.Off;
+        }
     }
 
     /// <summary>What every body has beside its parts. Answers its effects.</summary>

@@ -26,18 +26,20 @@ public static class CarShade
         }
     }
 
+    private const float Strength = 0.92f, Lift = 0.035f;
+
+    private static readonly Mesh Sheet = Shapes.Quad();
+    private static Material Flat => field ??= new Material("Unlit/Transparent") { Name = "Shade" }
+        .Set("_Color", Color.Black.WithAlpha(Strength)).Set("_MainTex", Assets.Load<Texture>("Neon/shadowTexture"));
     private static Material Shade =>
-        field ??= new Material("Projector/Multiply").Set("_Color", new Color(0, 0, 0, 0.92f)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
+        field ??= new Material("Projector/Multiply").Set("_Color", Color.Black.WithAlpha(Strength)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
 
     /// <summary>Lays the shade of a car on the ground below it.</summary>
     /// <param name="wheel">Where a front wheel stands.</param>
-    public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer))
+    /// <param name="always">Also for players who do without: a single car to look at costs nothing.</param>
+    public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer), bool always = false)
     {
-        var shade = new SceneObject("Shade", car) { Active = isShown };
-        Laid.RemoveAll(static old => old.IsDestroyed);
-        Laid.Add(shade);
-        shade.Transform.LocalPosition = new Vector3(0, 0.5f, 0);
-        shade.Transform.LocalAngles = new Vector3(90, 0, 0);
+        var shade = Make(car, 0.5f, always);
         shade.Add<Projector>(projector =>
         {
             projector.HalfHeight = wheel.Z / WheelsAlong;
@@ -45,5 +47,27 @@ public static class CarShade
             (projector.Far, projector.Mask, projector.Material) = (0.8f, mask, Shade);
         });
         return shade.Transform;
+    }
+
+    /// <summary>
+    /// The same for the many cars of others: a sheet just above the road. A projector would draw the whole piece of road below it once more, for each
+    /// of them.
+    /// </summary>
+    public static Transform LayFlat(SceneObject car, Vector3 wheel)
+    {
+        var shade = Make(car, Lift);
+        shade.Transform.LocalScale = new Vector3(2 * MathF.Abs(wheel.X) / WheelsAcross, 2 * wheel.Z / WheelsAlong, 1);
+        shade.Add<MeshRenderer>(static sheet => (sheet.Mesh, sheet.Material, sheet.Shadows, sheet.ReceivesShadows) = (Sheet, Flat, Shadows.Off, false));
+        return shade.Transform;
+    }
+
+    private static SceneObject Make(SceneObject car, float height, bool always = false)
+    {
+        var shade = new SceneObject("Shade", car) { Active = isShown || always };
+        Laid.RemoveAll(static old => old.IsDestroyed);
+        if (!always) Laid.Add(shade);
+        shade.Transform.LocalPosition = new Vector3(0, height, 0);
+        shade.Transform.LocalAngles = new Vector3(90, 0, 0);
+        return shade;
     }
 }

@@ -137,7 +137,8 @@ public sealed partial class CarSkin
         SuspensionSetup();
         if (placeholder is not null) placeholder.Material = materials.Body;
         SetPlaceholderEnabled(false);
-        if (HasShade && Shade is null) Shade = CarShade.Lay(Object, CarConfig.wheels[0]!.position);
+        if (HasShade && Shade is null)
+            Shade = IsRemote || isBot ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position) : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);

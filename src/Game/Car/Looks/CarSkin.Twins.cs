@@ -11,14 +11,34 @@ public sealed partial class CarSkin
     /// <summary>The wheels stand in another way.</summary>
     public event Action? StanceChanged;
 
+    /// <summary>Loads beside the game what the chosen car is built of, in full and simple, so that building it takes but a moment.</summary>
+    public Task Prepare()
+    {
+        var (config, parts) = (CarConfig, selectedParts.ToArray());
+        var pictures = new[] { SelectedTexture, SelectedV1, SelectedV2 };
+        return Task.Run(() =>
+        {
+            foreach (var useLOD in new[] { false, true })
+            {
+                AssetsLoader.LoadAsset<TuningPart>(useLOD ? config.BasePartsPathLOD : config.BasePartsPath);
+                CarSpawner.LoadAllTuningParts(config, parts, useLOD);
+            }
+            foreach (var picture in pictures.Where(static picture => picture.Length > 0))
+            {
+                AssetsLoader.LoadAsset<Texture>(picture);
+                AssetsLoader.LoadAsset<Texture>(picture + CarMaterialsDrawer.GlossEnd);
+            }
+        });
+    }
+
     /// <summary>Builds a simple twin of this car. Its paint is this car's own; parts it takes over with <see cref="TakeAfter"/>.</summary>
-    public async Task<CarSkin> AddTwin(SceneObject parent)
+    public CarSkin AddTwin(SceneObject parent)
     {
         var twin = new SceneObject(Object.Name + " twin", parent).Add<CarSkin>();
         (twin.IsSimple, twin.HasShade, twin.sharesPaint, twin.isPainted) = (true, false, true, true);
         twin.materials = materials;
         twin.TakeAfter(this);
-        await twin.SetSkin(useAsync: true, redrawVinyls: false);
+        twin.SetSkin(useAsync: false, redrawVinyls: false).GetAwaiter().GetResult();
         return twin;
     }
 

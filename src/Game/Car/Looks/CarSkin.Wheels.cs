@@ -225,7 +225,11 @@ public sealed partial class CarSkin
     {
         const float Farther = 6;
         foreach (var renderer in made.VisualsObject.GetInChildren<MeshRenderer>(hidden: true))
+        {
+            // The far ones throw the shadow of all four at any distance.
+            renderer.Shadows = Shadows.Off;
             renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom), new DetailLevel(CarMerger.FarFrom + Farther, null)];
+        }
         CarMerger.AddFarWheels(made, CarBodyBuilder.BoxOf(CarConfig), RimsFrontColor, RimsRearColor);
     }
 }

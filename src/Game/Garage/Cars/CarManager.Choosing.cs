@@ -26,7 +26,7 @@ public sealed partial class CarManager
         if (index == currentCarIndex || IsSearching() || !canSpawn || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
         if (!await Know(car)) return;
-        if (Current<IRoomWish>.It is { GameType: GameType.Drift } && !CanDrift(car))
+        if (RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
         {
             AnimationManager.instance?.ShowPopUpMessage(Texts("noFWDcars"));
             return;
@@ -44,7 +44,8 @@ public sealed partial class CarManager
         if (car.carId == currentCarInstanceId) return;
         SoundManager.instance?.SwitchCar();
         // A car that cannot drift is no reason to stop: the player drives freely then.
-        if (await Bring(car) && Current<IRoomWish>.It is { GameType: GameType.Drift } wish && !CanDrift(car)) wish.GameType = GameType.FreeRoam;
+        if (await Bring(car) && RoomListController.currentGameType == GameType.Drift && !CanDrift(car))
+            RoomListController.instance?.SetGameType(GameType.FreeRoam);
     }
 
     /// <summary>Builds a car of the player's in place of the one in the garage. False when it could not be built: then that one stays.</summary>
@@ -131,7 +132,7 @@ public sealed partial class CarManager
 
     private static bool IsSearching()
     {
-        if (Current<IRoomWish>.It is not { IsSearching: true }) return false;
+        if (RoomListController.instance is not { search: true }) return false;
         AnimationManager.instance?.ShowPopUpMessage(Texts("cancelSearch"));
         return true;
     }

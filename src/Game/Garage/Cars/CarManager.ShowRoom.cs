@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Garage.Views;
 
 namespace Orvo.Game.Garage.Cars;
 
@@ -11,6 +12,9 @@ public sealed partial class CarManager
 {
     /// <summary>These screens leave the showroom open.</summary>
     private static readonly int[] ShowRoomScreens = [ScreenId.CarShop, ScreenId.ClubMembership, ScreenId.ClubDrone];
+
+    /// <summary>From where a car looks best that nobody knows yet.</summary>
+    private const float BestHeading = 142, BestHeight = 0.42f;
 
     private GarageCar? carInShowRoomGO;
     private int standWish;
@@ -33,6 +37,7 @@ public sealed partial class CarManager
         if (inShowRoom) return;
         inShowRoom = true;
         GarageReferences.Instance?.Open(isShowRoom: true);
+        if (CamGarage.Instance is { } views) (views.CurrentShowRoomCam.X.Value, views.CurrentShowRoomCam.Y.Value) = (BestHeading, BestHeight);
         if (currentCarInstance.Alive() is { } own) own.Object.Active = false;
     }
 

@@ -75,7 +75,7 @@ public sealed partial class CarManager
         ShowLoading(false);
         if (IsDestroyed) return;
         LeadHome();
-        if (LearningController.CurrentStep != LearningStep.BuyCar) return;
+        if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
         LearningController.Instance?.SetStep(LearningStep.FirstCar);
         PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_88");
     }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Garage.Cars;
@@ -87,15 +88,24 @@ public sealed class GarageCar : Component
         Skin.Become(model);
         Skin.HasShade = false;
         dress(Skin);
-        await Skin.SetSkin(useAsync: true, redrawVinyls: true);
-        // Simple copies throw the shadow and stand in the mirror; on the car itself the light falls freely.
-        shadow = await Skin.AddTwin(Object);
-        mirrored = await Skin.AddTwin(Object);
-        if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
+        await Skin.Prepare();
+        await Next();
+        Skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
+        // Simple copies throw the shadow and stand in the mirror; on the car itself the light falls freely. No frame has to carry all three.
+        await Next();
+        shadow = Skin.AddTwin(Object);
+        await Next();
+        mirrored = Skin.AddTwin(Object);
         Draw();
-        CarShade.Lay(Object, Skin.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GameLayers.Mirror));
+        CarShade.Lay(Object, Skin.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GameLayers.Mirror), always: true);
         Skin.PartsChanged += FollowParts;
         Skin.StanceChanged += FollowStance;
+    }
+
+    private async Task Next()
+    {
+        await Tarvo_CarControllerV3.NextFrame();
+        if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
     }
 
     private void Flash(float delay) =>

@@ -33,6 +33,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         if (CarManager.instance is not { } cars) return;
         cars.EnterShowRoom();
+        if (LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.Instance?.SetStep(LearningStep.BuyCar);
         CarPark.Now.DemoRace = false;
         // Who comes from the club has just looked at its car.
         if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;

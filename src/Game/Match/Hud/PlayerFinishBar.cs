@@ -15,6 +15,9 @@ public sealed class PlayerFinishBar : Component
     private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!, online = null!;
     private Image back = null!;
 
+    /// <summary>"1 Raven 1:23.4".</summary>
+    public string Read => $"{place.Text} {nickname.Text} {reached.Text}";
+
     /// <summary>Tells teams apart.</summary>
     public Color BackColor { set => back.Color = value; }
 

@@ -17,6 +17,10 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
 
     private Badge unread = null!;
+    private Button reportButton = null!;
+
+    /// <summary>Where the player reports others.</summary>
+    public ReportSystemManager reportSystemManager { get; private set; } = null!;
 
     public SceneObject buttonExit { get; private set; } = null!;
     public SceneObject audioSettingsButton { get; private set; } = null!;
@@ -42,6 +46,7 @@ public sealed partial class UIObject
         lockCarButton = IconButton(Icon.Lock, name: "Lock the car").Hidden(),
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
+        reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
         DrivingScreen.CameraButton(),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
         IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").AsBack().With(button => buttonExit = button.Object));

@@ -25,7 +25,7 @@ public sealed partial class UIObject
 
     public void AddLabel(LerpCar car)
     {
-        var key = car.Owner?.Number ?? car.botsId;
+        var key = car.BotDataInstance?.viewID ?? car.Owner?.Number ?? 0;
         if (playerLabels.ContainsKey(key)) return;
         var label = playerLabels[key] = PlayerLabel.Make(car);
         labels.Holds(label);

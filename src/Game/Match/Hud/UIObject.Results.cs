@@ -80,6 +80,10 @@ public sealed partial class UIObject
         OfferWatching();
     }
 
+    /// <summary>The table as it is read, for scripts.</summary>
+    private string ReadTable() =>
+        string.Join(", ", playerLabelsInTable.Values.OrderBy(static row => row.Transform.SiblingIndex).Select(static row => row.Read));
+
     public PlayerFinishBar AddRow()
     {
         var row = PlayerFinishBar.Make();

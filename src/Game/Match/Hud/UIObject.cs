@@ -5,6 +5,7 @@ using Orvo.Game.Car.Panels;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Shell.Settings;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -46,11 +47,15 @@ public sealed partial class UIObject : Component
         instance = this;
         Current<ICarHud>.It = this;
         Current<IMatchScreen>.It = this;
+        Probes.Add("match.table", static () => instance?.ReadTable());
+        Probes.Add("match.finished", static () => instance?.playerLabelsInTable.Count);
     }
 
     protected override void OnStart()
     {
         buttonChat.Object.Active = Current<IMatchChat>.It is not null;
+        // Alone there is nobody to report.
+        reportButton.Object.Active = RoomClient.Current is { InRoom: true, Offline: false };
         LerpCar.InstanceLocalCar += OfferTraction;
     }
 

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 
@@ -40,7 +41,7 @@ public sealed class LapCheckpoint : Component
     public void Show(int lap)
     {
         Object.Active = true;
-        if (Sign is { } sign) sign.Text = lap.ToString();
+        if (Sign is { } sign) sign.Text = $"{LocalizationService.Instance.GetTextByKey("lap")} {lap}";
     }
 
     protected override void OnTriggerEnter(Collider other)

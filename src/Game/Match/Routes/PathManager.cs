@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -17,6 +18,7 @@ public sealed class PathManager : Component
     /// <summary>Seconds on a wrong way before the car is brought back.</summary>
     private const float Patience = 8;
     private const float WarnAfter = 0.2f;
+    private const float SecondsOfLap = 2;
 
     private readonly RouteProgress progress = new();
     private Tarvo_CarControllerV3? _playerCar;
@@ -25,6 +27,7 @@ public sealed class PathManager : Component
     private PathFinish? finish;
     private bool _pushTracking;
     private float _savedCarOnPathProgress;
+    private PathRenderer? pathRenderer;
 
     public static PathManager? instance { get; private set; }
 
@@ -68,6 +71,7 @@ public sealed class PathManager : Component
         if (selectedConfig is not { hasNextPath: true } path) return;
         _savedCarOnPathProgress += 1f / path.lapCount;
         Select(path.nextPathIndex);
+        ShowWay();
         Track();
     }
 
@@ -77,15 +81,18 @@ public sealed class PathManager : Component
         _savedCarOnPathProgress += 1f / selectedConfig!.lapCount;
         progress.Restart();
         OnLapChenged?.Invoke(currentLap);
+        UIObject.instance?.NotificationPanel.ShowNotification(
+            $"{LocalizationService.Instance.GetTextByKey("lap")} {currentLap}/{selectedConfig.lapCount}", SecondsOfLap, Icon.Refresh);
         Track();
     }
 
     public void Stop() => _tracking?.Stop();
 
     /// <summary>The place on the road that the car reached last, looking ahead.</summary>
-    public (Vector3 Position, Quaternion Rotation) GetRespawnPosition()
+    public Transformation GetRespawnPosition()
     {
         UIObject.instance?.WarnOfWay(null);
+        NeedToRespawn = false;
         return progress.PlaceToReturn(selectedConfig!.finishPoint.Position);
     }
 
@@ -106,6 +113,7 @@ public sealed class PathManager : Component
         Select(_pushTracking ? route : room?.Get(RoomPropsKey.PATH_KEY, route) ?? route);
         while ((_playerCar = MatchCarSpawner.Instance?.PlayerCarController.Alive()) is null) yield return null;
         if (selectedConfig!.isLooped) currentLap = 1;
+        ShowWay();
         Track();
     }
 
@@ -114,6 +122,15 @@ public sealed class PathManager : Component
         selectedConfigId = Math.Clamp(route, 0, pathConfigs.Count - 1);
         selectedConfig = pathConfigs[selectedConfigId];
         progress.Choose(selectedConfig);
+    }
+
+    private void ShowWay()
+    {
+        pathRenderer.Alive()?.Object.Destroy();
+        if (selectedConfig!.waypointSpline is not { } line) return;
+        pathRenderer = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;
+        pathRenderer.Car = _playerCar;
+        pathRenderer.Show(line, selectedConfig.isLooped);
     }
 
     private void Track()
@@ -138,8 +155,6 @@ public sealed class PathManager : Component
             else if (lost > Patience)
             {
                 (lost, NeedToRespawn) = (0, true);
-                var (place, heading) = GetRespawnPosition();
-                car.Respawn(new Transformation(place, heading));
                 yield return Wait.Seconds(1);
             }
             else

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Match.Routes;
 
 /// <summary>Where a car is between the two edges of a route, told by the posts along them.</summary>
@@ -82,13 +84,13 @@ public sealed class RouteProgress
     }
 
     /// <summary>The middle of the road at the farthest good place, and the way on from there.</summary>
-    public (Vector3 Position, Quaternion Rotation) PlaceToReturn(Vector3 finish)
+    public Transformation PlaceToReturn(Vector3 finish)
     {
         var (l, r) = (left.Ahead(lastGood), right.Ahead(lastGood));
         var place = (left.Posts[l] + right.Posts[r]) / 2;
         var next = l + 1 < left.Posts.Length && r + 1 < right.Posts.Length ? (left.Posts[l + 1] + right.Posts[r + 1]) / 2 : finish;
         (left.Nearest, right.Nearest) = (left.Reached, right.Reached);
-        return (place, Maths.LookRotation((next - place) with { Y = 0 }));
+        return new Transformation(place, Maths.LookRotation((next - place) with { Y = 0 }));
     }
 
     private Vector3 StartLine => (left.Posts[0] + right.Posts[0]) / 2;

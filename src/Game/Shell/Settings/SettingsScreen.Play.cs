@@ -12,7 +12,7 @@ namespace Orvo.Game.Shell.Settings;
 public abstract partial class SettingsScreen
 {
     /// <summary>Without a sense of tilt nobody can steer by it.</summary>
-    private static readonly MobileController[] Steerings = InputManager.Accelerometer.IsAvailable
+    public static readonly MobileController[] Steerings = InputManager.Accelerometer.IsAvailable
         ? Enum.GetValues<MobileController>()
         : [MobileController.Joystick, MobileController.TouchScreen, MobileController.SteeringWheel];
 

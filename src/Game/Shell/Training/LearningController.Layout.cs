@@ -8,7 +8,7 @@ public sealed partial class LearningController
     // The widgets of the garage's screens, by name, in the order in which a step shows them. Pressing the first one of a step ends it where nothing else does.
     private static readonly (int Step, string Target, string Advice)[] Pointers =
     [
-        (LearningStep.NewPlayer, "Drive", "learnDrive"),
+        (LearningStep.NewPlayer, "firstRace", "learnDrive"),
         (LearningStep.BuyCar, "carShop", "learnBuyCar"),
         (LearningStep.FirstCar, "Drive", "learnFirstCar"),
         (LearningStep.TaskDone, "dailyTasks", "learnTaskDone"),

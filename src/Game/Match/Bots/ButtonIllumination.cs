@@ -1,0 +1,48 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Shell.Settings;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>Asks a newcomer how he wants to steer, before he drives for the first time.</summary>
+public sealed class ButtonIllumination : Component
+{
+    private static readonly Dictionary<Tarvo_Settings.MobileController, string> Signs = new()
+    {
+        [Tarvo_Settings.MobileController.Joystick] = Icon.Gamepad,
+        [Tarvo_Settings.MobileController.TouchScreen] = Icon.Tap,
+        [Tarvo_Settings.MobileController.SteeringWheel] = Icon.Refresh,
+        [Tarvo_Settings.MobileController.Gyro] = Icon.Turn,
+    };
+
+    private TrainingRace race = null!;
+
+    public static ButtonIllumination Make(TrainingRace race) => New<ButtonIllumination>("Choice of controls").Fill().With(made => made.race = race);
+
+    protected override void OnWake()
+    {
+        TrainingRace.ReportDemoRaceMetrics("ControlsScreenLoaded");
+        var ways = SettingsScreen.Steerings;
+        var cards = Column(14).OneOf(SelectButton).Holds([.. ways.Select(Card)]);
+        cards.SetSilently(Math.Max(0, Array.IndexOf(ways, Tarvo_Settings.Instance.mobileController)));
+        this.Holds(Column(26, (44, 36), name: "Controls").OnPanel().Width(640).Pin(Place.Left, 90, 0).Appears().Holds(
+            Title("").Says("howToSteer"),
+            cards,
+            Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("steerLater"),
+            MainButton("", Next, "Next").Says("startRace")));
+    }
+
+    private static Component Card(Tarvo_Settings.MobileController way) => ChoiceCard(padding: (28, 14), name: way.ToString()).Holds(
+        Row(24).Holds(Sign(Signs[way], Theme.Title).Width(64), Text().Says("steerBy" + way).Grow()));
+
+    private static void SelectButton(int choice) => SettingsManagerGame.Instance?.SetControlType((int)SettingsScreen.Steerings[choice]);
+
+    private void Next()
+    {
+        Log.Info($"The player steers by {Tarvo_Settings.Instance.mobileController}.");
+        race.OnSelectControlType();
+        Object.Destroy();
+    }
+}

@@ -1,0 +1,42 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>Who came in when; the way back to the garage.</summary>
+public sealed class FinishScreenTrainingRace : Component
+{
+    private static readonly Color[] Medals = [Theme.Gold, Theme.Silver, Color.Hex("#C98B5E")];
+
+    private List<TrainingResult> results = [];
+
+    public static FinishScreenTrainingRace Make(List<TrainingResult> results) =>
+        New<FinishScreenTrainingRace>("Training result").Fill().With(made => made.results = results);
+
+    protected override void OnWake()
+    {
+        var place = results.FindIndex(static row => row.IsPlayer);
+        var (rows, sparks) = (results.Select(Row).ToArray(), Sparks());
+        this.Holds(Column(14, (48, 40), name: "Results").OnPanel().Width(860).Pin(Place.Left, 90, 0).Appears().Holds(
+            Text("", Theme.Normal, Theme.Muted).Says("yourPlace"),
+            Title($"{place + 1}", 150, place < Medals.Length ? Medals[place] : Theme.Text, name: "Place"),
+            Column(8, name: "Places").Holds(rows),
+            Line(),
+            MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage"),
+            sparks));
+        if (place == 0) sparks.Burst();
+        for (var i = 0; i < rows.Length; i++) rows[i].SlideIn(-400, 0, Theme.Calm + i * 0.08f);
+    }
+
+    private static Component Row(TrainingResult row, int place)
+    {
+        var color = row.IsPlayer ? Theme.Accent : Theme.Text;
+        return Kit.Row(16, (20, 8), name: row.Name).On(Theme.Raised, Theme.CardRadius).Holds(
+            Title($"{place + 1}", Theme.Caption, Theme.Muted, Align.Middle).Width(48),
+            Text(row.Name, color: color).Grow(),
+            Title(UIObject.NiceTime(row.Time, decimals: true), Theme.Caption, color, Align.End).Width(200));
+    }
+}

@@ -1,0 +1,20 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>The shop shows other car bundles for a while to whoever has driven the training race.</summary>
+internal static class SpecialOffers
+{
+    private const int RaceBundles = 1;
+    private static readonly TimeSpan Lifetime = TimeSpan.FromHours(12);
+
+    public static void AddForRace()
+    {
+        var offers = Store.Main.Get<List<ChangeCarPackData>>(PlayfabController.PacksKey) ?? [];
+        offers.RemoveAll(static offer => offer.changeType == ChangeType.DemoRace);
+        offers.Add(new ChangeCarPackData { changeType = ChangeType.DemoRace, changeId = RaceBundles, expirationDate = DateTime.UtcNow + Lifetime });
+        Store.Main.Set(PlayfabController.PacksKey, offers);
+    }
+}

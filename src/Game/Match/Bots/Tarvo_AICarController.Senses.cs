@@ -1,0 +1,54 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Match.Bots;
+
+// Feelers to both sides of the nose: walls push the car away, other cars excite its driver, and a slower one ahead is passed.
+public sealed partial class Tarvo_AICarController
+{
+    private const float StrongAvoidance = 0.5f;
+    private const float WideAngle = 25, TightAngle = 6;
+    private const float ShortestRay = 3, FastestRays = 300;
+    private const int Cars = 1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider;
+    private const int Obstacles = ~(1 << GameLayers.OpenToBots | 1 << GameLayers.IgnoreRaycast);
+
+    private float avoidance;
+    private bool touchingMachine, touchedPlayer;
+
+    private void Feel()
+    {
+        var fast = Math.Clamp(carController.Speed / FastestRays, 0, 1);
+        var origin = FrontAxle + Vector3.UnitY * 0.5f;
+        avoidance = Wall(WideAngle) - Wall(-WideAngle) + Passing();
+        // Behind a bumper that touches a wall the way out is to the other side.
+        if (carController.gearDirection == -1) avoidance += Corner(-TightAngle) - Corner(TightAngle);
+
+        float Wall(float angle)
+        {
+            const float Strength = 1.2f;
+            if (!Ray(angle, ShortestRay + 22 * fast, Obstacles, out var hit)) return 0;
+            if (hit.Body is null) return -Strength * (1 - Math.Clamp(hit.Distance / carController.Speed, 0, 1));
+            touchingMachine = touchedPlayer = true;
+            return 0;
+        }
+
+        // On the side where the other one leaves more room.
+        float Passing()
+        {
+            const float Width = 0.9f, SecondsAhead = 0.9f, Strength = 0.45f;
+            if (carController.Speed < CreepSpeed || !PhysicsWorld.SphereCast(origin, Width, Transform.Forward, carController.Speed / 3.6f * SecondsAhead, out var hit,
+                Cars, carController.RigidBody) || hit.Body is not { } other) return 0;
+            touchingMachine = touchedPlayer = true;
+            return Transform.PointToLocal(other.Position).X > 0 ? -Strength : Strength;
+        }
+
+        float Corner(float angle)
+        {
+            var length = ShortestRay + 27 * fast;
+            return Ray(angle, length, Layers.All, out var hit) ? 1 - hit.Distance / length : 0;
+        }
+
+        bool Ray(float angle, float length, int layers, out Hit hit) =>
+            PhysicsWorld.Ray(origin, Vector3.Transform(Transform.Forward, Maths.AxisAngle(Transform.Up, angle)), length, out hit, layers, carController.RigidBody);
+    }
+}

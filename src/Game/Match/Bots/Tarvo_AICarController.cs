@@ -1,0 +1,189 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>
+/// Drives a car without a player. It follows a line of points, slows down where the road asks for it, backs out of dead ends, and keeps near the
+/// player, so that there is somebody to race with.
+/// </summary>
+public sealed partial class Tarvo_AICarController : Component
+{
+    private const float PassRadius = 20;
+    private const float SteerGain = 1.5f;
+    /// <summary>Kilometres an hour; slower, it only gives gas.</summary>
+    private const float CreepSpeed = 25;
+
+    private const float RoomForCar = 3;
+
+    private static readonly List<Collider> InTheWay = [];
+
+    private readonly List<Tarvo_AIBrakeZone> brakeZones = [];
+    private NavAgent navigator = null!;
+    private float gasInput, brakeInput, steerInput, boostInput = 1;
+    private float stuckFor;
+    private float sinceProgress;
+
+    public Tarvo_CarControllerV3 carController { get; private set; } = null!;
+    public Tarvo_AIWaypointsContainer? waypointsContainer { get; set; }
+    public int currentWaypoint { get; private set; }
+    public int lap { get; private set; }
+
+    /// <summary>A recording has the wheel.</summary>
+    public bool isReplay { get; private set; }
+
+    private BotDataInstance? Data => carController.LerpCar is LerpCar { BotDataInstance: { } data } ? data : null;
+    private Tarvo_AIBrakeZone? BrakeZone => brakeZones.Count > 0 ? brakeZones[^1] : null;
+    private Vector3 FrontAxle => Transform.Position + Transform.Forward * carController.FrontLeftWheelCollider.Transform.LocalPosition.Z;
+
+    /// <summary>Gives the car to a recording, or takes it back.</summary>
+    public void SetReplayState(bool value)
+    {
+        isReplay = value;
+        navigator.Warp(FrontAxle);
+    }
+
+    /// <summary>Puts the car somewhere on the road; from there it drives on to a point of its line.</summary>
+    public void SettingSpecialPosition(int waypoint, Transform point)
+    {
+        specialRoute = lagMode = limitSpeed = false;
+        carController.gearDirection = 1;
+        carController.RigidBody.Place(point.Position, point.Rotation);
+        carController.SetVelocityToZero();
+        SetWaypoint(waypoint);
+        navigator.Warp(FrontAxle);
+    }
+
+    public void SetWaypoint(int waypoint)
+    {
+        currentWaypoint = waypoint;
+        sinceProgress = 0;
+        if (Data is { } data) data.currentWaypoint = waypoint;
+    }
+
+    public void Stop()
+    {
+        (steerInput, gasInput, brakeInput, boostInput) = (0, 0, 1, 1);
+        StopNitro();
+    }
+
+    protected override void OnWake()
+    {
+        carController = Object.Get<Tarvo_CarControllerV3>()!;
+        carController.isSleeping = carController.externalController = true;
+        navigator = new SceneObject("Navigator", Object).Add<NavAgent>(static agent =>
+            (agent.Radius, agent.Speed, agent.TurnRate, agent.Acceleration) = (3.5f, 1.1f, 120, 100));
+        Tarvo_SceneManager.Instance.Add(carController);
+    }
+
+    protected override void OnStart()
+    {
+        navigator.Surface = MatchMap.Instance?.Surface;
+        StartRoutine(MakeMistakes());
+    }
+
+    protected override void OnFrame()
+    {
+        if (carController.canControl) navigator.Transform.Position = FrontAxle;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!carController.canControl) return;
+        ShowFeelings();
+        if (isReplay) return;
+        Navigate();
+        Feel();
+        Feed();
+        GetUnstuck();
+        UseNitroAgainstCars();
+        KeepNearPlayer();
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Object.Get<Tarvo_AIBrakeZone>() is { } zone) brakeZones.Add(zone);
+    }
+
+    // A car has several colliders, and each of them comes and goes.
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (other.Object.Get<Tarvo_AIBrakeZone>() is { } zone) brakeZones.Remove(zone);
+    }
+
+    private void Navigate()
+    {
+        if (waypointsContainer is not { waypoints: { Count: > 0 } way })
+        {
+            Stop();
+            return;
+        }
+        var goal = way[currentWaypoint % way.Count].Position;
+        if (navigator.IsOnSurface) navigator.Destination = goal;
+        if (Vector3.DistanceSquared(goal, Transform.Position) < PassRadius * PassRadius) Pass(way.Count);
+
+        var wanted = Math.Clamp(SteerGain * Transform.DirectionToLocal(navigator.DesiredVelocity).X, -1, 1);
+        steerInput = Math.Clamp(avoidance + slip + (MathF.Abs(avoidance) > StrongAvoidance ? 0 : wanted), -1, 1) * carController.gearDirection;
+        var speed = carController.Speed;
+        if (BrakeZone is { targetSpeed: var limit })
+        {
+            gasInput = carController.changingGear ? 0 : 1 - Math.Clamp(speed / limit, 0, 1);
+            brakeInput = Math.Clamp((speed - limit) / limit, 0, 1);
+            return;
+        }
+        gasInput = carController.changingGear ? 0 : speed < CreepSpeed ? 1 : Math.Clamp(1 + (MathF.Abs(avoidance) - MathF.Abs(wanted)) / 10, 0.75f, 1);
+        brakeInput = speed < CreepSpeed ? 0 : 0.25f * MathF.Abs(steerInput);
+    }
+
+    private void Pass(int count)
+    {
+        SetWaypoint(currentWaypoint + 1);
+        if (currentWaypoint < count) return;
+        // Its record keeps the whole way, so that it stays ahead of those who are still under way.
+        currentWaypoint = 0;
+        lap++;
+    }
+
+    private void Feed()
+    {
+        const float SteeringSpeed = 20;
+        var car = carController;
+        var forwards = car.gearDirection == 1;
+        if (forwards && specialRoute) ArriveWithPlayer();
+        car.gasInput = forwards ? gasInput * GasBelowLimit : 0;
+        car.steerInput = Maths.Lerp(car.steerInput, car.SteerByStick(steerInput), Math.Clamp(SteeringSpeed * Clock.PhysicsStep, 0, 1));
+        // The brake is what drives backwards.
+        car.brakeInput = forwards ? brakeInput : gasInput;
+        car.boostInput = BrakeZone is null ? boostInput : 1;
+    }
+
+    private void GetUnstuck()
+    {
+        const float Patience = 1.5f, LongestWayBack = 8, Standing = 5;
+        if (specialRoute) return;
+        var car = carController;
+        sinceProgress += Clock.PhysicsStep;
+        if (sinceProgress > LongestWayBack && ReturnToLine()) return;
+        if (car.Speed <= Standing || car.RigidBody.LocalVelocity.Z < 1) stuckFor += Clock.PhysicsStep;
+        if (stuckFor >= Patience) car.gearDirection = -1;
+        if (stuckFor < LongestWayBack && car.Speed < CreepSpeed) return;
+        stuckFor = 0;
+        car.gearDirection = 1;
+    }
+
+    /// <summary>Where reversing does not help either, the car is put back between its last point and the next one.</summary>
+    private bool ReturnToLine()
+    {
+        if (waypointsContainer is not { waypoints: { Count: > 1 } way }) return false;
+        var next = Math.Max(currentWaypoint, 1) % way.Count;
+        var (from, to) = (way[Math.Max(next - 1, 0)].Position, way[next].Position);
+        InTheWay.Clear();
+        PhysicsWorld.InSphere(from + Vector3.UnitY, RoomForCar, InTheWay, Cars);
+        if (InTheWay.Count > 0) return false;
+        (sinceProgress, stuckFor, carController.gearDirection) = (0, 0, 1);
+        carController.Respawn(new Transformation(from, Maths.LookRotation((to - from) with { Y = 0 })));
+        return true;
+    }
+}

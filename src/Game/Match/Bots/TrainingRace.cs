@@ -1,0 +1,170 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
+using Orvo.Game.Shell.Training;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>
+/// A newcomer's first race, against drivers played by the game. He chooses how to steer, may find his way to the start by himself, and races once
+/// along a route.
+/// </summary>
+public sealed partial class TrainingRace : GameMode
+{
+    private readonly RaceFinish finish = new();
+
+    /// <summary>Where the player stands among the others, from 1.</summary>
+    public int Place => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
+
+    private static TrainingPlaces Places => MatchMap.Instance!.training!;
+    private static UIObject Hud => UIObject.instance!;
+    private static PathManager Path => PathManager.instance!;
+
+    private IEnumerable<LerpCar> Bots => listOfCars.Where(static car => !car.IsDestroyed && car.botsId != 0);
+
+    // Nobody has to be waited for.
+    public override void Init()
+    {
+        base.Init();
+        Hud.waitingLabel.Active = false;
+    }
+
+    public override void PlayersConnected(CallInfo info) { }
+
+    public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
+    {
+        var bots = OrvoSettings.Instance.configuringBots;
+        Spawn(0, Places.racePlayerSpawnPoint);
+        for (var i = 1; i < bots.Count && i <= Places.botRaceSpawnPoints.Count; i++) Spawn(i, Places.botRaceSpawnPoints[i - 1]);
+        // He sees his car while he is asked.
+        StartCam.Instance?.CAMERA_3();
+
+        void Spawn(int number, Transform place)
+        {
+            var model = bots[number].carPackData.id;
+            var car = Manager.SpawnBots(place.Position, place.Rotation, [model, model], bots[number], number);
+            car.BotDataInstance!.Line = GetAIWaypoints(number);
+            if (number == 0)
+            {
+                car.Object.Add<PlayerWay>();
+                SetLocalPlayerCar(car);
+                return;
+            }
+            car.Object.Add<Tarvo_AICarController>(driver => driver.waypointsContainer = car.BotDataInstance.Line);
+        }
+    }
+
+    /// <summary>The player has chosen how to steer.</summary>
+    public void OnSelectControlType()
+    {
+        gameState = GameState.Learning;
+        StartCam.Instance?.VirtualCamOFF();
+        StartDemoRace();
+        ReportDemoRaceMetrics("SelectControlType");
+    }
+
+    public void StartDemoRace()
+    {
+        Path.SetNextPath();
+        ShowThingsOf(Path.selectedConfigId);
+        StartRoutine(CountDown());
+    }
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        SpawnBoostersByChance();
+        ReportDemoRaceMetrics("StartDemoRace");
+        Hud.gameUI.Active = true;
+        Hud.InfoMoney.Active = false;
+        Hud.infoLabels[1].SetActive(true);
+        Hud.RacePanel.SetActive(true);
+        foreach (var bot in Bots) bot.Controller.canControl = true;
+    }
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        gameState = GameState.Ended;
+        Hud.EndDriving();
+        Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
+        ReportDemoRaceMetrics("PlayerFinished");
+        foreach (var car in listOfCars) car.Controller.ForceStop(changeDrag: car.botsId != 0);
+        if (StartCam.Instance is { } shots) shots.FinishcTraningRace.Active = true;
+        var body = localPlayerCar!.Rigidbody;
+        Tween.To(() => body.LinearDamping, damping => body.LinearDamping = damping, 5, 2, body);
+        SpecialOffers.AddForRace();
+        Fill(Hud.finishScreenTrainingRace, FinishScreenTrainingRace.Make(finish.Results(listOfCars, gameTime)));
+    }
+
+    private static void Fill(Component layer, Component screen) => layer.Holds(screen).Object.Active = true;
+
+    /// <summary>Tells how far newcomers come.</summary>
+    public static void ReportDemoRaceMetrics(string key, string value = "") => PlayfabController.ReportAppMetricaEvent("NewDemoRace", key, value);
+
+    protected override void OnStart()
+    {
+        LearningController.OnMapLoaded();
+        Hud.gameUI.Active = false;
+        Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        PathFinish.CarFinished += OnFinished;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        PathFinish.CarFinished -= OnFinished;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (gameState == GameState.Started) gameTime += Clock.PhysicsStep;
+    }
+
+    // Nobody else has a clock.
+    protected override void CheckTime() { }
+
+    protected override void SortPlayersList() =>
+        listOfCars.Sort(static (a, b) => b.BotDataInstance!.currentWaypoint.CompareTo(a.BotDataInstance!.currentWaypoint));
+
+    protected override void UpdateUI()
+    {
+        for (var i = 0; i < listOfCars.Count; i++)
+            if (Hud.playerLabels.TryGetValue(listOfCars[i].botsId, out var label)) label.SetPosition(i);
+        Hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
+        Hud.RacePanel.SetTimer(UIObject.CachedNiceTime((int)gameTime));
+        Hud.RacePanel.SetFillAmount(Path.CarOnPathProgress);
+    }
+
+    private void OnFinished(CarTag car)
+    {
+        finish.Note(car.LerpCar, gameTime);
+        if (car.LerpCar.botsId == 0) EndGame();
+        else After(1, () => car.CarController.ForceStop(changeDrag: false));
+    }
+
+    private IEnumerator CountDown()
+    {
+        Tarvo_Camera.Instance?.ResetCamera();
+        for (var left = 3; left > 0; left--)
+        {
+            Hud.ShowTimer(left);
+            Hud.PlayClip("Interface/Countdown");
+            yield return Wait.RealSeconds(1);
+        }
+        Hud.ShowTimer(0);
+        Hud.PlayClip("Interface/Go");
+        StartGame();
+    }
+}

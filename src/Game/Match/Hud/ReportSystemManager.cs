@@ -1,0 +1,116 @@
+using Orvo.Contract.Scripts;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>The window in which the player reports others of the room. The chat reports the senders of messages through it.</summary>
+public sealed class ReportSystemManager : Component
+{
+    private const float SecondsOfNotice = 2;
+
+    private readonly List<PlayerReportLabel> _playerReportLabels = [];
+    private Component _playerReportLabelsParent = null!, nobody = null!;
+    private ReportSystemLocalData? _localData;
+
+    private static ReportSystemData Rules => OrvoSettings.Instance.reportSystemData;
+
+    private ReportSystemLocalData LocalData =>
+        _localData ??= Store.Main.Get<ReportSystemLocalData>(ReportSystemLocalData.Key) ?? new ReportSystemLocalData();
+
+    /// <summary>Asks, reports, and tells what has become of it.</summary>
+    public void ReportPlayer(string nickname, string playfabId, ReportReason reason)
+    {
+        if (WhyNot(playfabId, reason) is { } refusal)
+        {
+            Tell(refusal);
+            return;
+        }
+        Ask(nickname, reason, async agreed =>
+        {
+            if (agreed) Tell(await Send(playfabId, reason) ?? Say("reportSended"));
+        });
+    }
+
+    /// <summary>Reports whoever has written a message. Nothing is told: the chat hides the message by the player's answer.</summary>
+    public void ReportPlayerMessage(string nickname, string playfabId, Action<bool> callback)
+    {
+        if (LocalData.Knows(playfabId, ReportReason.Bullying))
+        {
+            callback(true);
+            return;
+        }
+        Ask(nickname, ReportReason.Bullying, agreed =>
+        {
+            if (agreed && WhyNot(playfabId, ReportReason.Bullying) is null) _ = Send(playfabId, ReportReason.Bullying);
+            callback(agreed);
+        });
+    }
+
+    /// <summary>One row is picked at a time.</summary>
+    public void ChangePlayerReportLabelState(PlayerReportLabel picked)
+    {
+        foreach (var label in _playerReportLabels) label.ChangeState(label == picked);
+    }
+
+    /// <summary>Adds a player who can be reported.</summary>
+    /// <param name="isNew">Only new accounts are suspected of cheating.</param>
+    public void Add(string nickname, string playfabId, bool isNew)
+    {
+        var label = PlayerReportLabel.Make(this, nickname, playfabId, isNew);
+        _playerReportLabels.Add(label);
+        _playerReportLabelsParent.Holds(label);
+        nobody.Object.Active = false;
+    }
+
+    internal static ReportSystemManager Make()
+    {
+        var made = New<ReportSystemManager>("Reports").Fill().Hidden();
+        return made.Holds(Window(Say("reportPlayers"), () => made.Object.Active = false, 1000,
+            made.nobody = Text(color: Theme.Muted).Says("nobodyToReport"),
+            made._playerReportLabelsParent = Column(10, name: "Players")));
+    }
+
+    protected override void OnEnabled()
+    {
+        foreach (var label in _playerReportLabels) label.Object.Destroy();
+        _playerReportLabels.Clear();
+        nobody.Object.Active = true;
+        foreach (var player in RoomClient.Current.Room?.Players ?? [])
+            if (!player.IsLocal) Add(player.Name, player.UserId, player.Properties.Get("daysSC", 0) < PlayerReportLabel.DaysOfNewcomers);
+    }
+
+    private string? WhyNot(string playfabId, ReportReason reason)
+    {
+        var level = ReportSystemLocalData.LevelFor(reason, Rules);
+        return Passes.Now.CareerLevel < level ? string.Format(Say("carCareerLock"), level)
+            : LocalData.IsLimitReached(DateTime.UtcNow, Rules) ? Say("reportLimitReached")
+            : LocalData.Knows(playfabId, reason) ? Say("playerAlreadyReported")
+            : null;
+    }
+
+    private void Ask(string nickname, ReportReason reason, Action<bool> answer)
+    {
+        var question = $"{Say("reportQuestion")} {RichText.Escape(nickname)}?\n{Say("banReason")} {Say(reason.ToString())}\n\n{Say("wrongBanInfo")}";
+        // The window may close before the player answers.
+        UIObject.instance!.StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) => answer(agreed), sell: true, message: question));
+    }
+
+    /// <returns>What went wrong, in words; none when the report counts.</returns>
+    private async Task<string?> Send(string playfabId, ReportReason reason)
+    {
+        var reply = await ServerApi.User.ReportPlayer(playfabId, reason);
+        if (!reply.Success) return reply.Declined ? reply.Message : Say("reportFailed");
+        LocalData.Add(playfabId, reason);
+        Store.Main.Set(ReportSystemLocalData.Key, LocalData);
+        return null;
+    }
+
+    private static void Tell(string text) => UIObject.instance?.NotificationPanel.ShowNotification(text, SecondsOfNotice);
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+}

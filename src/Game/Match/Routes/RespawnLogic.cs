@@ -1,0 +1,90 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Match.Routes;
+
+/// <summary>When a car needs help in one kind of match, and where it goes on.</summary>
+public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
+{
+    protected Tarvo_CarControllerV3 Car { get; } = car;
+
+    /// <summary>Seconds for which the car has been stuck.</summary>
+    protected float RespawnTimer { get; set; }
+
+    public abstract void Update(float deltaTime);
+    public abstract bool NeedToRespawn(float patience);
+    public abstract void SetRespawnTransformationForced(Transformation transformation);
+    public abstract Transformation GetRespawnTransformation();
+    public abstract void OnRespawn();
+}
+
+/// <summary>The car goes back to where it last stood on its wheels; asked again soon, farther back.</summary>
+public class FreeRoamRespawn : RespawnLogic
+{
+    private const int MostPlaces = 10;
+    private const float Apart = 10;
+    /// <summary>Degrees by which a car leans that stands safely.</summary>
+    private const float AngularDeviationThreshold = 10;
+    // Kilometres an hour.
+    private const float LowerSpeedThreshold = 1, UpperSpeedThreshold = 400;
+    private const float IdleRevolutions = 2000;
+
+    /// <summary>The newest first.</summary>
+    private readonly LinkedList<Transformation> _transformations = [];
+
+    public FreeRoamRespawn(Tarvo_CarControllerV3 car) : base(car) => _transformations.AddFirst(new Transformation(car.Transform));
+
+    public override void Update(float deltaTime)
+    {
+        var lean = MathF.Acos(Math.Clamp(Car.Transform.Up.Y, -1, 1)) * Maths.ToDegrees;
+        if (lean < AngularDeviationThreshold && Car.IsAllWheelsGrounded && !IsLost) Save(new Transformation(Car.Transform));
+        else if (Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
+        else RespawnTimer += deltaTime;
+    }
+
+    public override bool NeedToRespawn(float patience) => RespawnTimer > patience || Car.Speed > UpperSpeedThreshold || IsLost;
+
+    public override void SetRespawnTransformationForced(Transformation transformation) => Save(transformation);
+
+    public override Transformation GetRespawnTransformation()
+    {
+        var newest = _transformations.First!.Value;
+        if (_transformations.Count > 1) _transformations.RemoveFirst();
+        return newest;
+    }
+
+    public override void OnRespawn() => RespawnTimer = 0;
+
+    /// <summary>In the water, or off the map.</summary>
+    private bool IsLost => MatchMap.Instance?.IsLost?.Invoke(Car.Transform.Position) == true;
+
+    private void Save(Transformation place)
+    {
+        RespawnTimer = 0;
+        if (Vector3.DistanceSquared(place.Position, _transformations.First!.Value.Position) <= Apart * Apart) return;
+        _transformations.AddFirst(place);
+        if (_transformations.Count > MostPlaces) _transformations.RemoveLast();
+    }
+}
+
+/// <summary>Along a route the car goes on in the middle of the road, where it came farthest.</summary>
+public sealed class RaceRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car)
+{
+    public override bool NeedToRespawn(float patience) => base.NeedToRespawn(patience) || PathManager.instance is { NeedToRespawn: true };
+
+    public override Transformation GetRespawnTransformation() =>
+        PathManager.instance is { selectedConfig: not null } path ? path.GetRespawnPosition() : base.GetRespawnTransformation();
+
+    // The next look at a car on its wheels ends the time of being stuck.
+    public override void OnRespawn() { }
+}
+
+/// <summary>Whoever wears the crown gets no help: others have to reach him.</summary>
+public sealed class CrownRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car)
+{
+    public override void Update(float deltaTime)
+    {
+        if (GameManager.Instance?.currentGameMode.Holder?.Controller == Car) RespawnTimer = 0;
+        else base.Update(deltaTime);
+    }
+}

@@ -1,0 +1,74 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Match.Routes;
+
+/// <summary>Looks once a second whether a car needs help, and puts it back where the rules of its match say.</summary>
+public sealed class RespawnSystem : Component
+{
+    private const float UpdateRate = 1;
+    private const float DefaultRespawnTime = 5;
+
+    private Tarvo_CarControllerV3 _carController = null!;
+    private RespawnLogic? _respawnLogic;
+    private Routine? watch;
+
+    /// <summary>Seconds for which a car may be stuck. Some feats take longer.</summary>
+    public float respawnTimeThreshold { get; set; } = DefaultRespawnTime;
+
+    public bool CanRespawn => _respawnLogic is not null && !_carController.IsDestroyed && _carController.canControl;
+
+    /// <summary>Some matches have their own way of bringing cars back, or none.</summary>
+    public void Init(Tarvo_CarControllerV3 car)
+    {
+        _carController = car;
+        ResetRespawnTime();
+        Follow(GameManager.Instance is { } game ? RuleFor(game.currentGameType, car) : new FreeRoamRespawn(car));
+    }
+
+    public void SetRaceLogic() => Follow(new RaceRespawn(_carController));
+
+    public void ResetRespawnTime() => respawnTimeThreshold = DefaultRespawnTime;
+
+    /// <summary>The next place to which the car is brought.</summary>
+    public void SetRespawnTransformationForced(Transformation transformation) => _respawnLogic?.SetRespawnTransformationForced(transformation);
+
+    public void Respawn()
+    {
+        if (!CanRespawn) return;
+        _carController.Respawn(_respawnLogic!.GetRespawnTransformation());
+        _respawnLogic.OnRespawn();
+    }
+
+    private static RespawnLogic? RuleFor(GameType game, Tarvo_CarControllerV3 car) => game switch
+    {
+        GameType.Race or GameType.Drift => new RaceRespawn(car),
+        GameType.TrainingRace when car.Object.Get<LerpCar>() is { botsId: 0 } => new RaceRespawn(car),
+        GameType.Crown => new CrownRespawn(car),
+        GameType.SkillsTest or GameType.RedLightGreenLight => null,
+        _ => new FreeRoamRespawn(car),
+    };
+
+    private void Follow(RespawnLogic? rule)
+    {
+        if (rule is null) return;
+        _respawnLogic = rule;
+        watch?.Stop();
+        watch = StartRoutine(Watch(rule));
+    }
+
+    private IEnumerator Watch(RespawnLogic rule)
+    {
+        while (true)
+        {
+            if (CanRespawn)
+            {
+                rule.Update(UpdateRate);
+                if (rule.NeedToRespawn(respawnTimeThreshold)) Respawn();
+            }
+            yield return Wait.Seconds(UpdateRate);
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
+using Orvo.Places.Roads;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>
+/// Newcomers of several skills drive the training race: how often each one wins, and whether the others race like people.
+/// </summary>
+internal sealed class TrainingBenchmark : Benchmark
+{
+    private const int Races = 8;
+    private const double Frame = 1 / 25.0;
+    private const double LongestRace = 400;
+
+    // Metres a second squared that they dare in a corner.
+    private static readonly (string Name, float Grip)[] Drivers = [("timid", 3), ("careful", 5), ("quick", 8)];
+
+    public override string Name => "training";
+
+    public override void Run(Action<string, double> print)
+    {
+        Loop.TakeThread();
+        foreach (var (name, grip) in Drivers)
+        {
+            var races = Enumerable.Range(0, Races).Select(_ => Race(grip)).ToArray();
+            print(name + ".wins.share", races.Average(static race => race.Place == 1 ? 1 : 0));
+            print(name + ".place", races.Average(static race => race.Place));
+            print(name + ".time.s", races.Average(static race => race.Time));
+            print(name + ".overtakings", races.Average(static race => race.Overtakings));
+            print(name + ".longest.standstill.s", races.Max(static race => race.Standstill));
+        }
+        Loop.Reset();
+    }
+
+    private static Outcome Race(float grip)
+    {
+        Loop.Reset();
+        Orvo.Places.AllPlaces.Register();
+        ModeWithBots.CreateRoom();
+        Scenes.Load("Desert");
+        Play(() => GameManager.Instance?.currentGameMode.listOfCars.Count == 4, 60);
+        var race = (TrainingRace)GameManager.Instance!.currentGameMode;
+        race.OnSelectControlType();
+        Play(() => race.gameState == GameState.Started, 20);
+        var driver = MatchCarSpawner.Instance!.PlayerCarObj!.Add<RouteDriver>();
+        driver.SideGrip = grip;
+        driver.Follow(PathManager.instance!.selectedConfig!);
+        var (standing, outcome, order) = (new Dictionary<LerpCar, double>(), new Outcome(), race.listOfCars.ToList());
+        while (race.gameState == GameState.Started && race.gameTime < LongestRace)
+        {
+            Loop.Advance(Frame);
+            foreach (var car in race.listOfCars.Where(static car => car is { botsId: > 0, Controller.canControl: true }))
+            {
+                var still = car.Controller.Speed < 5 ? standing.GetValueOrDefault(car) + Frame : 0;
+                standing[car] = still;
+                outcome.Standstill = Math.Max(outcome.Standstill, still);
+            }
+            if (!order.SequenceEqual(race.listOfCars)) outcome.Overtakings++;
+            order = [.. race.listOfCars];
+        }
+        outcome.Place = race.Place;
+        outcome.Time = race.gameTime;
+        return outcome;
+    }
+
+    private static void Play(Func<bool> until, double seconds)
+    {
+        for (var time = 0.0; time < seconds && !until(); time += Frame) Loop.Advance(Frame);
+    }
+
+    private sealed class Outcome
+    {
+        public int Place { get; set; }
+        public double Time { get; set; }
+        public int Overtakings { get; set; }
+        public double Standstill { get; set; }
+    }
+}
