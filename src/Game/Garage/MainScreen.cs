@@ -1,4 +1,3 @@
-using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;

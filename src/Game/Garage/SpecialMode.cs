@@ -1,4 +1,3 @@
-using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;

@@ -17,10 +17,8 @@ public sealed partial class UiController
             ShowBuyCarNotification();
             return;
         }
-        PutBackPreview();
         if (currentScreenID == ScreenId.ClubMembership) ForgetWayToClub();
         SwitchScreen(uiStack.TryPop(out var target) ? target : ScreenId.Main, null, pushToStack: false);
-        if (!tunningApply && currentScreenID is not (ScreenId.Neon or ScreenId.Paint)) (tunningDeny, notResetItem) = (!notResetItem, false);
     }
 
     /// <summary>Who has just bought a car goes on from the garage, not through the shop again.</summary>
@@ -33,16 +31,6 @@ public sealed partial class UiController
         }
         uiStack.Clear();
         SwitchScreen(ScreenId.Main);
-    }
-
-    /// <summary>What the car only wore to be looked at, it takes off again.</summary>
-    private void PutBackPreview()
-    {
-        var isLook = currentScreenID is ScreenId.Neon or ScreenId.Paint;
-        var isPart = currentScreenID == ScreenId.TuningItems && currentTunningType is TunningType.vnl or TunningType.acsry;
-        if (!isLook && !isPart || currentCar.Alive() is not { } car || !CarPark.Now.Tuning.TryGetValue(car.CarID, out var worn)) return;
-        car.SetTuningInfoFromServer(worn, fromPack: false);
-        _ = currentTunningType == TunningType.acsry ? car.SetSkin(useAsync: true, redrawVinyls: false) : car.DrawVinyls(useAsync: false);
     }
 
     // Who came to the club by way of a locked part would only meet the same lock.

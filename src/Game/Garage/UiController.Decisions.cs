@@ -1,14 +1,143 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
 namespace Orvo.Game.Garage;
 
-// The wait for the player's decision about what he sees on the car, and the offer to one who can't pay.
+// The player sees a change on his car at once, and takes it or not.
 public sealed partial class UiController
 {
-    /// <summary>The player wants what he sees.</summary>
-    internal bool tunningApply { get; set; }
+    private const float _normalInstallInterval = 5, ShortPause = 2;
+    private const int _startDelayBorder = 3;
 
-    /// <summary>He has turned away from it.</summary>
-    internal bool tunningDeny { get; set; }
+    private double _lastInstalled = double.MinValue;
+    private int _installedWithBadInterval;
+    private bool isTaking;
 
-    /// <summary>He only goes to the shop for it: the next step back is no refusal.</summary>
-    internal bool notResetItem { get; set; }
+    /// <summary>What the car shows and does not wear yet; none while it only wears its own.</summary>
+    internal TuningChoice? Choice { get; private set; }
+
+    /// <summary>There is another choice, or it has changed, or it was taken or left.</summary>
+    internal event Action? ChoiceChanged;
+
+    /// <summary>Shows a change on the car. The one before it is left.</summary>
+    internal void ClickOnTunningItem(TuningChoice choice)
+    {
+        // What is being paid for stays on the car until it is the player's.
+        if (isTaking) return;
+        if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
+        Choice = choice;
+        choice.Show();
+        ChoiceChanged?.Invoke();
+    }
+
+    internal void TellChoice() => ChoiceChanged?.Invoke();
+
+    /// <summary>The player takes what he sees: it is paid and fitted.</summary>
+    public async void ApplyTunning()
+    {
+        if (isTaking || Choice is not { IsWorn: false } taken) return;
+        if (taken.MissingTool is { } tool)
+        {
+            SorryNoExtension(tool);
+            return;
+        }
+        if (taken.Lock is { } locked)
+        {
+            Explain(locked);
+            return;
+        }
+        if (ShowDonateOffer(taken.Price)) return;
+        isTaking = true;
+        AnimationManager.instance?.ShowLoadingBar(true);
+        try
+        {
+            await Pause();
+            if (IsDestroyed || taken.Car.IsDestroyed) return;
+            SoundManager.instance?.PlayClip(taken is PaintChoice or DecalChoice or NeonChoice ? SoundManager.instance.paint : SoundManager.instance.installTuning);
+            var reply = await taken.Take();
+            if (reply.Success) CarPark.Now.Keep(taken.Car.CarID, reply.Data);
+            else if (!taken.Car.IsDestroyed) taken.TakeBack();
+            if (!reply.Success) RefuseWith(reply.Message);
+            if (!reply.Success && Choice == taken) Choice = null;
+        }
+        finally
+        {
+            isTaking = false;
+            AnimationManager.instance?.ShowLoadingBar(false);
+        }
+        ChoiceChanged?.Invoke();
+    }
+
+    /// <summary>Takes the vinyl or the body art that is being edited off the car.</summary>
+    public void ClearVinilOrTexture()
+    {
+        if (currentCar is not { } car) return;
+        var layer = CurrentLayer;
+        if (string.IsNullOrEmpty(DecalChoice.On(CarPark.Now.Tuning[car.CarID], layer)?.id))
+        {
+            Refuse(layer switch { DecalLayer.Texture => "texNotSet", DecalLayer.FirstVinyl => "vinil1NotSet", _ => "vinil2NotSet" });
+            return;
+        }
+        StartRoutine(ConfirmationController.instance!.Confrimator(null, async (_, yes) =>
+        {
+            if (!yes) return;
+            AnimationManager.instance?.ShowLoadingBar(true);
+            var reply = await DecalChoice.Clear(car, layer);
+            AnimationManager.instance?.ShowLoadingBar(false);
+            if (!reply.Success)
+            {
+                RefuseWith(reply.Message);
+                return;
+            }
+            CarPark.Now.Keep(car.CarID, reply.Data);
+            Choice = null;
+            if (!car.IsDestroyed) DecalChoice.Restore(car, layer);
+            ChoiceChanged?.Invoke();
+        }, sell: true, message: LocalizationService.Instance.GetTextByKey(layer == DecalLayer.Texture ? "clearTexture" : "clearVinil")));
+    }
+
+    /// <summary>Tells a player who can't pay what he could do.</summary>
+    /// <returns>Whether he can't.</returns>
+    public bool ShowDonateOffer(Price price)
+    {
+        if (price.amount <= Purse.Now.Spendable(price.currency)) return false;
+        PlayError();
+        if (price.currency != Currency.SP && Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
+        else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", _ => "notEnoughMoney" });
+        return true;
+    }
+
+    /// <summary>Leads to what opens a lock, or says what it is.</summary>
+    internal void Explain(ItemLock locked)
+    {
+        if (locked.Way is { } way) way();
+        else if (locked.By == LockedBy.Club) SorryNoSubscription();
+        else if (locked.By == LockedBy.Clan) SorryNoClanAvailable();
+        else RefuseWith(locked.Hint ?? LocalizationService.Instance.GetTextByKey("locked" + locked.By));
+    }
+
+    /// <summary>Who opens another screen turns away from what he looked at. The shop is none: back from there he finds the car as he left it.</summary>
+    private void LeaveChoice()
+    {
+        // What is being paid for is settled by the answer.
+        if (Choice is not { } left || isTaking) return;
+        Choice = null;
+        if (!left.Car.IsDestroyed && !left.IsWorn) left.TakeBack();
+        ChoiceChanged?.Invoke();
+    }
+
+    // Whoever fits one part after the other waits a little, so that the server is not flooded.
+    private async Task Pause()
+    {
+        var isQuick = Clock.RealTime - _lastInstalled < _normalInstallInterval;
+        _installedWithBadInterval = !isQuick || _installedWithBadInterval >= _startDelayBorder ? 0 : _installedWithBadInterval + 1;
+        var pause = !isQuick ? 0 : _installedWithBadInterval > 0 ? ShortPause : _normalInstallInterval;
+        if (pause > 0) await Task.Delay(TimeSpan.FromSeconds(pause));
+        _lastInstalled = Clock.RealTime;
+    }
 }

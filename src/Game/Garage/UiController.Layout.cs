@@ -55,6 +55,9 @@ public sealed partial class UiController
         if (playfabID.Object.Active) ShowPlayer();
     }
 
+    /// <summary>A screen that serves many kinds of things says which one is open.</summary>
+    internal void Retitle(string key) => title.Text = LocalizationService.Instance.GetTextByKey(key);
+
     private void ShowPlayer()
     {
         var name = string.IsNullOrEmpty(PlayfabController.displayName) ? PlayfabController.playfabId : PlayfabController.displayName;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;

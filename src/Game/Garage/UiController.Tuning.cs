@@ -1,5 +1,7 @@
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Game.Garage;
 
@@ -7,26 +9,16 @@ namespace Orvo.Game.Garage;
 public sealed partial class UiController
 {
     internal TunningType currentTunningType { get; set; } = TunningType.paint;
-    internal TunningType previousTunningType { get; set; } = TunningType.paint;
 
     public TunningType CurrentTuning => currentTunningType;
 
-    /// <summary>The decal that is being edited: a car has two, one over the other.</summary>
+    /// <summary>The vinyl that is being edited: a car has two, one over the other.</summary>
     internal int currentVinilLayer { get; private set; }
 
     /// <summary>The look of the car on the stand.</summary>
-    internal CarSkin? currentCar { get; set; }
+    internal static CarSkin? currentCar => CarManager.instance?.currentCarSkin;
 
-    /// <summary>The button of the part that is on the car, in the open list.</summary>
-    internal TunningDetail? installedDetail { get; set; }
-
-    /// <summary>The button that was pressed last.</summary>
-    internal TunningDetail? previouslyChoosedDetail { get; set; }
-
-    /// <summary>A part that shows itself again when the player comes back to the list.</summary>
-    internal OverrideTuningData? overrideTuningData { get; set; }
-
-    public string InstalledDetailName => installedDetail?.detailName ?? "";
+    internal DecalLayer CurrentLayer => currentTunningType == TunningType.tex ? DecalLayer.Texture : DecalLayer.FirstVinyl + currentVinilLayer;
 
     public void SetVinilLayer(int layer) => currentVinilLayer = layer == 0 ? 0 : 1;
 }

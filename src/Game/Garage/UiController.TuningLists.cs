@@ -1,8 +1,87 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Views;
+using Orvo.Game.Widgets;
+
 namespace Orvo.Game.Garage;
 
-// The kinds of parts, their groups, and the list of what can be fitted.
+// The kinds of tuning. A kit stands for the single parts of the body, and not every roof carries what is put on it: the player is asked first.
 public sealed partial class UiController
 {
-    /// <summary>The group that was listed last; the way back opens it again.</summary>
-    internal int lastTuningGroup { get; set; }
+    private const int RoofPoint = 5;
+
+    /// <summary>Opens what can be changed of this kind, and looks at that place of the car.</summary>
+    /// <param name="isNextLayer">From one layer of the paint to the next: the way back does not lead through all of them.</param>
+    public void ShowTuningGroups(TunningType kind, bool isNextLayer = false)
+    {
+        currentTunningType = kind;
+        // The same screen opens anew for another kind.
+        if (isNextLayer) currentScreenID = ScreenId.None;
+        SwitchScreen(kind switch
+        {
+            TunningType.paint => ScreenId.Paint,
+            TunningType.nn => ScreenId.Neon,
+            TunningType.plt => ScreenId.Plate,
+            TunningType.discs or TunningType.tires or TunningType.labels or TunningType.cloud => ScreenId.WheelsWorkshop,
+            TunningType.tex or TunningType.vnl => ScreenId.TuningGroups,
+            _ => ScreenId.TuningItems,
+        }, null, pushToStack: !isNextLayer);
+        if (currentTunningType == kind && IsTuningList(currentScreenID)) CamGarage.Instance?.ActivateGarageTuningCam((int)kind);
+    }
+
+    /// <summary>The same for a part of the body.</summary>
+    public void ShowTuningGroupsWithCheck(TunningType kind)
+    {
+        if (currentCar is not { } car) return;
+        if (kind == TunningType.acsry) ShowAccessoriesWithCheck(car);
+        else if (car.SelectedBodyKit != 0 && kind != TunningType.bKit && PartPlace.Of(kind) is not null) AskToRemove(TunningType.bKit, "bodyCheck1", kind);
+        else ShowTuningGroups(kind);
+    }
+
+    private static bool IsTuningList(int screen) =>
+        screen is ScreenId.TuningGroups or ScreenId.TuningItems or ScreenId.TuningItem or ScreenId.Neon or ScreenId.Paint;
+
+    private void ShowAccessoriesWithCheck(CarSkin car)
+    {
+        var config = car.CarConfig;
+        if (car.SelectedBodyKit != 0 && !config.bodyKitConfigs[car.SelectedBodyKit].tuningPartConfigs[0].allowAccessory)
+        {
+            AskToRemove(TunningType.bKit, "bodyCheck1", TunningType.acsry);
+            return;
+        }
+        var roofs = config.tuningPointConfigs[RoofPoint];
+        if (car.SelectedBodyKit != 0 || Allows(car.SelectedRoof)) ShowTuningGroups(TunningType.acsry);
+        else if (car.SelectedRoof != 0 && Allows(0)) AskToRemove(TunningType.roof, "accessoryInstallFail", TunningType.acsry);
+        else Refuse("bodyCheck2");
+
+        bool Allows(int roof) => roofs.GetPartConfig(ref roof, static () => { }).allowAccessory;
+    }
+
+    /// <summary>Asks, and takes off a part that stands in the way of the kind that the player wants to see.</summary>
+    private void AskToRemove(TunningType inTheWay, string question, TunningType wanted) =>
+        StartRoutine(ConfirmationController.instance!.Confrimator(null, async (_, yes) =>
+        {
+            if (!yes || currentCar is not { } car) return;
+            AnimationManager.instance?.ShowLoadingBar(true);
+            var reply = await PartPlace.Of(inTheWay)!.Send(car.CarID, null);
+            AnimationManager.instance?.ShowLoadingBar(false);
+            if (IsDestroyed) return;
+            if (!reply.Success)
+            {
+                RefuseWith(reply.Message);
+                return;
+            }
+            CarPark.Now.Keep(car.CarID, reply.Data);
+            if (!car.IsDestroyed) car.ReplaceOnePart(inTheWay, 0);
+            ShowTuningGroups(wanted);
+        }, sell: true, message: LocalizationService.Instance.GetTextByKey(question)));
+
+    private static void Refuse(string key) => RefuseWith(LocalizationService.Instance.GetTextByKey(key));
+
+    private static void RefuseWith(string message)
+    {
+        AnimationManager.instance?.ShowPopUpMessage(message);
+        PlayError();
+    }
 }

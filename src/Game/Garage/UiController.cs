@@ -71,6 +71,7 @@ public sealed partial class UiController : Component, IGarageScreens
     {
         Log.Info($"Screen switched: {screenID}");
         if (Refuses(screenID) || (screenID > LastToRepeat && screenID == currentScreenID)) return;
+        LeaveChoice();
         var from = currentScreenID;
         if (screenID == ScreenId.Main) uiStack.Clear();
         if (pushToStack) uiStack.Push(from);

@@ -56,6 +56,9 @@ public interface IExtensionsMenu
 public interface IPlayStatistics
 {
     int GetStatisticValue(string key, bool isGlobal);
+
+    /// <param name="needMax">A smaller value changes nothing.</param>
+    void SetStatisticValue(string key, int value, bool isGlobal, bool needMax);
     void ResetLocalStatistic();
     void ResetGlobalStatistics(params string[] keys);
 }

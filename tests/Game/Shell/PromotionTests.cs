@@ -96,6 +96,7 @@ public sealed class PromotionTests : SignInWorld
         public Dictionary<string, int> Values { get; } = [];
 
         public int GetStatisticValue(string key, bool isGlobal) => Values.GetValueOrDefault(key);
+        public void SetStatisticValue(string key, int value, bool isGlobal, bool needMax) => Values[key] = value;
         public void ResetLocalStatistic() => Values.Clear();
         public void ResetGlobalStatistics(params string[] keys) => Values.Clear();
     }

@@ -13,27 +13,6 @@ public sealed partial class CarSkin
 
     private static readonly CarTuningApi Server = ServerApi.Cars.Tuning;
 
-    /// <summary>The places of single parts: what the shop calls them, their place in the selection, who keeps them.</summary>
-    private static readonly PartPlace[] Places =
-    [
-        new(TunningType.bKit, 1, Server.SetBodyKit, static car => car.bodyKit, static (car, id) => car.bodyKit = id),
-        new(TunningType.bFront, 2, Server.SetBodyFront, static car => car.bodyFront, static (car, id) => car.bodyFront = id),
-        new(TunningType.bBack, 3, Server.SetBodyBack, static car => car.bodyBack, static (car, id) => car.bodyBack = id),
-        new(TunningType.bHood, 4, static (car, part) => Server.SetBodyHood(car, part, PaintType.Gloss, White), static car => car.bodyHood?.id,
-            static (car, id) => (car.bodyHood ??= new Paintable()).id = id),
-        new(TunningType.roof, 5, Server.SetRoof, static car => car.roof, static (car, id) => car.roof = id),
-        new(TunningType.bSide, 6, Server.SetBodySide, static car => car.bodySide, static (car, id) => car.bodySide = id),
-        new(TunningType.splr, 7, Server.SetSpoiler, static car => car.spoiler, static (car, id) => car.spoiler = id),
-        new(TunningType.hLights, 8, Server.SetHeadLights, static car => car.headLights, static (car, id) => car.headLights = id),
-        new(TunningType.rLights, 9, Server.SetRearLights, static car => car.rearLights, static (car, id) => car.rearLights = id),
-        new(TunningType.fWing, 10, Server.SetFrontWings, static car => car.frontWings, static (car, id) => car.frontWings = id),
-        new(TunningType.rWing, 11, Server.SetRearWings, static car => car.rearWings, static (car, id) => car.rearWings = id),
-        new(TunningType.mirrors, 12, Server.SetMirrors, static car => car.mirrors, static (car, id) => car.mirrors = id),
-    ];
-
-    private sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send,
-        Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write);
-
     /// <summary>
     /// Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server too.
     /// </summary>
@@ -47,7 +26,7 @@ public sealed partial class CarSkin
             PartsChanged?.Invoke();
             return;
         }
-        if (Array.Find(Places, place => place.Type == tuningType) is not { } place) return;
+        if (PartPlace.Of(tuningType) is not { } place) return;
         TuningPartConfig part;
         if (place.Point == Kit)
         {
@@ -132,7 +111,7 @@ public sealed partial class CarSkin
             var answer = await (isTexture ? Server.SetTuningTexture(car, item, White) : Server.SetTuningVinyl1(car, item, White));
             if (!answer.Success) (layer.id, layer.color) = before;
         }
-        else if (Array.Find(Places, place => place.Type == type) is { } place)
+        else if (PartPlace.Of(type) is { } place)
         {
             var before = place.Read(tuned);
             place.Write(tuned, item);

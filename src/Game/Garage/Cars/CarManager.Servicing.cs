@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;

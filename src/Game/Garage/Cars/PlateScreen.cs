@@ -1,6 +1,5 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 

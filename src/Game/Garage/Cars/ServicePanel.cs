@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;

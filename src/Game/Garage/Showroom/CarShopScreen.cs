@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;

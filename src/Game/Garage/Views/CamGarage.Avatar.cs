@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Engine.Graphics;
 
 namespace Orvo.Game.Garage.Views;
 

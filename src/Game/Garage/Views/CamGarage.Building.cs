@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Engine.Graphics;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;

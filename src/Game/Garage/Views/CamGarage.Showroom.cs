@@ -1,4 +1,3 @@
-using Orvo.Engine.Graphics;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Views;

@@ -1,5 +1,3 @@
-using Orvo.Engine.Graphics;
-
 namespace Orvo.Game.Garage.Views;
 
 // Close-ups of the garage's tools. Whoever puts a tool up tells where it stands.

@@ -1,6 +1,4 @@
-using Orvo.Engine.Graphics;
 using Orvo.Game.Base;
-using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Views;
 

@@ -1,5 +1,3 @@
-using Orvo.Engine.Graphics;
-
 namespace Orvo.Game.Garage.Views;
 
 /// <summary>What a pinch or the mouse wheel changes in the garage.</summary>

@@ -47,6 +47,7 @@ public sealed partial class UIObject
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
+        cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Hidden(),
         DrivingScreen.CameraButton(),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
         IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").AsBack().With(button => buttonExit = button.Object));

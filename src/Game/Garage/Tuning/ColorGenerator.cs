@@ -1,0 +1,51 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>Where the player mixes a colour and picks the paint. The car shows it at once.</summary>
+public sealed class ColorGenerator : Component
+{
+    private const float PickerHeight = 250;
+
+    private ColorPicker picker = null!;
+    private ColorCloner colorCloner = null!;
+    private PaintTypeChanger types = null!;
+    private IColored? edited;
+
+    public static ColorGenerator Make()
+    {
+        var column = Column(14, name: "Color");
+        var made = column.Object.Add<ColorGenerator>();
+        column.Holds(
+            made.types = PaintTypeChanger.Make(CarPaintConfig.PaintingPlace.body, made.Paint),
+            made.picker = ColorPicker(Color.White, made.Mix, "colorSlider").Height(PickerHeight),
+            made.colorCloner = ColorCloner.Make(Color.White));
+        made.colorCloner.ColorChanged += made.Mix;
+        return made;
+    }
+
+    /// <summary>Takes up a choice; one without a colour hides the panel.</summary>
+    public void Edit(IColored? choice)
+    {
+        edited = choice;
+        Object.Active = choice is not null;
+        if (choice is null) return;
+        picker.SetSilently(choice.Color);
+        colorCloner.SetColor(choice.Color);
+        types.Show(choice.PaintType);
+    }
+
+    private void Mix(Color color) => Change(color, null);
+
+    private void Paint(int type) => Change(edited!.Color, type);
+
+    private void Change(Color color, int? type)
+    {
+        if (edited is null) return;
+        edited.Recolor(color, type);
+        UiController.instance?.TellChoice();
+    }
+}

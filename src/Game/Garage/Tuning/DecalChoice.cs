@@ -1,0 +1,85 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>A layer of pictures on the body. The last one lies on top.</summary>
+public enum DecalLayer
+{
+    Texture,
+    FirstVinyl,
+    SecondVinyl,
+}
+
+/// <summary>A picture on the body, in any colour.</summary>
+public sealed class DecalChoice : BoughtChoice, IColored
+{
+    private readonly DecalLayer layer;
+
+    public DecalChoice(CarSkin car, TuningPart part, DecalLayer layer) : base(car, part)
+    {
+        this.layer = layer;
+        Color = On(Worn, layer)?.color is { } worn ? Color.Hex(worn) : Color.White;
+    }
+
+    public Color Color { get; private set; }
+
+    public int? PaintType => null;
+
+    public override bool IsWorn => Part.IsOwned && On(Worn, layer) is { } worn && worn.id == Part.Instance && worn.color == Color.ToHex();
+
+    public static Colorable? On(CarInstanceTuning worn, DecalLayer layer) => layer switch
+    {
+        DecalLayer.Texture => worn.texture,
+        DecalLayer.FirstVinyl => worn.vinyl1,
+        _ => worn.vinyl2,
+    };
+
+    /// <summary>Takes a picture off the car.</summary>
+    public static Task<Reply<CarInstanceTuning>> Clear(CarSkin car, DecalLayer layer) => Send(car, layer, null, Color.White);
+
+    /// <summary>Shows a layer as the server keeps it.</summary>
+    public static void Restore(CarSkin car, DecalLayer layer)
+    {
+        var worn = On(CarPark.Now.Tuning[car.CarID], layer);
+        var picture = TuningIds.GetVinylOrTexturePath(layer == DecalLayer.Texture ? TunningType.tex : TunningType.vnl, TuningIds.GetTuningName(worn?.id));
+        Draw(car, layer, picture, worn?.color is { } color ? Color.Hex(color) : Color.White);
+    }
+
+    public void Recolor(Color color, int? paintType)
+    {
+        Color = color;
+        Show();
+    }
+
+    public override void Show() => Draw(Car, layer, Part.Picture, Color);
+
+    public override void TakeBack() => Restore(Car, layer);
+
+    protected override async Task<Reply<CarInstanceTuning>> Fit(string? instance)
+    {
+        if (Part.Item.isEventLock) PlayfabController.ReportAppMetricaEvent("Event", "SetEventItem", Part.Id);
+        return await Send(Car, layer, instance, Color);
+    }
+
+    private static Task<Reply<CarInstanceTuning>> Send(CarSkin car, DecalLayer layer, string? instance, Color color) => layer switch
+    {
+        DecalLayer.Texture => Server.SetTuningTexture(car.CarID, instance, color.ToHex()),
+        DecalLayer.FirstVinyl => Server.SetTuningVinyl1(car.CarID, instance, color.ToHex()),
+        _ => Server.SetTuningVinyl2(car.CarID, instance, color.ToHex()),
+    };
+
+    private static void Draw(CarSkin car, DecalLayer layer, string picture, Color color)
+    {
+        switch (layer)
+        {
+            case DecalLayer.Texture: (car.SelectedTexture, car.TextureC) = (picture, color); break;
+            case DecalLayer.FirstVinyl: (car.SelectedV1, car.V1C) = (picture, color); break;
+            default: (car.SelectedV2, car.V2C) = (picture, color); break;
+        }
+        _ = car.DrawVinyls(useAsync: false);
+    }
+}

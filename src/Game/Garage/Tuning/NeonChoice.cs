@@ -1,0 +1,62 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>The light below the car. Without light it costs nothing; only the plain one has a colour.</summary>
+public sealed class NeonChoice : TuningChoice, IColored
+{
+    public const int None = 0, Plain = 1, Animated = 2;
+
+    private static readonly Color First = new(1, 0, 0);
+
+    public NeonChoice(CarSkin car) : base(car) => (Color, Type) = (Stored, Worn.neon?.type is > None and var type ? type : Plain);
+
+    public int Type { get; private set; }
+
+    public Color Color { get; private set; }
+
+    public bool HasColor => Type == Plain;
+
+    public int? PaintType => null;
+
+    public override bool IsWorn => Type == (Worn.neon?.type ?? None) && (Type != Plain || Color.ToHex() == Worn.neon?.color);
+
+    public override Price Price => Type == None ? new Price(Currency.SL, 0) : OrvoSettings.Instance.tunningPrices[1].prices[0];
+
+    public override GarageExtension? MissingTool =>
+        Type == None || CarPark.Now.Extensions.Contains(Tool(Type)) ? null : Tool(Type);
+
+    // Black gives no light to begin with.
+    private Color Stored => Worn.neon?.color is { Length: > 0 } color && color != "000000" ? Color.Hex(color) : First;
+
+    /// <summary>What the garage needs for a kind of light.</summary>
+    public static GarageExtension Tool(int type) => type == Plain ? GarageExtension.SkeinOfNeon : GarageExtension.Babuino;
+
+    public void Choose(int type)
+    {
+        Type = type;
+        Show();
+    }
+
+    public void Recolor(Color color, int? paintType)
+    {
+        Color = color;
+        Show();
+    }
+
+    public override void Show() => Light(Type, Color);
+
+    public override void TakeBack() => Light(Worn.neon?.type ?? None, Stored);
+
+    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetNeon(Car.CarID, new Neon { type = Type, color = Color.ToHex() });
+
+    private void Light(int type, Color color)
+    {
+        (Car.NeonType, Car.NeonC) = (type, color);
+        Car.UpdateProjector();
+        Car.UpdateRealtimeLightsState();
+    }
+}

@@ -1,0 +1,21 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>The spray booth.</summary>
+[OnScreens(ScreenId.Paint)]
+public sealed class PaintScreen : Component, IScreenPart
+{
+    private PaintLayers layers = null!;
+
+    public void Open(ScreenVisit visit)
+    {
+        layers.Show();
+        if (UiController.currentCar is { } car) UiController.instance!.ClickOnTunningItem(new PaintChoice(car));
+    }
+
+    protected override void OnWake() => this.Holds(Area(name: "Paint").Fill().Holds(layers = PaintLayers.Make(), TuningDecision.Make()));
+}

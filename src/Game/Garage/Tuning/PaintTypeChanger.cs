@@ -1,0 +1,69 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>The kinds of paint that a place of the car takes, of which one is chosen. Those that the player can't have yet are marked and can be tried.</summary>
+public sealed class PaintTypeChanger : Component
+{
+    private readonly List<(int Type, Toggle Button)> types = [];
+    private CarPaintConfig.PaintingPlace place;
+    private string? car;
+
+    /// <summary>The player has picked another paint.</summary>
+    public event Action<int>? OnPaintTypeChangedEvent;
+
+    public static PaintTypeChanger Make(CarPaintConfig.PaintingPlace place, Action<int> changed)
+    {
+        var made = Wrap(8, name: "Paint types").Object.Add<PaintTypeChanger>();
+        made.place = place;
+        made.OnPaintTypeChangedEvent += changed;
+        return made;
+    }
+
+    /// <param name="type">None hides them all; one that is not among them leaves all unchosen.</param>
+    public void Show(int? type)
+    {
+        Object.Active = type is not null;
+        if (type is null) return;
+        Build();
+        foreach (var (own, button) in types) button.SetSilently(own == type);
+    }
+
+    // A paint may be made for some cars only.
+    private void Build()
+    {
+        var now = CarPaintManager.CurrentCarId();
+        if (types.Count > 0 && now == car) return;
+        car = now;
+        foreach (var (_, button) in types) button.Object.Destroy();
+        types.Clear();
+        foreach (var type in CarPaintManager.Instance.GetValidPaintTypes(place))
+        {
+            var config = CarPaintManager.Instance.GetConfig(type)!;
+            var button = Choice(Caption(config), changed: _ => Choose(type), name: config.name);
+            types.Add((type, button));
+            this.Holds(button);
+        }
+    }
+
+    private static string Caption(CarPaintConfig config)
+    {
+        var isLocked = config.isPremium && Passes.Now.Membership?.status != true || Lacks(config);
+        return LocalizationService.Instance.GetTextByKey(config.localizationKey) + (isLocked ? " <sprite=15>" : "");
+    }
+
+    private static bool Lacks(CarPaintConfig config) => config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension);
+
+    private void Choose(int type)
+    {
+        foreach (var (own, button) in types) button.SetSilently(own == type);
+        if (Lacks(CarPaintManager.Instance.GetConfig(type)!))
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("buyColorChFirs"));
+        OnPaintTypeChangedEvent?.Invoke(type);
+    }
+}

@@ -1,0 +1,47 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>A choice that is bought once, and is then the player's: he may fit it again whenever he likes.</summary>
+public abstract class BoughtChoice(CarSkin car, TuningPart part) : TuningChoice(car)
+{
+    public TuningPart Part => part;
+
+    public override Price Price => part.IsOwned ? new Price(part.Price.currency, 0) : part.Price;
+
+    public override ItemLock? Lock => part.IsOwned ? base.Lock : base.Lock ?? Locks.Of(part.Id);
+
+    public override async Task<Reply<CarInstanceTuning>> Take()
+    {
+        if (!part.IsOwned)
+        {
+            var price = part.Price;
+            var bought = await Server.Buy(part.Id, price.currency, price.amount);
+            if (!bought.Success) return bought.Select(static _ => new CarInstanceTuning());
+            Inventory.Now.Parts[part.Id] = bought.Data;
+            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+            PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
+        }
+        return await Fit(part.Instance);
+    }
+
+    protected abstract Task<Reply<CarInstanceTuning>> Fit(string? instance);
+}
+
+/// <summary>A part of the body.</summary>
+public sealed class PartChoice(CarSkin car, TuningPart part) : BoughtChoice(car, part)
+{
+    private readonly PartPlace place = PartPlace.Of(part.Kind)!;
+
+    public override bool IsWorn => (place.Read(Worn) ?? "") == (Part.Instance ?? "") && Part.IsOwned;
+
+    public override void Show() => Car.ReplaceOnePart(Part.Kind, Part.Index);
+
+    public override void TakeBack() => Car.ReplaceOnePart(Part.Kind, TuningIds.GetTuningNumber(place.Read(Worn)));
+
+    protected override Task<Reply<CarInstanceTuning>> Fit(string? instance) => place.Send(Car.CarID, instance);
+}

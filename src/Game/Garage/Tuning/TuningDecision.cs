@@ -1,0 +1,59 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>The sheet beside the car: what the player looks at, its colour, what it costs, and the button that makes it his.</summary>
+public sealed class TuningDecision : Component
+{
+    private const float Width = 540;
+
+    private Label part = null!, status = null!;
+    private Button confrimButton = null!;
+    private ColorGenerator colorGenerator = null!;
+
+    public static TuningDecision Make(params ReadOnlySpan<Component?> extras)
+    {
+        var sheet = Column(16, (28, 24), name: "Decision").OnPanel().Width(Width).Pin(Place.TopRight);
+        var made = sheet.Object.Add<TuningDecision>();
+        sheet.Holds(made.part = Title(size: Theme.Caption, name: "Part"));
+        sheet.Holds(extras);
+        sheet.Holds(
+            made.colorGenerator = ColorGenerator.Make(),
+            made.status = Title(size: Theme.Caption, name: "tunningPrice"),
+            made.confrimButton = MainButton(" ", static () => UiController.instance?.ApplyTunning(), "confrimButton"));
+        return made;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (UiController.instance is { } screens) screens.ChoiceChanged += Show;
+        Show();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (UiController.instance is { } screens) screens.ChoiceChanged -= Show;
+    }
+
+    private void Show()
+    {
+        var choice = UiController.instance?.Choice;
+        var texts = LocalizationService.Instance;
+        part.Text = choice is BoughtChoice bought ? bought.Part.Name : texts.GetTextByKey(choice is null ? "tuningChoose" : "tuningYours");
+        colorGenerator.Edit(choice is IColored { HasColor: true } colored ? colored : null);
+        confrimButton.Object.Active = choice is { IsWorn: false };
+        if (choice is null)
+        {
+            status.Text = "";
+            return;
+        }
+        var price = choice.Price;
+        (status.Text, status.Color) = choice.IsWorn ? (texts.GetTextByKey("installed"), Theme.Good)
+            : choice.Lock is { } locked ? (locked.Hint ?? texts.GetTextByKey("locked" + locked.By), Theme.Muted)
+            : price.amount > 0 ? (price.ToString(), Theme.Text)
+            : (texts.GetTextByKey(choice is BoughtChoice { Part.IsStock: false } ? "buyed" : "free"), Theme.Muted);
+        confrimButton.Text = texts.GetTextByKey(choice.Lock is not null ? "howToGet" : choice.MissingTool is not null ? "needTool" : price.amount > 0 ? "buy" : "install");
+    }
+}

@@ -1,0 +1,140 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>The parts of one kind, side by side below the car that tries them on.</summary>
+[OnScreens(ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem)]
+public sealed class TuningItemsScreen : Component, IScreenPart
+{
+    private readonly List<TunningDetail> items = [];
+
+    private PaintLayers layers = null!;
+    private ToggleGroup tunningGroupButtons = null!;
+    private TuningDecision decision = null!;
+    private Flow itemsParent = null!;
+    private Scroll shelf = null!;
+    private Button clearVinilAndTextureButton = null!;
+
+    private TunningType Kind => UiController.instance!.CurrentTuning;
+
+    public void Open(ScreenVisit visit)
+    {
+        UiController.instance!.Retitle("tuning_" + Kind);
+        var isDecal = Kind is TunningType.tex or TunningType.vnl;
+        layers.Object.Active = isDecal;
+        if (isDecal) layers.Show();
+        ListGroups(isDecal);
+    }
+
+    protected override void OnWake() => this.Holds(Area(name: "Parts").Fill().Holds(
+        layers = PaintLayers.Make(),
+        decision = TuningDecision.Make(clearVinilAndTextureButton = Button(" ", static () => UiController.instance?.ClearVinilOrTexture(), "clearVinilAndTextureButton")
+            .Says("takeOff")),
+        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+            tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
+            shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24))));
+
+    protected override void OnEnabled()
+    {
+        if (UiController.instance is { } screens) screens.ChoiceChanged += ShowStates;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (UiController.instance is { } screens) screens.ChoiceChanged -= ShowStates;
+        Empty();
+    }
+
+    private void ListGroups(bool isDecal)
+    {
+        tunningGroupButtons.Object.Active = isDecal;
+        foreach (var old in tunningGroupButtons.Transform.Children.ToArray()) old.Object.Destroy();
+        if (!isDecal)
+        {
+            ShowTunningItems(0);
+            return;
+        }
+        var texts = LocalizationService.Instance;
+        var groups = TuningParts.GroupsOf(Kind);
+        for (var group = 0; group < groups.Count; group++)
+        {
+            var key = "group_" + groups[group].groupName;
+            tunningGroupButtons.Holds(Choice(texts.HasKey(key) ? texts.GetTextByKey(key) : groups[group].groupName, name: groups[group].groupName)
+                .Hidden(!TuningParts.IsOpen(Kind, group)));
+        }
+        var worn = DecalChoice.On(CarPark.Now.Tuning[UiController.currentCar!.CarID], UiController.instance!.CurrentLayer)?.id;
+        var first = TuningIds.GetTuningGroup(worn);
+        tunningGroupButtons.SetSilently(first);
+        ShowTunningItems(first);
+    }
+
+    private void ShowGroup(int group)
+    {
+        if (group >= 0) ShowTunningItems(group);
+    }
+
+    private void ShowTunningItems(int group)
+    {
+        Empty();
+        if (CarManager.instance?.currentCarId is not { } car) return;
+        var isShared = Kind is TunningType.tex or TunningType.vnl or TunningType.gls;
+        foreach (var part in isShared ? TuningParts.OfGroup(Kind, group, car) : TuningParts.OfCar(Kind, car))
+        {
+            var item = TunningDetail.Make(part);
+            item.Object.Get<Toggle>()!.Changed.Add(_ => Choose(part));
+            items.Add(item);
+            itemsParent.Holds(item);
+        }
+        if (items.Find(static item => IsWorn(item.Part)) is { } worn)
+        {
+            Choose(worn.Part);
+            shelf.Center(worn.RectOf());
+        }
+        ShowStates();
+    }
+
+    private void Choose(TuningPart part)
+    {
+        if (UiController.instance is { } screens && UiController.currentCar is { } car) screens.ClickOnTunningItem(ChoiceOf(part, car, screens.CurrentLayer));
+        part.MarkSeen();
+        ShowStates();
+    }
+
+    private static TuningChoice ChoiceOf(TuningPart part, Car.Looks.CarSkin car, DecalLayer layer) => part.Kind switch
+    {
+        TunningType.gls => new GlassChoice(car, part),
+        TunningType.tex or TunningType.vnl => new DecalChoice(car, part, layer),
+        _ => new PartChoice(car, part),
+    };
+
+    private static bool IsWorn(TuningPart part)
+    {
+        if (UiController.currentCar is not { } car || !CarPark.Now.Tuning.TryGetValue(car.CarID, out var worn)) return false;
+        return part.Kind switch
+        {
+            TunningType.gls => part.Index == (worn.glass?.alpha ?? 0),
+            TunningType.tex or TunningType.vnl => part.Instance is { } own && DecalChoice.On(worn, UiController.instance!.CurrentLayer)?.id == own,
+            _ => part.IsOwned && (Car.Looks.PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
+        };
+    }
+
+    private void ShowStates()
+    {
+        var chosen = UiController.instance?.Choice switch { BoughtChoice bought => bought.Part, GlassChoice glass => glass.Film, _ => null };
+        foreach (var item in items) item.Show(item.Part == chosen, IsWorn(item.Part));
+        decision.Object.Active = chosen is not null;
+        clearVinilAndTextureButton.Object.Active = Kind is TunningType.tex or TunningType.vnl && UiController.currentCar is { } car
+            && DecalChoice.On(CarPark.Now.Tuning[car.CarID], UiController.instance!.CurrentLayer)?.id is { Length: > 0 };
+    }
+
+    private void Empty()
+    {
+        foreach (var item in items) item.Object.Destroy();
+        items.Clear();
+    }
+}

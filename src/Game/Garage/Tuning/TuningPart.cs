@@ -1,0 +1,37 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>A part or a picture that can be bought for the car in the garage.</summary>
+/// <param name="Id">What the shop knows it by.</param>
+/// <param name="SeenKey">The local mark that the player has looked at it.</param>
+public sealed record TuningPart(TunningType Kind, int Group, int Index, OrvoDatabase.TuningItem Item, string Id, string SeenKey)
+{
+    /// <summary>It left the works with the car: there is nothing to buy, and nothing to own.</summary>
+    public bool IsStock => Index == 0 && PartPlace.Of(Kind) is not null;
+
+    /// <summary>The player's own one, if he has it.</summary>
+    public string? Instance => IsStock ? null : Inventory.Now.Parts.GetValueOrDefault(Id);
+
+    public bool IsOwned => IsStock || Instance is not null;
+
+    public bool IsNew => Item.newItem && !Store.Main.Has(SeenKey);
+
+    public Price Price => Catalogue.Now.GetTuningPrice(Id)?.GetPrice() ?? new Price(Currency.SL, 0);
+
+    public string Name => LocalizationService.Instance is var texts && texts.HasKey(Id) ? texts.GetTextByKey(Id)
+        : IsStock ? texts.GetTextByKey("tuningStock")
+        : texts.HasKey($"tuning_{Kind}_{Index}") ? texts.GetTextByKey($"tuning_{Kind}_{Index}")
+        : string.Format(texts.GetTextByKey("tuningNumber"), Index + (PartPlace.Of(Kind) is null ? 1 : 0));
+
+    /// <summary>The picture of a decal; empty for a part.</summary>
+    public string Picture => TuningIds.GetVinylOrTexturePath(Kind, Id);
+
+    public void MarkSeen()
+    {
+        if (!Store.Main.Has(SeenKey)) Store.Main.Set(SeenKey, 1);
+    }
+}

@@ -1,0 +1,38 @@
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>What the garage offers for a car, in the order in which it is shown: rarities first, and nothing that can neither be bought nor is owned.</summary>
+public static class TuningParts
+{
+    /// <summary>Groups that are only worth a visit while something is going on.</summary>
+    private const string SpecialGroup = "Special";
+
+    public static IReadOnlyList<TuningPart> OfCar(TunningType kind, string car) => Sorted(OrvoDatabase.Instance.GetCarTuningItems(car, kind)
+        .Select((item, index) => new TuningPart(kind, 0, index, item, item.itemName, $"{car}_{kind}_{item.itemName}")));
+
+    public static IReadOnlyList<TuningPart> OfGroup(TunningType kind, int group, string car)
+    {
+        if (GroupsOf(kind).ElementAtOrDefault(group) is not { } shared) return [];
+        return Sorted(shared.items.Select((item, index) =>
+                new TuningPart(kind, group, index, item, $"Any_{kind}_{group}_{index}", $"{kind}_{shared.groupName}_{item.itemName}"))
+            .Where(part => part.Item.onlyForCars.Length == 0 || part.Item.onlyForCars.Contains(car)));
+    }
+
+    /// <summary>The groups of parts that fit every car.</summary>
+    public static IReadOnlyList<OrvoDatabase.GeneralTuningGroup> GroupsOf(TunningType kind) =>
+        Array.Find(OrvoDatabase.Instance.generalTuning, tuning => tuning.tunningType == kind)?.groups ?? [];
+
+    /// <summary>Whether a group has anything for the player today.</summary>
+    public static bool IsOpen(TunningType kind, int group)
+    {
+        if (GroupsOf(kind)[group].groupName != SpecialGroup || PlayfabController.specialGameEvent) return true;
+        var own = $"Any_{kind}_{group}_";
+        return Inventory.Now.Parts.Keys.Any(item => item.StartsWith(own, StringComparison.Ordinal))
+            || GroupsOf(kind)[group].items.Any(static item => item.isEventLock && item.CanShow());
+    }
+
+    private static List<TuningPart> Sorted(IEnumerable<TuningPart> parts) =>
+        [.. parts.Where(static part => part.IsOwned || part.Item.CanShow()).OrderByDescending(static part => part.Item.exclusiveItem)];
+}
