@@ -68,13 +68,13 @@ internal static class ShowRoomHall
         const int Panels = 28;
         // Lamps at their feet and in the gaps between them shine on the panels.
         var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Drawing.Texture(128, 256, Glowing));
-        var width = MathF.Tau * Radius / Panels;
+        var width = 2.02f * Radius * MathF.Tan(MathF.PI / Panels);
         for (var i = 0; i < Panels; i++)
         {
             var turn = i * 360f / Panels;
             var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
             var place = new Vector3(sin * Radius, Height / 2, cos * Radius);
-            Put(walls, "Panel", Shapes.Box(new Vector3(width * 0.93f, Height, 0.3f)), panel, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
+            Put(walls, "Panel", Shapes.Box(new Vector3(width, Height, 0.1f)), panel, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
         }
         var dark = new Material("Lit") { Name = "Ceiling" }.Set("_Color", Color.Hex("#1A1E27"));
         Put(walls, "Ceiling", Shapes.Box(new Vector3(Radius * 2.2f, 0.1f, Radius * 2.2f)), dark, new Vector3(0, Height + 0.05f, 0), Shadows.Off);

@@ -48,7 +48,11 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         carsScroll.Center(wanted.RectOf(), glide: false);
     }
 
-    protected override void OnWake() => this.Holds(Layout());
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        Probes.Add("shop.cars", () => carItemsInShop.Count(static tile => tile.Object.Active));
+    }
 
     protected override void OnEnabled()
     {
