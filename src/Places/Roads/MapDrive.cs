@@ -1,9 +1,11 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
@@ -23,11 +25,27 @@ internal static class MapDrive
         var map = MapScene.Build(name);
         FirstMoment.Do(() =>
         {
-            if (App.Options.ContainsKey("training")) ModeWithBots.CreateRoom();
+            if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
             else if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
+            if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (!GameManager.Host(map)) Start(map);
-            else if (App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+            else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
+            else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
         });
+    }
+
+    private static void OpenTraining(bool startsFree)
+    {
+        if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
+        ModeWithBots.CreateRoom();
+        if (App.Options.ContainsKey("watch")) LerpCar.InstanceLocalCar += WatchTraining;
+    }
+
+    // It drives before the race begins, too.
+    private static void WatchTraining()
+    {
+        LerpCar.InstanceLocalCar -= WatchTraining;
+        MatchCarSpawner.Instance!.PlayerCarObj!.Add<RouteDriver>().FollowsMatch = true;
     }
 
     /// <summary>A match alone, without a server: a race, or what --mode names.</summary>
