@@ -20,7 +20,7 @@ public sealed partial class TrainingRace : GameMode
     private readonly RaceFinish finish = new();
 
     /// <summary>Where the player stands among the others, from 1.</summary>
-    public int Place => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
+    public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
 
     private static TrainingPlaces Places => MatchMap.Instance!.training!;
     private static UIObject Hud => UIObject.instance!;
@@ -40,8 +40,10 @@ public sealed partial class TrainingRace : GameMode
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
     {
         var bots = OrvoSettings.Instance.configuringBots;
-        Spawn(0, Places.racePlayerSpawnPoint);
-        for (var i = 1; i < bots.Count && i <= Places.botRaceSpawnPoints.Count; i++) Spawn(i, Places.botRaceSpawnPoints[i - 1]);
+        var (player, others) = StartsWithFreeDrive ? (Places.startPlayerSpawnPoint, Places.botStartSpawnPoints)
+            : (Places.racePlayerSpawnPoint, Places.botRaceSpawnPoints);
+        Spawn(0, player);
+        for (var i = 1; i < bots.Count && i <= others.Count; i++) Spawn(i, others[i - 1]);
         // He sees his car while he is asked.
         StartCam.Instance?.CAMERA_3();
 
@@ -65,12 +67,19 @@ public sealed partial class TrainingRace : GameMode
     {
         gameState = GameState.Learning;
         StartCam.Instance?.VirtualCamOFF();
-        StartDemoRace();
+        if (_racePoint is null) StartDemoRace();
+        else LetDrive();
         ReportDemoRaceMetrics("SelectControlType");
     }
 
     public void StartDemoRace()
     {
+        GoToGrid();
+        Object.Add<TriggerController>(triggers =>
+        {
+            triggers.Init(Places.botTriggers);
+            triggers.SetPlayer(localPlayerCar!.BotDataInstance!);
+        });
         Path.SetNextPath();
         ShowThingsOf(Path.selectedConfigId);
         StartRoutine(CountDown());
@@ -111,6 +120,7 @@ public sealed partial class TrainingRace : GameMode
     protected override void OnStart()
     {
         LearningController.OnMapLoaded();
+        if (StartsWithFreeDrive) PlaceRacePoint();
         Hud.gameUI.Active = false;
         Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }
@@ -130,6 +140,7 @@ public sealed partial class TrainingRace : GameMode
     protected override void OnPhysicsStep()
     {
         if (gameState == GameState.Started) gameTime += Clock.PhysicsStep;
+        else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
     // Nobody else has a clock.
