@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage;
 using Orvo.Game.Garage.Details;
 using static Orvo.Engine.Ui.Kit;
 
@@ -22,6 +24,24 @@ internal static class CardSamples
         return Grid(6, ItemUiSettings.Width, ItemUiSettings.Height, 12, 24, "Cards").OnPanel().Pin(Place.Middle).Holds([.. cards.Select(Show)]);
     }
 
+    /// <summary>The list of a player who has collected a lot, most of it for other cars.</summary>
+    [Sample("Garage.CardList")]
+    private static Component CardList()
+    {
+        CarPark.Now.Cars["car"] = new CarInfo
+        {
+            carId = "car",
+            carName = Model,
+            carInstalledCards = Enum.GetValues<CarDetailClass>().ToDictionary(static place => $"{place}", static place => Card(Rarity.Common, $"{place}", place: place)),
+        };
+        for (var i = 0; i < 68; i++)
+        {
+            var card = Card((Rarity)(i % 3), $"{i}", i < 8 ? Model : OtherModel, condition: (byte)(i % 5 == 3 ? 20 : 100), repairs: i % 10 == 3, place: 0);
+            Inventory.Now.Cards[card.itemID] = card;
+        }
+        return UiController.Create().And<UiController, ListOpener>();
+    }
+
     private static Component Show(ItemSettings card)
     {
         var car = new CarInfo { carName = Model, carInstalledCards = { ["other"] = Card(Rarity.Rare, "other") } };
@@ -32,11 +52,18 @@ internal static class CardSamples
         return shown;
     }
 
-    private static ItemSettings Card(Rarity rarity, string id, string model = Model, byte condition = 100, bool repairs = false)
+    private static ItemSettings Card(Rarity rarity, string id, string model = Model, byte condition = 100, bool repairs = false,
+        CarDetailClass? place = null)
     {
-        var place = (CarDetailClass)(id.Length % 9);
+        var shown = place ?? (CarDetailClass)(id.Length % 9);
         var strength = 8 + 11 * (int)rarity;
-        return new ItemSettings(place.ToString(), id, model, "", place, DetailPerk.None, (int)rarity, strength, strength + 5, strength - 3, strength,
+        return new ItemSettings(shown.ToString(), id, model, "", shown, DetailPerk.None, (int)rarity, strength, strength + 5, strength - 3, strength,
             condition, repairs, DateTime.UtcNow, mechanicFactor: 20);
+    }
+
+    /// <summary>The garage begins on a screen of its own choice.</summary>
+    private sealed class ListOpener : Component
+    {
+        protected override void OnStart() => UiController.instance!.SwitchScreen(ScreenId.DetailCards);
     }
 }

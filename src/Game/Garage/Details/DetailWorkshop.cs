@@ -40,13 +40,13 @@ public static class DetailWorkshop
             if (old is not null) PlayfabController.OnAnyDetailUnequipped(old, car.carId);
             PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_55", "task_92");
             EndLesson();
-            return true;
         }
         finally
         {
             InstallInProgress = false;
-            Changed?.Invoke();
         }
+        Changed?.Invoke();
+        return true;
     }
 
     /// <summary>Begins a repair, which takes its time.</summary>

@@ -37,6 +37,7 @@ public sealed partial class ItemsMenu
         perkText.Object.Active = perkText.Text.Length > 0;
         conditionText.Text = !card.Fits(car.carName) ? $"{Texts("onlyfor")} {CarList.Find(card.carID)?.Name ?? card.carID}"
             : card.repairs ? Texts("underRepair")
+            : car.carInstalledCards.ContainsKey(card.itemID) && card.condition == 100 ? Texts("installed")
             : card.condition == 0 ? Texts("broken") : $"{Texts("detailState")} {card.condition}%";
         conditionText.Color = card.condition == 0 && !card.repairs ? Theme.Bad : Theme.Text;
         repairBtn.Object.Active = card is { repairs: false, condition: < 100 };
