@@ -32,7 +32,8 @@ internal static class CardSamples
         {
             carId = "car",
             carName = Model,
-            carInstalledCards = Enum.GetValues<CarDetailClass>().ToDictionary(static place => $"{place}", static place => Card(Rarity.Common, $"{place}", place: place)),
+            carInstalledCards = Enum.GetValues<CarDetailClass>().Select(static place => Card(Rarity.Common, $"{place}", place: place))
+                .ToDictionary(static card => card.itemID),
         };
         for (var i = 0; i < 68; i++)
         {

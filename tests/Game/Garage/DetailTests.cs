@@ -1,7 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;

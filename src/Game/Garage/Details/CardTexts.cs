@@ -12,10 +12,10 @@ public static partial class CardTexts
     /// <summary>The perk, and what the card's collection brings to a car with these cards. Empty for a plain card.</summary>
     public static string Describe(ItemSettings card, IEnumerable<ItemSettings> installed)
     {
-        var perk = card.perk == DetailPerk.None ? null
-            : FindAndReplaceKeysInPerkDescription(LocalizationService.Instance.GetTextByKey($"perk{(int)card.perk}"));
-        var set = byte.TryParse(card.col, CultureInfo.InvariantCulture, out var collection) && collection < OrvoSettings.Instance.collections.Length
-            ? $"{LocalizationService.Instance.GetTextByKey(OrvoSettings.Instance.collections[collection].name)} {GetCollectionsCountAndBonus(collection, installed)}"
+        var (texts, collections) = (LocalizationService.Instance, OrvoSettings.Instance.collections);
+        var perk = card.perk == DetailPerk.None ? null : FindAndReplaceKeysInPerkDescription(texts.GetTextByKey($"perk{(int)card.perk}"));
+        var set = byte.TryParse(card.col, CultureInfo.InvariantCulture, out var own) && own < collections.Length
+            ? $"{texts.GetTextByKey(collections[own].name)} {GetCollectionsCountAndBonus(own, installed)}"
             : null;
         return string.Join('\n', new[] { perk, set }.OfType<string>());
     }
@@ -32,7 +32,8 @@ public static partial class CardTexts
         if (count == 0) return null;
         var collection = OrvoSettings.Instance.collections[collectionType];
         var pieces = Math.Min(count, collection.bonus.Length);
-        return $"+{collection.bonus[pieces - 1]} <sprite={(int)collection.bonusType}> {LocalizationService.Instance.GetTextByKey("perset")} {pieces}/{collection.bonus.Length}";
+        var set = LocalizationService.Instance.GetTextByKey("perset");
+        return $"+{collection.bonus[pieces - 1]} <sprite={(int)collection.bonusType}> {set} {pieces}/{collection.bonus.Length}";
     }
 
     [GeneratedRegex("<PERK.([0-9]{1,4}):(VAL|CHA)>")]

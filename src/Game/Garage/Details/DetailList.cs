@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Details;
 

@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -48,10 +47,12 @@ public sealed class ItemUiSettings : Component
             made.cardBg = Ground("Ground"),
             made.item = Picture(null, name: "Detail").Fill(16, 6, 16, Foot + 8),
             made.installBg = Row(0, (8, 2), Align.Middle, name: "State").On(Theme.Ink.WithAlpha(0.78f)).Fill(4, Height - Foot - 40, 4, Foot + 6).Holds(
-                made.stateText = Text(size: Theme.Small, align: Align.Middle).With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Dots, true)).Grow()),
+                made.stateText = Text(size: Theme.Small, align: Align.Middle).Grow()
+                    .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Dots, true))),
             Grid(2, (Width - 20) / 2, 30, 0, name: "Stats").Pin(Place.BottomLeft, 12, 12).Holds([.. Enumerable.Range(0, 4).Select(made.Stat)]),
             made.condValueImage = Shape(Theme.Good, name: "Condition").Fill(5, Height - 12, 5, 5).With(static bar => bar.Way = FillWay.Right),
-            made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Pin(Place.TopLeft, 9, -9).Holds(made.sign = Sign("", Theme.Small)),
+            made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Pin(Place.TopLeft, 9, -9).Holds(
+                made.sign = Sign("", Theme.Small)),
             made.newInfo = Row(0, (8, 1), Align.Middle, name: "New").On(Theme.Accent, 4).Pin(Place.TopRight, -9, -9).Holds(
                 made.newInfoText = Title(size: Theme.Small, color: Theme.Ink)));
     }
@@ -60,7 +61,8 @@ public sealed class ItemUiSettings : Component
     public void Show(ItemSettings detail, CarInfo car)
     {
         Fill(detail);
-        currentState = car.carInstalledCards.ContainsKey(detail.itemID) ? CurrentState.enabled : detail.Fits(car.carName) ? CurrentState.disabled : CurrentState.locked;
+        currentState = car.carInstalledCards.ContainsKey(detail.itemID) ? CurrentState.enabled
+            : detail.Fits(car.carName) ? CurrentState.disabled : CurrentState.locked;
         var installed = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == detail.typeID);
         var isBetter = currentState == CurrentState.disabled && IsBetter(detail, installed);
         Object.Name = currentState == CurrentState.enabled ? "Installed card" : isBetter ? "Better card" : "Card";
