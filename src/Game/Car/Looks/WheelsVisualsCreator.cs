@@ -35,6 +35,7 @@ public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
         var visuals = new WheelVisuals(root, new(4), new(8));
         try
         {
+            if (useAsync) root.Survive();
             if (useAsync) root.Transform.Position = Workbench;
             var config = wish.CarConfig;
             var front = Choose(config, config.wheels[0]!, wish.FrontRimsGroup, wish.FrontRims, wish.FrontRimsRadius, wish.FrontTires, wish.TiresFrontLabel,
