@@ -13,7 +13,9 @@ using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive before the player's once they are told how large the map is.</summary>
+/// <summary>
+/// The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive before the player's once they are told how large the map is.
+/// </summary>
 internal sealed class MatchRivalsBenchmark : Benchmark
 {
     public const string Only = "match-rivals";

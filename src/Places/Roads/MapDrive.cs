@@ -67,7 +67,7 @@ internal static class MapDrive
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
         var car = FirstDrive.Begin(start.Position, start.Rotation);
-        if (App.Options.TryGetValue("watch", out var path)) Watch(car, map.pathConfigs[int.Parse("0" + path)]);
+        if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
     }
 
     private static void WatchRace() => Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);

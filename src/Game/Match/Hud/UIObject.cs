@@ -69,7 +69,11 @@ public sealed partial class UIObject : Component, IDrivingInterface
         Tarvo_Camera.OnCameraChanged += OnCameraChanged;
     }
 
-    protected override void OnFrame() => FollowPlace();
+    protected override void OnFrame()
+    {
+        FollowPlace();
+        if (gameUI.Active) HearKeys();
+    }
 
     protected override void OnDestroyed()
     {
