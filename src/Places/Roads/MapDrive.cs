@@ -16,6 +16,9 @@ namespace Orvo.Places.Roads;
 /// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
 internal static class MapDrive
 {
+    /// <summary>Here one tries cars, and no match's rules are in the way.</summary>
+    private const string ProvingGround = "Gymkhana";
+
     public static IEnumerable Open(string name)
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
@@ -26,7 +29,9 @@ internal static class MapDrive
         FirstMoment.Do(() =>
         {
             if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
-            else if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
+            else if (App.Options.TryGetValue("race", out var route))
+                OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
+            else if (name != ProvingGround && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (!GameManager.Host(map)) Start(map);
             else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
@@ -48,8 +53,8 @@ internal static class MapDrive
         MatchCarSpawner.Instance!.PlayerCarObj!.Add<RouteDriver>().FollowsMatch = true;
     }
 
-    /// <summary>A match alone, without a server: a race, or what --mode names.</summary>
-    private static void OpenRoom(string map, int route)
+    /// <summary>A match alone, without a server. Who has come with others is in their room already.</summary>
+    private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;
         if (client.InRoom) return;
@@ -57,12 +62,13 @@ internal static class MapDrive
         CarPark.Now.Lend(LastCar.Model);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))),
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         });
     }
 
+    /// <summary>Only a car and the road.</summary>
     private static void Start(MatchMap map)
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;

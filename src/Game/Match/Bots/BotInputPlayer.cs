@@ -45,7 +45,10 @@ public sealed class BotInputPlayer : Component
             Feed(save.Inputs[i]);
             // What the last step led to belongs to the car itself.
             if (i < save.RigidBodies.Count - 1)
-                (_carController.RigidBody.Velocity, _carController.RigidBody.AngularVelocity) = (save.RigidBodies[i].velocity, save.RigidBodies[i].angularVelocity);
+            {
+                var (body, recorded) = (_carController.RigidBody, save.RigidBodies[i]);
+                (body.Velocity, body.AngularVelocity) = (recorded.velocity, recorded.angularVelocity);
+            }
             yield return Wait.PhysicsStep;
         }
         Stop();

@@ -142,10 +142,10 @@ public sealed partial class Tarvo_AICarController : Component
     private void SkipPassedPoints()
     {
         if (waypointsContainer is not { waypoints: { } way }) return;
-        while (currentWaypoint + 1 < way.Count && Far(currentWaypoint + 1) < Vector3.DistanceSquared(way[currentWaypoint].Position, way[currentWaypoint + 1].Position))
+        while (currentWaypoint + 1 < way.Count && IsBetween(way[currentWaypoint].Position, way[currentWaypoint + 1].Position))
             SetWaypoint(currentWaypoint + 1);
 
-        float Far(int point) => Vector3.DistanceSquared(way[point].Position, Transform.Position);
+        bool IsBetween(Vector3 point, Vector3 next) => Vector3.DistanceSquared(next, Transform.Position) < Vector3.DistanceSquared(next, point);
     }
 
     private void Pass(int count)

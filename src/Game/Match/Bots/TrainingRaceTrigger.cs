@@ -20,7 +20,7 @@ public sealed class TrainingRaceTrigger : Component
         var light = new SceneObject("Light", point);
         light.Transform.LocalPosition = new Vector3(0, LightHeight / 2, 0);
         light.Add<MeshRenderer>(static drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (Shapes.Cylinder(LightWidth / 2, LightWidth, LightHeight),
-            new Material("Unlit/Additive").Set("_Color", Theme.Good.WithAlpha(0.35f)), Shadows.Off));
+            new Material("Unlit/Additive").Set("_Color", Theme.Good.WithAlpha(0.16f)), Shadows.Off));
         point.Add<SphereCollider>(static zone => zone.IsTrigger = true);
         point.Add<TrainingRaceTrigger>();
     }

@@ -34,7 +34,8 @@ public sealed class TriggerController : Component
     {
         if (GetLastBot() is not { } bot || bot.Object.Get<Tarvo_AICarController>() is not { } driver) return;
         if (waypointIndex == LagWaypoint) driver.lagMode = true;
-        if (_triggers.Find(trigger => trigger.triggeredWaypoint == waypointIndex) is not { } trigger || bot.BotDataInstance!.currentWaypoint >= waypointIndex) return;
+        var isAhead = bot.BotDataInstance!.currentWaypoint >= waypointIndex;
+        if (isAhead || _triggers.Find(trigger => trigger.triggeredWaypoint == waypointIndex) is not { } trigger) return;
         driver.SettingSpecialPosition(trigger.targetWaypoint, trigger.respawnPoint);
         if (trigger.save is not { Transforms.Count: > 0 } save) return;
         // The recording was made in full drive, so it begins exactly where it did.
