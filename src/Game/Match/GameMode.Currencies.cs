@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match;
@@ -46,9 +47,10 @@ public abstract partial class GameMode
     private IEnumerator SpentTimeCheckRoutine()
     {
         var key = $"timeSpent{(int)Manager.currentGameType}";
-        while (true)
+        for (var inMatch = SecondsBetweenLooks; ; inMatch += SecondsBetweenLooks)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
+            StatisticsManager.RaiseStatisticValue(StatisticKeys.GetModeTimeInSessionKey(Manager.currentGameType), inMatch);
             var spent = Store.Main.GetInt(key) + SecondsBetweenLooks;
             Store.Main.Set(key, spent);
             if (spent % SecondsBetweenReports == 0) PlayfabController.UpdatePlayerStatistics("totaltime", SecondsBetweenReports);
