@@ -80,7 +80,7 @@ public sealed partial class UIObject
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
                         playAgain = Button("", PlayAgain, "Play again").Says("playAgain"),
-                        toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage"))));
+                        toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));
     }
 
     private Component Outcome() => Column(12, name: "Outcome").Width(440).Holds(

@@ -15,11 +15,10 @@ public sealed partial class UIObject
     public static UIObject Create()
     {
         var canvas = Canvas.Create("Match screen");
-        // Keys drive; they do not walk from button to button.
-        canvas.TakesFocus = false;
         canvas.Object.Add<Tarvo_UIDrag>();
         var settings = SettingsManagerGame.Create();
         var hud = Make();
+        hud.canvas = canvas;
         // Icons over the map and the lamps of all cars are switched together, by settings and photographers.
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();
