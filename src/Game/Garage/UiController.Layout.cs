@@ -10,7 +10,10 @@ namespace Orvo.Game.Garage;
 // What stands above the screens. It stays while they change.
 public sealed partial class UiController
 {
-    private const float Side = 48, Top = 36, HeaderHeight = 72, Bottom = 40;
+    /// <summary>From the window to the screens.</summary>
+    internal const float Side = 48, Top = 36, Bottom = 40;
+
+    private const float HeaderHeight = 72;
 
     private Component header = null!, space = null!, ways = null!;
     private Label title = null!;
@@ -41,6 +44,16 @@ public sealed partial class UiController
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings"),
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
         space = Area(name: "Space").Grow());
+
+    /// <summary>The glow of a seasonal event, behind the money.</summary>
+    private Image EventGlow()
+    {
+        var glow = Shape(Theme.Event.WithAlpha(0.5f), Theme.PanelRadius, "specialBG").Fill().Hidden();
+        glow.Bottom = Theme.Event.WithAlpha(0.08f);
+        infoPanel.Holds(glow);
+        glow.Transform.ToFirst();
+        return glow;
+    }
 
     private void ShowHeader(GarageScreen? screen)
     {

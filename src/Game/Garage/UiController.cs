@@ -94,14 +94,17 @@ public sealed partial class UiController : Component, IGarageScreens
         Current<IGarageScreens>.It = this;
         this.Holds(Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
+        Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
         ShowHeader(null);
     }
 
     private void Show(ScreenVisit visit)
     {
         var wanted = ScreenParts.Of(visit.Screen);
-        foreach (var (type, part) in parts)
+        foreach (var (type, part) in parts.ToArray())
             if (!wanted.Contains(type)) part.Object.Active = false;
+        // Whoever closes may lead on to another screen, as may whoever opens.
+        if (currentScreenID != visit.Screen) return;
         ShowHeader(GarageScreen.All.GetValueOrDefault(visit.Screen));
         foreach (var type in wanted)
         {

@@ -21,7 +21,7 @@ public abstract partial class GameMode
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
             total += SecondsBetweenLooks;
-            Current<IPlayStatistics>.It?.SetStatisticValue($"{mode}_TimeInSession", total, isGlobal: false, needMax: true);
+            StatisticsManager.RaiseStatisticValue(StatisticKeys.GetModeTimeInSessionKey(mode), total);
             var spent = Store.Main.GetInt(key) + SecondsBetweenLooks;
             Store.Main.Set(key, spent);
             if (spent % SecondsBetweenReports == 0)
