@@ -21,7 +21,7 @@ internal static class CarBodyBuilder
         var root = new SceneObject(config.CarName + "_Visuals");
         if (useAsync)
         {
-            // Whoever wants it lives in a scene; what is half built must not go with the one that is open now.
+            // The player may go elsewhere meanwhile; whoever asked for the car then throws it away.
             root.Survive();
             root.Transform.Position = Workbench;
         }
