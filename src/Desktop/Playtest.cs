@@ -1,9 +1,12 @@
 using System.Globalization;
 using System.Text;
+using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Online;
 
 namespace Orvo.Desktop;
 
@@ -169,6 +172,11 @@ internal sealed class Playtest : Component
                 if (Current<IGarageScreens>.It is { } screens) screens.SwitchScreen((int)command.Number(0));
                 else command.Fail("there is no garage here");
                 yield return null;
+                break;
+            case "shop":
+                // Whoever plays by script need not earn everything first.
+                yield return OnlineServices.Backend.BuyForTest(new TestPurchase(command.Text(0)));
+                yield return PlayfabController.instance!.GetUserVirtualCurrency();
                 break;
             case "shot":
                 yield return Wait.EndOfFrame;

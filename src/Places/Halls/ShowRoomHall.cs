@@ -30,10 +30,12 @@ internal static class ShowRoomHall
         var hall = new SceneObject("Showroom");
         hall.Add<Sky>().Look = Light;
         var walls = new SceneObject("Walls", hall);
+        // The car mirrors the lamps; on the floor they would look like marks of paint.
+        var lamps = new SceneObject("Lamps", hall) { Layer = GameLayers.GarageThings };
         Floor(hall, walls);
         Walls(walls);
-        Lamps(walls);
-        StaticBatch.Merge(walls, cell: 100);
+        Lamps(lamps);
+        foreach (var part in (ReadOnlySpan<SceneObject>)[walls, lamps]) StaticBatch.Merge(part, cell: 100);
         foreach (var renderer in walls.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Show floor" or "Plate";
 
         var key = new SceneObject("Key light", hall).Add<Light>(static light =>
@@ -58,7 +60,8 @@ internal static class ShowRoomHall
             .Set("_Polish", 0.62f).Set("_Blur", 0.014f);
         Put(walls, "Floor", Shapes.Plane(Radius * 2, Radius * 2, 8), floor, Vector3.Zero, Shadows.Off);
         new SceneObject("Floor mirror", hall).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
-            (floor, Layers.Seen & ~(1 << CarShade.Layer), Layers.Seen & ~(1 << GameLayers.Mirror)));
+            
+            (floor, Layers.Seen & ~(1 << CarShade.Layer | 1 << GameLayers.GarageThings), Layers.Seen & ~(1 << GameLayers.Mirror | 1 << GameLayers.GarageThings)));
         Ring(walls, Plate, 0.012f, 96, Theme.Accent, 1.1f);
         Ring(walls, Plate + 0.16f, 0.008f, 96, Color.Hex("#DDE6F2"), 0.35f);
     }
@@ -68,13 +71,13 @@ internal static class ShowRoomHall
         const int Panels = 28;
         // Lamps at their feet and in the gaps between them shine on the panels.
         var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Drawing.Texture(128, 256, Glowing));
-        var width = MathF.Tau * Radius / Panels;
+        var width = 2.02f * Radius * MathF.Tan(MathF.PI / Panels);
         for (var i = 0; i < Panels; i++)
         {
             var turn = i * 360f / Panels;
             var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
             var place = new Vector3(sin * Radius, Height / 2, cos * Radius);
-            Put(walls, "Panel", Shapes.Box(new Vector3(width * 0.93f, Height, 0.3f)), panel, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
+            Put(walls, "Panel", Shapes.Box(new Vector3(width, Height, 0.1f)), panel, place, Shadows.Off).Transform.LocalAngles = new Vector3(0, turn, 0);
         }
         var dark = new Material("Lit") { Name = "Ceiling" }.Set("_Color", Color.Hex("#1A1E27"));
         Put(walls, "Ceiling", Shapes.Box(new Vector3(Radius * 2.2f, 0.1f, Radius * 2.2f)), dark, new Vector3(0, Height + 0.05f, 0), Shadows.Off);
@@ -115,9 +118,15 @@ internal static class ShowRoomHall
         }
     }
 
+    /// <summary>The light falls on the middle and fades towards the walls.</summary>
     private static void Resin(SKCanvas canvas)
     {
-        canvas.Clear(SKColors.White);
+        using (var light = new SKPaint
+        {
+            Shader = SKShader.CreateRadialGradient(new(256, 256), 256, [SKColors.White, SKColor.Parse("#8C8C90"), SKColor.Parse("#4C4A4C")], [0, 0.4f, 1],
+                SKShaderTileMode.Clamp),
+        })
+            canvas.DrawRect(0, 0, 512, 512, light);
         var random = new Random(9);
         using var grain = new SKPaint { IsAntialias = true };
         for (var i = 0; i < 60; i++)

@@ -18,7 +18,7 @@ public sealed class LearningTests : World
         steps = LearningController.Make();
         Canvas.Create("canvas").Holds(
         [
-            .. new[] { "firstRace", "Drive", "carShop", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
+            .. new[] { "firstRace", "Drive", "buyCarButton", "dailyTasks", "shop", "extensions", "buyExtension", "cards", "installCard" }
                 .Select(static name => Kit.Button(name, name: name)),
             steps,
         ]);
@@ -28,7 +28,7 @@ public sealed class LearningTests : World
     [Theory]
     [InlineData(LearningStep.None)]
     [InlineData(LearningStep.NewPlayer, "firstRace")]
-    [InlineData(LearningStep.BuyCar, "carShop")]
+    [InlineData(LearningStep.BuyCar, "buyCarButton")]
     [InlineData(LearningStep.FirstCar, "Drive")]
     [InlineData(LearningStep.TaskDone, "dailyTasks")]
     [InlineData(LearningStep.RareKey)]

@@ -21,7 +21,7 @@ public sealed class AlignmentScreen : Component, IScreenPart
         }
     }
 
-    protected override void OnWake() => this.Holds(Column(16, (30, 24), name: "Alignment").OnPanel().Width(520).Pin(Place.Right).Holds(
+    protected override void OnWake() => this.Holds(Column(16, (30, 24), name: "Alignment").OnPanel().Width(590).Pin(Place.Right).Holds(
         Heading("frontWheels"),
         Item("wheelOffset", Alignment.FrontOffset), Item("wheelCamber", Alignment.FrontCamber), Item("wheelHeight", Alignment.FrontHeight),
         Item("wheelCastor", Alignment.Castor),

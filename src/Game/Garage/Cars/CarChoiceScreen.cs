@@ -79,9 +79,10 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     /// <summary>The cards of a car are known once they are asked for.</summary>
     private static async void ShowClass(CarInfo car, CarItemInShop tile)
     {
+        if (PlayfabController.instance is not { } client) return;
         try
         {
-            await PlayfabController.instance!.GetCarEquippedDetails(car.carId);
+            await client.GetCarEquippedDetails(car.carId);
         }
         catch (Online.Backend.BackendException problem)
         {

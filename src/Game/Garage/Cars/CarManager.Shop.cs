@@ -1,16 +1,10 @@
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Online;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Cars;
-
-/// <summary>Sells things for real money. Whoever has such a store puts himself here.</summary>
-public interface IMoneyStore
-{
-    /// <param name="id">A product, or the car pack that is in it.</param>
-    void Buy(string id);
-}
 
 // What the car shop opens on, and how it is left.
 public sealed partial class CarManager
@@ -36,8 +30,8 @@ public sealed partial class CarManager
         FilterTypeChanged?.Invoke(type);
     }
 
-    /// <summary>Buys a pack or a bundle. The car comes once it is paid.</summary>
-    public void BuyForMoney(ShopOffer offer)
+    /// <summary>Buys a pack or a bundle, and takes over what is in it.</summary>
+    public async void BuyForMoney(ShopOffer offer)
     {
         if (CarPark.Now.IsFull)
         {
@@ -49,7 +43,21 @@ public sealed partial class CarManager
             PlayfabController.ReportAppMetricaEvent("DonateScroll", offer.Id, "Click", true);
             carIdForMetrics = null;
         }
-        if (Current<IMoneyStore>.It is { } store) store.Buy(offer.Id);
-        else Refuse(Texts("storeClosed"));
+        ShowLoading(true);
+        try
+        {
+            await new TestShop(OnlineServices.Backend).Buy(offer.Product);
+            await PlayfabController.instance!.GetUserVirtualCurrency();
+        }
+        catch (BackendException problem)
+        {
+            Refuse(problem.Error.ErrorMessage);
+            return;
+        }
+        finally
+        {
+            ShowLoading(false);
+        }
+        CheckCarPackAfterPurchase();
     }
 }

@@ -1,24 +1,49 @@
+using Orvo.Engine.Graphics;
+
 namespace Orvo.Game.Garage.Showroom;
 
 /// <summary>
-/// Pictures of cars for lists. Some have to be taken first, which keeps a worker of the game waiting; so they come one after another, in the order
-/// in which they were asked for.
+/// Pictures of cars for lists. Some have to be taken first, which keeps a worker of the game waiting; so they come one after another, those that
+/// the player looks at before the others.
 /// </summary>
 internal static class CarPictures
 {
-    private static readonly SemaphoreSlim Turn = new(1);
+    private static readonly List<Wish> Waiting = [];
+    private static bool isWorking;
+
+    static CarPictures() => Loop.Restarted += static () =>
+    {
+        Waiting.Clear();
+        isWorking = false;
+    };
+
+    private sealed record Wish(string Path, Component Asker, TaskCompletionSource<Sprite?> Picture);
 
     /// <summary>The picture, or none when there is none or nobody wants it any more.</summary>
-    public static async Task<Sprite?> Get(string path, IMortal asker)
+    public static Task<Sprite?> Get(string path, Component asker)
     {
-        await Turn.WaitAsync();
-        try
+        var wish = new Wish(path, asker, new TaskCompletionSource<Sprite?>());
+        Waiting.Add(wish);
+        if (!isWorking) Work();
+        return wish.Picture.Task;
+    }
+
+    private static async void Work()
+    {
+        isWorking = true;
+        while (Waiting.Count > 0)
         {
-            return asker.IsDestroyed ? null : await Assets.LoadAsync<Sprite>(path);
+            var next = Waiting.Find(static wish => wish.Asker.Running) ?? Waiting[0];
+            Waiting.Remove(next);
+            try
+            {
+                next.Picture.SetResult(next.Asker.IsDestroyed ? null : await Assets.LoadAsync<Sprite>(next.Path));
+            }
+            catch (Exception fault)
+            {
+                next.Picture.SetException(fault);
+            }
         }
-        finally
-        {
-            Turn.Release();
-        }
+        isWorking = false;
     }
 }

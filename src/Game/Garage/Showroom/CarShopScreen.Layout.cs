@@ -18,8 +18,8 @@ public sealed partial class CarShopScreen
     private Scroll carsScroll = null!;
     private Component carBundlePanel = null!, bundleItems = null!, sheet = null!, tuning = null!;
     private CarFacts facts = null!;
-    private Label carPrice = null!, priceBefore = null!, note = null!, garageCapacity = null!;
-    private Button buyCarButton = null!;
+    private Label carPrice = null!, priceBefore = null!, note = null!;
+    private Button buyCarButton = null!, garageCapacity = null!;
     private Image spinner = null!;
 
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
@@ -27,24 +27,21 @@ public sealed partial class CarShopScreen
         sheet = Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
             Line(),
+            carBundlePanel = Row(14, name: "Bundle").Holds(
+                Text(size: Theme.Small, color: Theme.Muted).Says("withTheCar").Grow(),
+                bundleItems = Row(14)),
             Row(16, across: Align.End, name: "Price").Height(56).Holds(
                 carPrice = Title(size: Theme.Title, name: "carPrice").Grow(),
                 priceBefore = Text(size: Theme.Small, color: Theme.Disabled)),
             note = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
             buyCarButton = MainButton(" ", () => press?.Invoke(), "buyCarButton")),
-        Column(16, across: Align.Start, name: "Extras").Pin(Place.TopLeft).Holds(
-            tuning = Column(10, 20, name: "Tuned cars").OnPanel().Holds(
-                Text(size: Theme.Small, color: Theme.Muted).Says("tunedCars"),
-                tuningCarPackParent = Row(12).OneOf(ChooseTuning)),
-            carBundlePanel = Column(10, 20, name: "Bundle").OnPanel().Width(320).Holds(
-                Text(size: Theme.Small, color: Theme.Muted).Says("withTheCar"),
-                bundleItems = Column(6))),
+        tuning = Column(10, 20, name: "Tuned cars").OnPanel().Pin(Place.TopLeft).Holds(
+            Text(size: Theme.Small, color: Theme.Muted).Says("tunedCars"),
+            tuningCarPackParent = Row(12).OneOf(ChooseTuning)),
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             Row(12).Holds(
                 filterPanel = Row(8, name: "Filters").OneOf(ChooseFilter).Holds([.. Filters.Select(Filter)]),
-                Space(),
-                Row(12, (20, 0), name: "Places").Height(Theme.Touch).OnPanel().Holds(Sign(Icon.Home, Theme.Normal, Theme.Muted), garageCapacity = Title(size: Theme.Normal)),
-                null),
+                garageCapacity = Button(" ", static () => CarManager.instance?.ExtendGarageCapacity(), "Places").Tip(Texts("garagePlaces"))),
             carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(ChooseTile), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24)));
 
     private Component Filter((CarFilterType Type, string Sign) filter)

@@ -4,7 +4,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
-using Orvo.Game.Garage.Views;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
@@ -32,7 +31,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     {
         if (CarManager.instance is not { } cars) return;
         cars.EnterShowRoom();
-        if (LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.Instance?.SetStep(LearningStep.BuyCar);
         CarPark.Now.DemoRace = false;
         // Who comes from the club has just looked at its car.
         if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;
@@ -48,7 +46,11 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         carsScroll.Center(wanted.RectOf(), glide: false);
     }
 
-    protected override void OnWake() => this.Holds(Layout());
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        Probes.Add("shop.cars", () => carItemsInShop.Count(static tile => tile.Object.Active));
+    }
 
     protected override void OnEnabled()
     {
@@ -141,7 +143,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private void ShowPlaces()
     {
         var park = CarPark.Now;
-        garageCapacity.Text = $"{park.Cars.Count} / {park.Capacity}";
+        var price = park.NextPlacePrice is { amount: > 0 } next ? $"  <size=22>+1 {next}</size>" : "";
+        garageCapacity.Text = $"{park.Cars.Count} / {park.Capacity}{price}";
     }
 
     private void ChooseFilter(int index)
@@ -203,7 +206,6 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     private void ShowBundle(CarBundleData? bundle)
     {
-        CamGarage.Instance?.SetShowRoomCameraType(bundle is not null);
         foreach (var item in bundleItems.Transform.Children.ToArray()) item.Object.Destroy();
         carBundlePanel.Object.Active = bundle is { currencies.Count: > 0 } or { characterItems.Count: > 0 };
         if (bundle is null) return;

@@ -26,6 +26,9 @@ public sealed record ShopOffer(string Id, string Model)
     /// <summary>What keeps the player from buying it; the first lock of several.</summary>
     public ItemLock? Lock => Pack is null ? Locks.Of(Model) : null;
 
+    /// <summary>What the store calls it, if it is sold for money.</summary>
+    public string Product => Bundle?.id ?? OrvoSettings.Economy.Products.FirstOrDefault(product => product.CarPack == Id)?.Id ?? Id;
+
     /// <summary>US cents, for what is sold for money.</summary>
     public int Cents => Bundle?.price ?? Pack?.price ?? 0;
     public int Discount => Bundle?.discount ?? Pack?.discount ?? 0;

@@ -9,7 +9,7 @@ public sealed partial class LearningController
     private static readonly (int Step, string Target, string Advice)[] Pointers =
     [
         (LearningStep.NewPlayer, "firstRace", "learnDrive"),
-        (LearningStep.BuyCar, "carShop", "learnBuyCar"),
+        (LearningStep.BuyCar, "buyCarButton", "learnBuyCar"),
         (LearningStep.FirstCar, "Drive", "learnFirstCar"),
         (LearningStep.TaskDone, "dailyTasks", "learnTaskDone"),
         (LearningStep.RareKey, "shop", "learnRareKey"),
