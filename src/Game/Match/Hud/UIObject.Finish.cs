@@ -38,6 +38,7 @@ public sealed partial class UIObject
     public void StartTableFinishPanel()
     {
         finishUI.Active = true;
+        medalsParent.Object.Active = awardedMedal != Medals.None;
         waitingLabel.Active = waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = chatUI.Active = gameUI.Active = false;
         LetLeave(!silverBonusAfterRace.Begin());
         StartRoutine(Celebrate());

@@ -2,9 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Online.Rooms;
-using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
