@@ -8,7 +8,8 @@ namespace Orvo.Lab;
 /// <summary>The screen of a match in each of its states.</summary>
 internal static class MatchSamples
 {
-    private static readonly string[] Names = ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>"];
+    private static readonly string[] Names =
+        ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>"];
 
     [Sample("Match.Race")]
     private static Component Race() => Shown(static hud =>

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
@@ -68,7 +68,7 @@ public abstract partial class GameMode : NetworkComponent
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
         // Other players settle among themselves who hit whom; only here driven cars have to.
-        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, PlayfabController.BotModeActive);
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, Manager.currentGameType == GameType.TrainingRace);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>

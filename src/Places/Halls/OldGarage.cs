@@ -5,6 +5,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Shell.Settings;
@@ -34,7 +35,9 @@ public static class OldGarage
         RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();
         RateController.Create(UiController.Create(SettingsManager.Create()));
-        Canvas.Create("Training", 1).Holds(LearningController.Make());
+        var steps = LearningController.Make();
+        RaceInvitation.AddTo(steps);
+        Canvas.Create("Training", 1).Holds(steps);
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>

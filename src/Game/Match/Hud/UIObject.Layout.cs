@@ -2,7 +2,9 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -13,12 +15,16 @@ public sealed partial class UIObject
     public static UIObject Create()
     {
         var canvas = Canvas.Create("Match screen");
-        // Keys drive; they do not walk from button to button.
-        canvas.TakesFocus = false;
         canvas.Object.Add<Tarvo_UIDrag>();
         var settings = SettingsManagerGame.Create();
         var hud = Make();
-        canvas.Holds(hud);
+        hud.canvas = canvas;
+        // Icons over the map and the lamps of all cars are switched together, by settings and photographers.
+        hud.Object.Add<AllMapIcons>();
+        hud.Object.Add<AllMapFlares>();
+        canvas.Holds(hud.Holds(LightningPanel.Make()));
+        settings.Shown += isOpen => hud.IsShown = !isOpen;
+        settings.menuForCar = hud.menuForCar;
         settings.UIMenu.Add(hud.menuForCar.GetOrAdd<Group>());
         settings.UIcontrol.Add(hud.carControls.GetOrAdd<Group>());
         return hud;
@@ -28,7 +34,8 @@ public sealed partial class UIObject
     {
         var hud = New<UIObject>("Match").Fill();
         hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
-        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(), hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
+        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(),
+            hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
     }
 
     private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Hud;
@@ -7,7 +8,7 @@ namespace Orvo.Game.Match.Hud;
 // The ways out of a match.
 public sealed partial class UIObject
 {
-    private bool isLeaving;
+    private bool isLeaving, isAsking;
 
     public void ExitGame()
     {
@@ -26,14 +27,17 @@ public sealed partial class UIObject
     /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
     public void ExitGameWithConfrim()
     {
-        if (GameRun.AgainstBots || ConfirmationController.instance is not { } dialog)
+        if (GameRun.AgainstBots)
         {
-            ExitGame();
+            ModeWithBots.EndTraining(false);
             return;
         }
+        if (isAsking) return;
+        isAsking = true;
         var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
-        StartRoutine(dialog.Confrimator(null, (_, agreed) =>
+        StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) =>
         {
+            isAsking = false;
             if (agreed) ExitGame();
         }, sell: true, message: Say(question)));
     }
