@@ -65,7 +65,7 @@ internal sealed class MatchBenchmark : Benchmark
         print(name + ".load.s", watch.Elapsed.TotalSeconds);
         MatchCarSpawner.Instance!.PlayerCarObj!.Add<RoadRider>(rider => rider.Road = new Convoy(map));
 
-        Until(() => GameManager.Instance!.currentGameMode.gameStarted);
+        Until(() => GameManager.Instance!.currentGameMode.gameState == GameState.Started);
         rivals.Come(SettingMapBorders.Instance!.bounds);
         var cars = GameManager.Instance!.currentGameMode.listOfCars;
         Until(() => cars.Count == Rivals.Count + 1 && cars.TrueForAll(static car => car.Skin.IsInitialize));

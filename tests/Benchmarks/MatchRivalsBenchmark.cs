@@ -13,7 +13,9 @@ using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive before the player's once they are told how large the map is.</summary>
+/// <summary>
+/// The helper of <see cref="MatchBenchmark"/>: a room service, and nine cars that drive before the player's once they are told how large the map is.
+/// </summary>
 internal sealed class MatchRivalsBenchmark : Benchmark
 {
     public const string Only = "match-rivals";
@@ -62,6 +64,7 @@ internal sealed class MatchRivalsBenchmark : Benchmark
         (car.Number, car.Convoy, car.World) = (number, convoy, world);
         view.Id = rival.ReserveViewId();
         var game = new SceneObject("Game").Add<NetworkView>();
+        game.Object.Add<RivalGame>();
         game.Id = MatchMap.ViewId;
         game.Call(To.Master, "SpawnOnNetwork", Vector3.Zero, Quaternion.Identity, new object?[] { "", model }, view.Id, rival.ReserveViewId(), false);
     }
@@ -89,5 +92,12 @@ internal sealed class MatchRivalsBenchmark : Benchmark
 
         [Remote]
         private void AskForCoins(RoomPlayer asking) => View.Call(asking, "SetCoins", 0);
+    }
+
+    /// <summary>Hears what a match tells everybody.</summary>
+    private sealed class RivalGame : NetworkComponent
+    {
+        [Remote]
+        private void SyncGameTime(float time, double timeStamp) { }
     }
 }

@@ -62,7 +62,7 @@ internal sealed class TrainingBenchmark : Benchmark
             if (!order.SequenceEqual(race.listOfCars)) outcome.Overtakings++;
             order = [.. race.listOfCars];
         }
-        outcome.Place = race.Place;
+        outcome.Place = race.PlayerPlace;
         outcome.Time = race.gameTime;
         return outcome;
     }

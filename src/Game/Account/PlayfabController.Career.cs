@@ -40,7 +40,9 @@ public partial class PlayfabController
             Log.Warn($"Career experience: {reason}");
             return false;
         }
+        var level = passes.CareerLevel;
         passes.Career?.totalExperience += counted;
+        if (passes.CareerLevel > level) StatisticsManager.IncreaseStatisticValue(StatisticKeys.LEVEL_UP, 1);
         if (passes.Vip is { status: true } vip)
         {
             vip.totalExperience += (ulong)counted;

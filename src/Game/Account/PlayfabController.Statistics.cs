@@ -29,7 +29,9 @@ public partial class PlayfabController
     /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
     public static void UpdatePlayerStatistics(string name, int value)
     {
-        if (!BotModeActive) _ = Count(name, value);
+        if (BotModeActive) return;
+        if (name == "totalwins") StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, value, isGlobal: true);
+        _ = Count(name, value);
     }
 
     /// <summary>Another player's statistics as a profile shows them; null when they can't be read.</summary>

@@ -65,8 +65,9 @@ public partial class OrvoDatabase
         return Array.Find(generalTuning, tuning => tuning.tunningType == type)?.groups.ElementAtOrDefault(group)?.items.ElementAtOrDefault(item);
     }
 
+    /// <summary>What can be exchanged on a car at one place; nothing for kinds that all cars share.</summary>
     public List<TuningItem> GetCarTuningItems(string carName, TunningType type) =>
-        carsTuning.First(car => car.carName == carName).groups.First(group => group.tunningType == type).items;
+        carsTuning.First(car => car.carName == carName).groups.FirstOrDefault(group => group.tunningType == type)?.items ?? [];
 
     public TuningItem? GetCarTuningItem(string carName, TunningType type, int index) =>
         GetCarTuningItems(carName, type).ElementAtOrDefault(index);

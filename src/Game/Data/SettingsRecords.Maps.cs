@@ -34,7 +34,7 @@ public class PathConfigData
     public int goldMedalTime;
     public int silverMedalTime;
     public int bronzeMedalTime;
-    /// <summary>Seconds left to the others once the first is home.</summary>
+    /// <summary>Seconds that a drift on it lasts.</summary>
     public int endTimerValue;
     public int lapCount;
 }

@@ -36,7 +36,7 @@ public sealed partial class MainScreen
             Column(Gap).Width(DriveWidth).Holds(
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
-        Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("firstRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
+        Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
         choice.menuPamel);
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>

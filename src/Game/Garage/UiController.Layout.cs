@@ -10,7 +10,10 @@ namespace Orvo.Game.Garage;
 // What stands above the screens. It stays while they change.
 public sealed partial class UiController
 {
-    private const float Side = 48, Top = 36, HeaderHeight = 72, Bottom = 40;
+    /// <summary>From the window to the screens.</summary>
+    internal const float Side = 48, Top = 36, Bottom = 40;
+
+    private const float HeaderHeight = 72;
 
     private Component header = null!, space = null!, ways = null!;
     private Label title = null!;

@@ -72,9 +72,15 @@ public sealed partial class UiController
         }
         var step = Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
         Log.Info($"Target step: {step}");
-        // The first step back then leads to his cars.
+        if (HasCar)
+        {
+            // However he came by it: he has his first car.
+            if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
+            return startScene;
+        }
+        // From the shop, the first step back then leads to his cars.
         if (step == LearningStep.NewPlayer) SwitchScreen(ScreenId.CarChoice);
-        return HasCar && step is not (LearningStep.NewPlayer or LearningStep.BuyCar) ? startScene : ScreenId.CarShop;
+        return ScreenId.CarShop;
     }
 
     /// <summary>A day has passed since the tasks were shown.</summary>

@@ -100,8 +100,10 @@ public sealed partial class UiController : Component, IGarageScreens
     private void Show(ScreenVisit visit)
     {
         var wanted = ScreenParts.Of(visit.Screen);
-        foreach (var (type, part) in parts)
+        foreach (var (type, part) in parts.ToArray())
             if (!wanted.Contains(type)) part.Object.Active = false;
+        // Whoever closes may lead on to another screen, as may whoever opens.
+        if (currentScreenID != visit.Screen) return;
         ShowHeader(GarageScreen.All.GetValueOrDefault(visit.Screen));
         foreach (var type in wanted)
         {

@@ -73,5 +73,6 @@ public sealed partial class GameManager : IDrivingMatch
         Tarvo.RegisterPlayerVehicle(car.Controller, isControllable: false);
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         Tarvo_Camera.Instance?.SetTarget(car.Object);
+        Probes.Add("speed", () => car.Controller.Speed);
     }
 }

@@ -1,6 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -22,7 +20,7 @@ public sealed partial class GameManager : ICarMatch
     void ICarMatch.FitControls(CarSkin car)
     {
         var pullsInFront = car.WheelType == WheelType.FWD;
-        UIObject.instance?.driftButton.Object.Active = !pullsInFront && !Account.PlayfabController.BotModeActive;
+        UIObject.instance?.driftButton.Object.Active = !pullsInFront && currentGameType != GameType.TrainingRace;
         if (pullsInFront && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
-    private int playersReadyCount;
+    private readonly HashSet<RoomPlayer> playersReady = [];
     private bool playersConnected;
 
     public static GameManager? Instance { get; private set; }
@@ -91,9 +91,17 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         currentGameMode = mode(Object);
     }
 
-    protected override void OnEnabled() => Client.MasterChanged += OnMasterChanged;
+    protected override void OnEnabled()
+    {
+        Client.MasterChanged += OnMasterChanged;
+        Client.PlayerLeft += OnPlayerLeft;
+    }
 
-    protected override void OnDisabled() => Client.MasterChanged -= OnMasterChanged;
+    protected override void OnDisabled()
+    {
+        Client.MasterChanged -= OnMasterChanged;
+        Client.PlayerLeft -= OnPlayerLeft;
+    }
 
     protected override void OnStart()
     {
@@ -115,16 +123,19 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         if (master.IsLocal && currentGameType != GameType.FreeRoam && Client.Room is { IsOpen: true } room) room.IsOpen = false;
     }
 
+    // Nobody waits for one who has gone.
+    private void OnPlayerLeft(RoomPlayer player) => CheckPlayers();
+
     [Remote]
-    private void PlayerReady()
+    private void PlayerReady(CallInfo info)
     {
-        playersReadyCount++;
+        playersReady.Add(info.Sender);
         CheckPlayers();
     }
 
     private void CheckPlayers()
     {
-        if (playersReadyCount >= (Client.Room?.PlayerCount ?? 1)) BeginMatch();
+        if (Client.Room?.Players.All(playersReady.Contains) == true) BeginMatch();
     }
 
     private void BeginMatch()

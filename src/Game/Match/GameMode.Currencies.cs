@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match;
@@ -7,9 +8,6 @@ namespace Orvo.Game.Match;
 // What the player earns while he plays: the totals of the match, and what is not saved yet.
 public abstract partial class GameMode
 {
-    private const int SecondsBetweenLooks = 10;
-    private const int SecondsBetweenReports = 300;
-
     private readonly MatchPurse earned = new();
 
     /// <summary>Silver of this match as shown; the results replace it by what is paid.</summary>
@@ -18,11 +16,23 @@ public abstract partial class GameMode
     public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
     public int totalEP { get => earned[Currency.EP].Total; protected set => earned[Currency.EP].Total = value; }
 
-    public void AddCurrency(Currency currency, int amount)
+    public void AddCurrency(Currency currency, int amount, bool showNotification = false)
     {
         amount = Math.Max(amount, 0);
         earned.Add(currency, amount);
         if (currency == Currency.SL) ShowSilver();
+        if (showNotification) UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount, OrvoSettings.Instance.driveSkillCompletion);
+    }
+
+    /// <summary>Credits all that a task of the street has brought.</summary>
+    public void AddRewardToLocalPlayer(RewardTableElement element)
+    {
+        foreach (var reward in element.rewards)
+        {
+            var amount = reward.AmountFor(Passes.Now.CurrencyMultiplier);
+            if (reward.currency is { } currency) AddCurrency(currency, amount);
+            else _ = PlayfabController.instance?.AddCareerExperience(amount);
+        }
     }
 
     /// <summary>Silver may also shrink this way, and nobody is told.</summary>
@@ -40,19 +50,6 @@ public abstract partial class GameMode
     {
         localPlayerCar.Alive()?.UpdateSLReward(totalSL);
         UIObject.instance?.ShowSilver(totalSL);
-    }
-
-    /// <summary>Notes how long the player plays each mode.</summary>
-    private IEnumerator SpentTimeCheckRoutine()
-    {
-        var key = $"timeSpent{(int)Manager.currentGameType}";
-        while (true)
-        {
-            yield return Wait.Seconds(SecondsBetweenLooks);
-            var spent = Store.Main.GetInt(key) + SecondsBetweenLooks;
-            Store.Main.Set(key, spent);
-            if (spent % SecondsBetweenReports == 0) PlayfabController.UpdatePlayerStatistics("totaltime", SecondsBetweenReports);
-        }
     }
 }
 

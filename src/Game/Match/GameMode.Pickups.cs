@@ -113,7 +113,8 @@ public abstract partial class GameMode
         var data = GetGameModeData();
         realAvailableBoosters = [.. data.availableBoosters];
         if (data.boostersParent is { } parent) boosterSpawns = [.. parent.Children];
-        Probes.Add("pickups", () => string.Join(' ', spawnedBoosters.OrderBy(static lying => lying.Key).Select(static lying => $"{lying.Key}:{lying.Value.boosterType}")));
+        Probes.Add("pickups", () => string.Join(' ',
+            spawnedBoosters.OrderBy(static lying => lying.Key).Select(static lying => $"{lying.Key}:{lying.Value.boosterType}")));
     }
 
     private void Place(int slot, PlacedBooster placed) =>

@@ -1,5 +1,5 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
@@ -68,7 +68,7 @@ public abstract partial class GameMode : NetworkComponent
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
         // Other players settle among themselves who hit whom; only here driven cars have to.
-        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, PlayfabController.BotModeActive);
+        PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarOtherCollider, Manager.currentGameType == GameType.TrainingRace);
     }
 
     /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
@@ -163,27 +163,31 @@ public abstract partial class GameMode : NetworkComponent
     protected IEnumerator Timer(float delay)
     {
         var (hud, shots) = (UIObject.instance, StartCam.Instance);
-        yield return Wait.RealSeconds(Math.Clamp(2 - delay, 0, 2));
+        // All moments are counted from the first one: waits that follow each other would each add what is left of a frame.
+        var begin = Clock.RealTime - Math.Clamp(delay, 0, 2);
+        yield return At(2);
         hud?.waitingLabel.Active = false;
         shots?.CAMERA_3();
         hud?.ShowTimer(3);
         hud?.PlayClip("Interface/Countdown");
-        yield return Wait.RealSeconds(1.5f);
+        yield return At(3.5f);
         shots?.CAMERA_2();
         hud?.ShowTimer(2);
-        yield return Wait.RealSeconds(1.6f);
+        yield return At(5.1f);
         shots?.CAMERA_1();
         hud?.ShowTimer(1);
-        yield return Wait.RealSeconds(2.3f);
+        yield return At(7.4f);
         hud?.ShowTimer(0);
         OnTimerGo();
-        yield return Wait.RealSeconds(0.6f);
+        yield return At(8);
         StartGame();
-        yield return Wait.RealSeconds(0.6f);
+        yield return At(8.6f);
         shots?.VirtualCamOFF();
-        yield return Wait.RealSeconds(2);
+        yield return At(10.6f);
         hud?.ShowTimer(-1);
         gameStarted = true;
+
+        Wait At(float seconds) => Wait.RealSeconds((float)(begin + seconds - Clock.RealTime));
     }
 
     private IEnumerator GameLoop()

@@ -1,3 +1,5 @@
+using Orvo.Game.Match.Bots;
+
 namespace Orvo.Game.Match;
 
 /// <summary>The box that holds the whole map. Places and speeds of cars travel as numbers within its ranges.</summary>
@@ -55,4 +57,6 @@ public sealed class BotTrigger
     public int triggeredWaypoint;
     /// <summary>The point to which the bot drives from there.</summary>
     public int targetWaypoint;
+    /// <summary>How it drives at first.</summary>
+    public Save? save;
 }

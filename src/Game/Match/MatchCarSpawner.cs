@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -67,7 +68,21 @@ public sealed class MatchCarSpawner : Component
 
     protected override void OnWake() => Instance = this;
 
-    protected override void OnStart() => RoomClient.Current.Paused = false;
+    /// <summary>The next stage of a skills test: another car, and what it can do.</summary>
+    public static void ChangingCarSkillTests(Tarvo_CarControllerV3 controller, string idCar)
+    {
+        if (OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar) is not { } pack) return;
+        controller.Tacom.CalculateSkillTestANOM([.. (pack.cardsData ?? []).Select(static card => (ItemSettings)card)]);
+        controller.Tacom.SetTANOM(resetNitro: true);
+        _ = controller.Object.Get<CarSkin>()!.ReplaceCarSkillTest(idCar);
+    }
+
+    protected override void OnStart()
+    {
+        RoomClient.Current.Paused = false;
+        if (GameManager.Instance!.currentGameType is not (GameType.FreeRoam or GameType.Event or GameType.TrainingRace))
+            PlayfabController.UpdatePlayerStatistics("totalraces", 1);
+    }
 
     protected override void OnDestroyed()
     {

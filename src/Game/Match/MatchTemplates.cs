@@ -1,3 +1,4 @@
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Pickups;
 using Orvo.Game.Match.Routes;
 
@@ -10,5 +11,6 @@ public static class MatchTemplates
     {
         Template.Register("NewBoosters/Booster", PickupLooks.Build);
         RouteGates.Register();
+        Template.Register("DemoRacePoint", TrainingRaceTrigger.Build);
     }
 }

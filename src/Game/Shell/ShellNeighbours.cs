@@ -52,14 +52,6 @@ public interface IExtensionsMenu
     event Action<int>? Switched;
 }
 
-/// <summary>Counts what the player does, since the counts were last reset or over all runs.</summary>
-public interface IPlayStatistics
-{
-    int GetStatisticValue(string key, bool isGlobal);
-    void ResetLocalStatistic();
-    void ResetGlobalStatistics(params string[] keys);
-}
-
 /// <summary>The season that clans play.</summary>
 public interface IClanSeason
 {

@@ -64,7 +64,13 @@ public sealed class Room
     /// <summary>Who owns a view that was handed over; all others belong to whose number their id holds.</summary>
     internal Dictionary<int, int> Owners { get; } = [];
 
-    public RoomPlayer? Find(int number) => players.Find(player => player.Number == number);
+    // Cars ask several times a frame whose they are.
+    public RoomPlayer? Find(int number)
+    {
+        foreach (var player in players)
+            if (player.Number == number) return player;
+        return null;
+    }
 
     /// <summary>
     /// Changes the given keys for everybody, here at once. A null removes its key. Of several keys only those travel whose

@@ -5,7 +5,9 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 
@@ -32,8 +34,10 @@ public static class OldGarage
         PhotonConnectManager.Create();
         RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();
-        UiController.Create(SettingsManager.Create());
-        Canvas.Create("Training", 1).Holds(LearningController.Make());
+        RateController.Create(UiController.Create(SettingsManager.Create()));
+        var steps = LearningController.Make();
+        RaceInvitation.AddTo(steps);
+        Canvas.Create("Training", 1).Holds(steps);
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>
@@ -42,6 +46,7 @@ public static class OldGarage
         var garage = new SceneObject("Garage");
         garage.Add<Sky>().Look = GarageHall.Light;
         foreach (var part in GarageHall.Build(garage)) yield return part * 0.8f;
+        GarageHall.PutTools(garage);
         Lights(garage);
         new SceneObject("Halls").Add<GarageReferences>(halls => (halls.Garage, halls.MakeShowRoom) = (garage, ShowRoomHall.Build));
         CamGarage.Create(stage);

@@ -1,9 +1,11 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
@@ -14,6 +16,9 @@ namespace Orvo.Places.Roads;
 /// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
 internal static class MapDrive
 {
+    /// <summary>Here one tries cars, and no match's rules are in the way.</summary>
+    private const string ProvingGround = "Gymkhana";
+
     public static IEnumerable Open(string name)
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
@@ -23,15 +28,33 @@ internal static class MapDrive
         var map = MapScene.Build(name);
         FirstMoment.Do(() =>
         {
-            if (App.Options.ContainsKey("training")) ModeWithBots.CreateRoom();
-            else if (App.Options.TryGetValue("race", out var route)) OpenRoom(name, int.Parse("0" + route));
+            if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
+            else if (App.Options.TryGetValue("race", out var route))
+                OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
+            else if (name != ProvingGround && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
+            if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (!GameManager.Host(map)) Start(map);
-            else if (App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+            else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
+            else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
         });
     }
 
-    /// <summary>A match alone, without a server: a race, or what --mode names.</summary>
-    private static void OpenRoom(string map, int route)
+    private static void OpenTraining(bool startsFree)
+    {
+        if (startsFree) ABTestManager.Now.SetUserABTests("""[{ "id": "NewDemoRace", "status": 1 }]""");
+        ModeWithBots.CreateRoom();
+        if (App.Options.ContainsKey("watch")) LerpCar.InstanceLocalCar += WatchTraining;
+    }
+
+    // It drives before the race begins, too.
+    private static void WatchTraining()
+    {
+        LerpCar.InstanceLocalCar -= WatchTraining;
+        MatchCarSpawner.Instance!.PlayerCarObj!.Add<RouteDriver>().FollowsMatch = true;
+    }
+
+    /// <summary>A match alone, without a server. Who has come with others is in their room already.</summary>
+    private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;
         if (client.InRoom) return;
@@ -39,17 +62,18 @@ internal static class MapDrive
         CarPark.Now.Lend(LastCar.Model);
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, new PropertyTable
         {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))),
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)Enum.Parse<Maps>(map),
             [RoomPropsKey.PATH_KEY] = route,
         });
     }
 
+    /// <summary>Only a car and the road.</summary>
     private static void Start(MatchMap map)
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
         var car = FirstDrive.Begin(start.Position, start.Rotation);
-        if (App.Options.TryGetValue("watch", out var path)) Watch(car, map.pathConfigs[int.Parse("0" + path)]);
+        if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
     }
 
     private static void WatchRace() => Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);

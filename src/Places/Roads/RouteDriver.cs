@@ -1,5 +1,6 @@
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Routes;
 
 namespace Orvo.Places.Roads;
 
@@ -11,6 +12,7 @@ public sealed class RouteDriver : Component
     private Vector3[] right = [];
     private float[] speeds = [];
     private Tarvo_CarControllerV3 car = null!;
+    private PathConfig? followed;
     private int nearest;
     private int passed;
 
@@ -25,9 +27,12 @@ public sealed class RouteDriver : Component
 
     public bool IsLooped { get; private set; }
 
+    /// <summary>Takes whatever route the match has chosen.</summary>
+    public bool FollowsMatch { get; set; }
+
     public void Follow(PathConfig route)
     {
-        IsLooped = route.isLooped;
+        (followed, IsLooped) = (route, route.isLooped);
         left = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => route.leftBorderSpline[i])];
         right = [.. Enumerable.Range(0, route.rightBorderSpline.Count).Select(i => route.rightBorderSpline[i])];
         speeds = Enumerable.Range(0, left.Length).Select(i => MathF.Sqrt(SideGrip / Math.Max(1e-4f, Bend(i)))).ToArray();
@@ -49,6 +54,7 @@ public sealed class RouteDriver : Component
 
     protected override void OnPhysicsStep()
     {
+        if (FollowsMatch && PathManager.instance?.selectedConfig is { } chosen && chosen != followed) Follow(chosen);
         if (left.Length == 0) return;
         var place = car.RigidBody.Position;
         Advance(place);

@@ -41,7 +41,7 @@ internal static class CarPortraits
         {
             try
             {
-                taken.SetResult(await Take(model, tuning));
+                taken.SetResult(await Insist(model, tuning));
             }
             catch (Exception fault)
             {
@@ -49,6 +49,23 @@ internal static class CarPortraits
             }
         });
         return new Sprite(KeptPictures.Keep(file, taken.Task.GetAwaiter().GetResult()));
+    }
+
+    // A scene that ends takes along what is half built in it.
+    private static async Task<Texture> Insist(string model, CarInstanceTuning tuning)
+    {
+        while (true)
+        {
+            var scene = Scenes.Active;
+            try
+            {
+                return await Take(model, tuning);
+            }
+            catch (InvalidOperationException) when (scene != Scenes.Active)
+            {
+                Log.Info($"The picture of {model} is taken again in the next scene.");
+            }
+        }
     }
 
     private static async Task<Texture> Take(string model, CarInstanceTuning tuning)

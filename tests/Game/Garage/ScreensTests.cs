@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
@@ -21,6 +22,7 @@ public sealed class ScreensTests : World
         Identity.SignIn("ANN");
         Identity.Now.FinishLoading();
         AnimationManager.Create();
+        foreach (var place in Destinations.All) Scenes.Register(place.Scene, static () => { });
     }
 
     private static UiController Garage => UiController.instance!;
@@ -105,22 +107,29 @@ public sealed class ScreensTests : World
     }
 
     [Theory]
-    [InlineData(LearningStep.None, ScreenId.Main, false, ScreenId.Main)]
-    [InlineData(LearningStep.None, ScreenId.ClanLogo, false, ScreenId.ClanLogo)]
-    [InlineData(LearningStep.None, ScreenId.Main, true, ScreenId.TasksAtStart)]
-    [InlineData(LearningStep.BuyCar, ScreenId.Main, true, ScreenId.CarShop)]
-    [InlineData(LearningStep.NewPlayer, ScreenId.Main, false, ScreenId.CarShop)]
-    public void The_garage_opens_on_what_the_player_needs(int step, int wish, bool hasTasks, int opens)
+    [InlineData(true, ScreenId.Main, false, ScreenId.Main)]
+    [InlineData(true, ScreenId.ClanLogo, false, ScreenId.ClanLogo)]
+    [InlineData(true, ScreenId.Main, true, ScreenId.TasksAtStart)]
+    [InlineData(false, ScreenId.ClanLogo, true, ScreenId.CarShop)]
+    public void The_garage_opens_on_what_the_player_needs(bool hasCar, int wish, bool hasTasks, int opens)
     {
         Identity.Now.TutorialStep = 2;
-        LearningController.SetStepStatic(step);
         UiController.startScene = wish;
         if (hasTasks) Current<IDailyTasks>.It = new Tasks();
-        Enter(hasCar: true);
+        Enter(hasCar);
         Assert.Equal(opens, Garage.currentScreenID);
-        if (step != LearningStep.NewPlayer) return;
+    }
+
+    [Fact]
+    public void From_his_first_car_a_newcomer_goes_back_to_all_his_cars()
+    {
+        LearningController.SetStepStatic(LearningStep.NewPlayer);
+        Enter(hasCar: false);
+        AddCar();
         Garage.BackButtonClick();
         Assert.Equal(ScreenId.CarChoice, Garage.currentScreenID);
+        Garage.BackButtonClick();
+        Assert.Equal(ScreenId.Main, Garage.currentScreenID);
     }
 
     [Fact]
@@ -158,6 +167,7 @@ public sealed class ScreensTests : World
     private void Enter(bool hasCar)
     {
         if (hasCar) AddCar();
+        RoomListController.Create();
         UiController.Create();
         UiController.OnScreenSwitchedEvent += (screen, before) => told.Add((screen, before));
         Play(2);

@@ -23,6 +23,31 @@ public class MatchRuleTests
     public void The_winner_gets_silver_by_the_size_of_the_room_and_the_route(int players, float route, int silver) =>
         Assert.Equal(silver, MatchAward.For(GameType.Race, 0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000], awardsCPForRace = [0] }).Silver);
 
+    // Skills tests are made for ten players; a place beyond the tables is worth as much as the last in them.
+    [Theory]
+    [InlineData(GameType.SkillsTest, 0, 10, 1.5f, 1, 1500, 15, 15, 15)]
+    [InlineData(GameType.Race, 0, 6, 1, 1.5f, 1500, 15, 10, 10)]
+    [InlineData(GameType.Race, 9, 6, 1, 1, 500, 5, 5, 5)]
+    [InlineData(GameType.Event, 0, 6, 1, 1, 2000, 0, 0, 0)]
+    public void A_place_brings_all_four_currencies(GameType mode, int place, int players, float route, float vip, int silver, int casePoints, int pass,
+        int special)
+    {
+        int[] points = [10, 5];
+        var settings = new OrvoSettings
+        {
+            awardsForRace = [1000, 500],
+            awardsCPForRace = points,
+            awardsEPForRace = points,
+            awardsSPForRace = points,
+            awardsForRaceEventMode = [2000],
+        };
+        Assert.Equal(new MatchAward(silver, casePoints, pass, special), MatchAward.For(mode, place, players, route, vip, settings));
+    }
+
+    [Fact]
+    public void Vip_players_get_more_of_a_tasks_reward_but_no_more_points() => Assert.Equal([150, 100, 100, 150],
+        new Currency?[] { Currency.SL, Currency.SP, Currency.EP, null }.Select(static kind => new TaskReward(kind, 100).AmountFor(1.5f)));
+
     [Theory]
     [InlineData(75.36f, true, "1:15.3")]
     [InlineData(75.36f, false, "1:15")]

@@ -11,10 +11,6 @@ namespace Orvo.Tests.Game.Shell;
 
 public sealed class PromotionTests : SignInWorld
 {
-    private readonly Played played = new();
-
-    public PromotionTests() => Current<IPlayStatistics>.It = played;
-
     [Fact]
     public async Task An_advert_pays_when_it_is_watched_to_its_end_and_answers_also_when_it_is_closed()
     {
@@ -55,10 +51,37 @@ public sealed class PromotionTests : SignInWorld
         Social.Now.Statistics = new PlayerStatistics { Statistics = [new StatisticValue("totaltime", seconds)] };
         Store.Main.Set("laterReviewNumber", later);
         if (later > 0) Store.Main.Set("laterReview", DateTime.UtcNow.AddHours(-hours).ToString("o", CultureInfo.InvariantCulture));
-        played.Values[key] = value;
+        StatisticsManager.IncreaseStatisticValue(key, value, isGlobal: true);
         Assert.Equal(isAsked, RateController.CanShow());
         // Asking begins a new count, so the next time needs new play.
         Assert.False(RateController.CanShow());
+    }
+
+    [Fact]
+    public void The_question_waits_for_the_garages_main_screen()
+    {
+        var garage = new Garage();
+        RateController.Create(garage);
+        Social.Now.Statistics = new PlayerStatistics { Statistics = [new StatisticValue("totaltime", 3600)] };
+        StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, 1);
+        garage.SwitchScreen(ScreenId.CarShop);
+        Assert.Null(Scenes.Find("mainRate", hidden: false));
+        garage.SwitchScreen(ScreenId.Main);
+        Assert.NotNull(Scenes.Find("mainRate", hidden: false));
+    }
+
+    [Fact]
+    public void For_a_quarter_of_an_hour_after_a_player_has_put_off_his_opinion_nothing_counts_towards_the_next_question()
+    {
+        StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, 1, isGlobal: true);
+        StatisticsManager.PutOff();
+        StatisticsManager.IncreaseStatisticValue(StatisticKeys.TOTAL_WINS, 1, isGlobal: true);
+        Store.Main.Set("laterReview", DateTime.UtcNow.AddMinutes(-16).ToString("o", CultureInfo.InvariantCulture));
+        var time = StatisticKeys.GetModeTimeInSessionKey(GameType.FreeRoam);
+        foreach (var seconds in new[] { 30, 600, 60 }) StatisticsManager.RaiseStatisticValue(time, seconds);
+        Assert.Equal((1, 600), (StatisticsManager.GetStatisticValue(StatisticKeys.TOTAL_WINS, isGlobal: true), StatisticsManager.GetStatisticValue(time, false)));
+        StatisticsManager.ResetLocalStatistic();
+        Assert.Equal((1, 0), (StatisticsManager.GetStatisticValue(StatisticKeys.TOTAL_WINS, isGlobal: true), StatisticsManager.GetStatisticValue(time, false)));
     }
 
     [Fact]
@@ -66,10 +89,10 @@ public sealed class PromotionTests : SignInWorld
     {
         Store.Main.Set("laterReviewNumber", 1);
         Store.Main.Set("laterReview", DateTime.UtcNow.AddHours(-6).ToString(CultureInfo.CurrentCulture));
-        played.Values["BuyCarInSession"] = 1;
+        StatisticsManager.IncreaseStatisticValue("BuyCarInSession", 1);
         Assert.True(RateController.CanShow());
         Store.Main.Set("dontAskReview", true);
-        played.Values["BuyCarInSession"] = 1;
+        StatisticsManager.IncreaseStatisticValue("BuyCarInSession", 1);
         Assert.False(RateController.CanShow());
     }
 
@@ -91,12 +114,11 @@ public sealed class PromotionTests : SignInWorld
         Assert.Equal(3, closed);
     }
 
-    private sealed class Played : IPlayStatistics
+    private sealed class Garage : IGarageScreens
     {
-        public Dictionary<string, int> Values { get; } = [];
-
-        public int GetStatisticValue(string key, bool isGlobal) => Values.GetValueOrDefault(key);
-        public void ResetLocalStatistic() => Values.Clear();
-        public void ResetGlobalStatistics(params string[] keys) => Values.Clear();
+        public event Action<int, int>? Switched;
+        public int CurrentScreen => ScreenId.Main;
+        public void SwitchScreen(int screenId) => Switched?.Invoke(screenId, ScreenId.Main);
+        public void BackButtonClick() { }
     }
 }

@@ -271,7 +271,8 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         // Gears change in steps and not in frames, so that a car is as fast on a slow computer as on a fast one.
         DetectBurnout();
         SetTorqueCurves(useAsync: false).GetAwaiter().GetResult();
-        ShiftByItself();
+        // Its driver shifts elsewhere.
+        if (!IsLed) ShiftByItself();
         ClutchAndIdle();
         MeasureDrift();
         if (canControl && !externalController) WatchNose();

@@ -19,7 +19,12 @@ internal static class CarBodyBuilder
     {
         var config = wish.CarConfig;
         var root = new SceneObject(config.CarName + "_Visuals");
-        if (useAsync) root.Transform.Position = Workbench;
+        if (useAsync)
+        {
+            // The player may go elsewhere meanwhile; whoever asked for the car then throws it away.
+            root.Survive();
+            root.Transform.Position = Workbench;
+        }
         try
         {
             if (wish.TuningIndices is null)

@@ -32,7 +32,8 @@ public static class CarShade
     private static Material Flat => field ??= new Material("Unlit/Transparent") { Name = "Shade" }
         .Set("_Color", Color.Black.WithAlpha(Strength)).Set("_MainTex", Assets.Load<Texture>("Neon/shadowTexture"));
     private static Material Shade =>
-        field ??= new Material("Projector/Multiply").Set("_Color", Color.Black.WithAlpha(Strength)).Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
+        field ??= new Material("Projector/Multiply").Set("_Color", Color.Black.WithAlpha(Strength))
+            .Set("_ShadowTex", Assets.Load<Texture>("Neon/shadowTexture"));
 
     /// <summary>Lays the shade of a car on the ground below it.</summary>
     /// <param name="wheel">Where a front wheel stands.</param>

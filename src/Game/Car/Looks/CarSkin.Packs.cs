@@ -15,6 +15,7 @@ public sealed partial class CarSkin
     public async Task InitSkillTest(string idCar)
     {
         TakePack(idCar);
+        SelectedCastorAngles = 0;
         await StartPack(isLocal: IsMine);
     }
 

@@ -35,7 +35,11 @@ public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
         var visuals = new WheelVisuals(root, new(4), new(8));
         try
         {
-            if (useAsync) root.Transform.Position = Workbench;
+            if (useAsync)
+            {
+                root.Survive();
+                root.Transform.Position = Workbench;
+            }
             var config = wish.CarConfig;
             var front = Choose(config, config.wheels[0]!, wish.FrontRimsGroup, wish.FrontRims, wish.FrontRimsRadius, wish.FrontTires, wish.TiresFrontLabel,
                 wish.FrontWheelsWidth, wish.FrontWheelsHeight, wish.RimsFrontMaterial);

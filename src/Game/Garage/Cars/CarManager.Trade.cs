@@ -155,6 +155,7 @@ public sealed partial class CarManager
 
     private static void ReportNewCar(string model)
     {
+        StatisticsManager.IncreaseStatisticValue(StatisticKeys.BUY_CAR, 1);
         PlayfabController.ReportAppMetricaEvent("BuyCar", "car", model);
         if (CarPark.Now.Cars.Count == 0) PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "BuyFirstCar", model);
     }

@@ -14,13 +14,16 @@ public sealed class ColorGenerator : Component
     private ColorCloner colorCloner = null!;
     private PaintTypeChanger types = null!;
     private IColored? edited;
+    private Action changed = null!;
 
-    public static ColorGenerator Make()
+    /// <param name="changed">The car shows the new colour.</param>
+    public static ColorGenerator Make(CarPaintConfig.PaintingPlace place, Action changed)
     {
         var column = Column(14, name: "Color");
         var made = column.Object.Add<ColorGenerator>();
+        made.changed = changed;
         column.Holds(
-            made.types = PaintTypeChanger.Make(CarPaintConfig.PaintingPlace.body, made.Paint),
+            made.types = PaintTypeChanger.Make(place, made.Paint),
             made.picker = ColorPicker(Color.White, made.Mix, "colorSlider").Height(PickerHeight),
             made.colorCloner = ColorCloner.Make(Color.White));
         made.colorCloner.ColorChanged += made.Mix;
@@ -46,6 +49,6 @@ public sealed class ColorGenerator : Component
     {
         if (edited is null) return;
         edited.Recolor(color, type);
-        UiController.instance?.TellChoice();
+        changed();
     }
 }

@@ -19,7 +19,7 @@ public sealed class DecalChoice : BoughtChoice, IColored
 {
     private readonly DecalLayer layer;
 
-    public DecalChoice(CarSkin car, TuningPart part, DecalLayer layer) : base(car, part)
+    public DecalChoice(CarSkin car, ShopPart part, DecalLayer layer) : base(car, part)
     {
         this.layer = layer;
         Color = On(Worn, layer)?.color is { } worn ? Color.Hex(worn) : Color.White;

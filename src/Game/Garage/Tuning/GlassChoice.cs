@@ -7,9 +7,9 @@ namespace Orvo.Game.Garage.Tuning;
 /// <summary>Window tint: how dark, and which colour. Each new film is paid.</summary>
 public sealed class GlassChoice : TuningChoice, IColored
 {
-    public GlassChoice(CarSkin car, TuningPart film) : base(car) => (Film, Color) = (film, Stored);
+    public GlassChoice(CarSkin car, ShopPart film) : base(car) => (Film, Color) = (film, Stored);
 
-    public TuningPart Film { get; }
+    public ShopPart Film { get; }
 
     public Color Color { get; private set; }
 
@@ -34,7 +34,7 @@ public sealed class GlassChoice : TuningChoice, IColored
 
     public override void TakeBack() => Stick(Worn.glass?.alpha ?? 0, Stored);
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex());
+    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetGlassColor(Car.CarID, Film.Index, Color.ToHex()));
 
     private void Stick(int tint, Color color)
     {

@@ -39,7 +39,7 @@ public sealed class PaintChoice : TuningChoice, IColored
 
     public override void TakeBack() => Spray(Stored, Worn.paint?.type ?? 0);
 
-    public override Task<Reply<CarInstanceTuning>> Take() => Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex());
+    public override Task<Reply<CarInstanceTuning>> Take() => Paid(Server.SetCarColor(Car.CarID, (PaintType)type, Color.ToHex()));
 
     private void Spray(Color color, int paint)
     {

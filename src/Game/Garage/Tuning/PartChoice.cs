@@ -7,9 +7,9 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>A choice that is bought once, and is then the player's: he may fit it again whenever he likes.</summary>
-public abstract class BoughtChoice(CarSkin car, TuningPart part) : TuningChoice(car)
+public abstract class BoughtChoice(CarSkin car, ShopPart part) : TuningChoice(car)
 {
-    public TuningPart Part => part;
+    public ShopPart Part => part;
 
     public override Price Price => part.IsOwned ? new Price(part.Price.currency, 0) : part.Price;
 
@@ -33,7 +33,7 @@ public abstract class BoughtChoice(CarSkin car, TuningPart part) : TuningChoice(
 }
 
 /// <summary>A part of the body.</summary>
-public sealed class PartChoice(CarSkin car, TuningPart part) : BoughtChoice(car, part)
+public sealed class PartChoice(CarSkin car, ShopPart part) : BoughtChoice(car, part)
 {
     private readonly PartPlace place = PartPlace.Of(part.Kind)!;
 

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
@@ -20,7 +21,7 @@ public sealed class TuningDecision : Component
         sheet.Holds(made.part = Title(size: Theme.Caption, name: "Part"));
         sheet.Holds(extras);
         sheet.Holds(
-            made.colorGenerator = ColorGenerator.Make(),
+            made.colorGenerator = ColorGenerator.Make(CarPaintConfig.PaintingPlace.body, static () => UiController.instance?.TellChoice()),
             made.status = Title(size: Theme.Caption, name: "tunningPrice"),
             made.confrimButton = MainButton(" ", static () => UiController.instance?.ApplyTunning(), "confrimButton"));
         return made;

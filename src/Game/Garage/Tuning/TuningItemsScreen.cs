@@ -60,12 +60,12 @@ public sealed class TuningItemsScreen : Component, IScreenPart
             return;
         }
         var texts = LocalizationService.Instance;
-        var groups = TuningParts.GroupsOf(Kind);
+        var groups = ShopParts.GroupsOf(Kind);
         for (var group = 0; group < groups.Count; group++)
         {
             var key = "group_" + groups[group].groupName;
             tunningGroupButtons.Holds(Choice(texts.HasKey(key) ? texts.GetTextByKey(key) : groups[group].groupName, name: groups[group].groupName)
-                .Hidden(!TuningParts.IsOpen(Kind, group)));
+                .Hidden(!ShopParts.IsOpen(Kind, group)));
         }
         var worn = DecalChoice.On(CarPark.Now.Tuning[UiController.currentCar!.CarID], UiController.instance!.CurrentLayer)?.id;
         var first = TuningIds.GetTuningGroup(worn);
@@ -83,7 +83,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         Empty();
         if (CarManager.instance?.currentCarId is not { } car) return;
         var isShared = Kind is TunningType.tex or TunningType.vnl or TunningType.gls;
-        foreach (var part in isShared ? TuningParts.OfGroup(Kind, group, car) : TuningParts.OfCar(Kind, car))
+        foreach (var part in isShared ? ShopParts.OfGroup(Kind, group, car) : ShopParts.OfCar(Kind, car))
         {
             var item = TunningDetail.Make(part);
             item.Object.Get<Toggle>()!.Changed.Add(_ => Choose(part));
@@ -98,21 +98,21 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         ShowStates();
     }
 
-    private void Choose(TuningPart part)
+    private void Choose(ShopPart part)
     {
         if (UiController.instance is { } screens && UiController.currentCar is { } car) screens.ClickOnTunningItem(ChoiceOf(part, car, screens.CurrentLayer));
         part.MarkSeen();
         ShowStates();
     }
 
-    private static TuningChoice ChoiceOf(TuningPart part, Car.Looks.CarSkin car, DecalLayer layer) => part.Kind switch
+    private static TuningChoice ChoiceOf(ShopPart part, Car.Looks.CarSkin car, DecalLayer layer) => part.Kind switch
     {
         TunningType.gls => new GlassChoice(car, part),
         TunningType.tex or TunningType.vnl => new DecalChoice(car, part, layer),
         _ => new PartChoice(car, part),
     };
 
-    private static bool IsWorn(TuningPart part)
+    private static bool IsWorn(ShopPart part)
     {
         if (UiController.currentCar is not { } car || !CarPark.Now.Tuning.TryGetValue(car.CarID, out var worn)) return false;
         return part.Kind switch

@@ -42,7 +42,7 @@ public sealed class BodyTuningScreen : Component, IScreenPart
     {
         // Some cars have nothing to exchange at a place.
         foreach (var (kind, door) in doors)
-            door.Object.Active = CarManager.instance?.currentCarId is { } car && TuningParts.OfCar(kind, car).Count > 1;
+            door.Object.Active = CarManager.instance?.currentCarId is { } car && ShopParts.OfCar(kind, car).Count > 1;
     }
 
     protected override void OnWake()

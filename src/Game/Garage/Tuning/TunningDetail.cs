@@ -14,9 +14,9 @@ public sealed class TunningDetail : Component
     private Image picture = null!;
     private Label number = null!, name = null!, state = null!, mark = null!;
 
-    public TuningPart Part { get; private set; } = null!;
+    public ShopPart Part { get; private set; } = null!;
 
-    public static TunningDetail Make(TuningPart part)
+    public static TunningDetail Make(ShopPart part)
     {
         var card = ChoiceCard(name: part.Id, padding: 0).Size(Width, Height);
         card.Object.Get<Flow>()!.Enabled = false;
@@ -30,7 +30,7 @@ public sealed class TunningDetail : Component
                 made.name = Text(size: Theme.Small).With(static text => text.Overflow = Overflow.Dots),
                 made.state = Text(size: Theme.Small).With(static text => text.Overflow = Overflow.Dots)));
         made.name.Text = part.Name;
-        made.number.Text = part.IsStock ? "—" : part.Index.ToString();
+        made.number.Text = part.IsStock ? "—" : part.Number.ToString();
         made.ShowPicture();
         return made;
     }

@@ -19,10 +19,18 @@ public sealed partial class CamGarage : Component
     /// <summary>Whoever stands at the car's right sees that side's part: the rim there and not the one behind the car.</summary>
     private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [12] = 24, [14] = 17, [15] = 23, [16] = 25, [22] = 26 };
 
+    /// <summary>Elsewhere the whole car is on show, and the close-up waits for the way back.</summary>
+    private static readonly int[] CloseUpScreens =
+    [
+        ScreenId.Plate, ScreenId.WheelsWorkshop, ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem, ScreenId.Neon,
+        ScreenId.Paint, ScreenId.DriveType, ScreenId.Filter,
+    ];
+
     private static CamGarage? instance;
 
     private Transform stage = null!;
     private OrbitCamera whole = null!;
+    private float headingBefore;
 
     public static CamGarage? Instance => instance.Alive();
 
@@ -44,8 +52,13 @@ public sealed partial class CamGarage : Component
     /// <summary>Shows the part that a kind of tuning changes.</summary>
     public void ActivateGarageTuningCam(int indexCam)
     {
+        if (TuningCamera is null) headingBefore = OrbitCam.X.Value;
         ExitTuning();
-        if (indexCam == Leave || WholeCar.Contains(indexCam)) return;
+        if (indexCam == Leave || WholeCar.Contains(indexCam))
+        {
+            OrbitCam.X.Value = headingBefore;
+            return;
+        }
         if (Turn(OrbitCam) > 180) indexCam = FromTheRight.GetValueOrDefault(indexCam, indexCam);
         if (!GarageTuningCamers.TryGetValue(indexCam, out var camera)) return;
         camera.Place(stage, CarBox);
@@ -66,7 +79,7 @@ public sealed partial class CamGarage : Component
     {
         switch (screen)
         {
-            case ScreenId.Main or ScreenId.Tuning:
+            case ScreenId.Main or ScreenId.Tuning or ScreenId.BodyTuning:
                 ActivateGarageTuningCam(Leave);
                 break;
             case ScreenId.CarChoice or ScreenId.ClubMembership:
@@ -84,6 +97,7 @@ public sealed partial class CamGarage : Component
             ScreenId.ClubDrone => OrbitDronCam,
             _ => _isCharacterTarget ? OrbitCamCharacter : OrbitCam,
         };
+        TuningCamera?.Object.Active = CloseUpScreens.Contains(screen);
         if (next == whole) return;
         // From the list of cars one comes back on the side on which one has looked at them.
         if (whole == OrbitCamCarChoiceMenu) RecenteringOrbitCam();
@@ -108,7 +122,11 @@ public sealed partial class CamGarage : Component
 
     protected override void OnDisabled() => UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
 
-    private void OnScreenSwitched(int screen, int previous) => ActivateGarageCamers(screen);
+    private void OnScreenSwitched(int screen, int previous)
+    {
+        if (previous == ScreenId.Plate) ActivateGarageTuningCam(Leave);
+        ActivateGarageCamers(screen);
+    }
 
     private void Show(OrbitCamera next)
     {

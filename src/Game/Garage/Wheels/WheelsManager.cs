@@ -1,10 +1,182 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Garage.Wheels;
 
 /// <summary>The workshop for rims, tyres, their lettering, paint and smoke. Everything is tried on the car; nothing is kept until it is applied.</summary>
 [OnScreens(ScreenId.WheelsWorkshop)]
-public sealed partial class WheelsManager : Component
+public sealed partial class WheelsManager : Component, IScreenPart, ITakesBack
 {
+    private WheelSet worn = null!, tried = null!;
+    private WheelsBill bill = null!;
+    private bool isApplying;
+
+    /// <summary>Which wheels the player changes.</summary>
+    public enum WheelsAxis
+    {
+        All,
+        Front,
+        Rear,
+    }
+
+    public WheelsAxis currentWheelsAxis { get; private set; }
+
+    public WheelsTuning currentTuningType { get; private set; }
+
+    private static CarSkin? Car => UiController.currentCar;
+
+    /// <summary>The axle whose values the controls show.</summary>
+    private AxleWheels Shown => currentWheelsAxis == WheelsAxis.Rear ? tried.Rear : tried.Front;
+
+    public void Open(ScreenVisit visit)
+    {
+        if (Car is not { } car) return;
+        worn = tried = WheelSet.On(car);
+        CamGarage.Instance?.ActivateGarageTuningCam((int)TunningType.discs);
+        ChangeWheelsTuningType(currentTuningType);
+    }
+
+    /// <summary>The workshop closes as it is; what was only tried comes off.</summary>
+    bool ITakesBack.TakeBack()
+    {
+        if (!isApplying) SetWheelsTuningFromServer();
+        return false;
+    }
+
+    protected override void OnWake() => this.Holds(Layout());
+
+    protected override void OnDisabled()
+    {
+        if (!isApplying) SetWheelsTuningFromServer();
+        Empty();
+    }
+
+    /// <summary>Changes the chosen wheels, and shows them.</summary>
+    private void Try(Func<AxleWheels, AxleWheels> change, bool rebuild = true) => Try(tried with
+    {
+        Front = currentWheelsAxis == WheelsAxis.Rear ? tried.Front : change(tried.Front),
+        Rear = currentWheelsAxis == WheelsAxis.Front ? tried.Rear : change(tried.Rear),
+    }, rebuild);
+
+    private void Try(WheelSet next, bool rebuild)
+    {
+        if (isApplying || Car is not { } car || next == tried) return;
+        tried = next;
+        Wear(car, next, rebuild);
+        CheckWheelsTunningForChanges();
+    }
+
+    private static void Wear(CarSkin car, WheelSet wheels, bool rebuild)
+    {
+        wheels.PutOn(car);
+        if (rebuild) car.SetDiscsAndTires();
+        else car.InitWheels();
+        _ = car.DrawVinyls(useAsync: false);
+    }
+
+    private void SetWheelsTuningFromServer()
+    {
+        if (worn is null || tried == worn || Car.Alive() is not { } car) return;
+        tried = worn;
+        Wear(car, worn, rebuild: true);
+    }
+
+    /// <summary>Works out what the tried wheels would cost.</summary>
+    private void CheckWheelsTunningForChanges()
+    {
+        bill = new WheelsBill(worn, tried, Car!.CarConfig);
+        ShowBill();
+    }
+
+    private void ApplyTuning()
+    {
+        if (isApplying || !bill.HasChanges || UiController.instance is not { } screens) return;
+        if (bill.MissingTool is { } tool)
+        {
+            screens.SorryNoExtension(tool);
+            return;
+        }
+        if (bill.Lock is { } locked)
+        {
+            screens.Explain(locked);
+            return;
+        }
+        if (bill.Total.Any(screens.ShowDonateOffer)) return;
+        var prices = bill.Total.ToArray();
+        // On the garage's own screens: the answer counts, whatever is open by then.
+        screens.StartRoutine(ConfirmationController.instance!.Confrimator(prices.Length > 0 ? prices : null, (_, yes) =>
+        {
+            if (yes) Buy(Car!, tried, bill);
+        }, sell: true, message: LocalizationService.Instance.GetTextByKey(prices.Length > 0 ? "buyWTQ" : "applyWTQ")));
+    }
+
+    /// <summary>Buys one thing after the other. What is refused stays off the car, and only what was bought is paid.</summary>
+    private async void Buy(CarSkin car, WheelSet wanted, WheelsBill owed)
+    {
+        isApplying = true;
+        AnimationManager.instance?.ShowLoadingBar(true);
+        try
+        {
+            foreach (var part in owed.Parts)
+                if (await Buy(part) is { } refusal)
+                {
+                    Refuse(refusal);
+                    return;
+                }
+            var reply = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wanted.ToDisks(), wanted.ToTires(car.CarConfig), wanted.ToCloud());
+            if (!reply.Success)
+            {
+                Refuse(reply.Message);
+                return;
+            }
+            foreach (var price in owed.Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+            CarPark.Now.Keep(car.CarID, reply.Data);
+            SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
+            worn = wanted;
+        }
+        finally
+        {
+            isApplying = false;
+            AnimationManager.instance?.ShowLoadingBar(false);
+            if (IsDestroyed || !Object.Active) SetWheelsTuningFromServer();
+            else ChangeWheelsTuningType(currentTuningType);
+        }
+    }
+
+    private static async Task<string?> Buy(ShopPart part)
+    {
+        var price = part.Price;
+        var (success, message, instance) = await ServerApi.Cars.Tuning.Buy(part.Id, price.currency, price.amount);
+        if (!success) return message;
+        Inventory.Now.Parts[part.Id] = instance;
+        PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
+        return null;
+    }
+
+    private static void Refuse(string message)
+    {
+        AnimationManager.instance?.ShowPopUpMessage(message);
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+    }
+}
+
+/// <summary>What the workshop changes.</summary>
+public enum WheelsTuning
+{
+    Disks,
+    Tires,
+    Labels,
+    Size,
+    RimsPaint,
+    CloudPaint,
 }

@@ -1,4 +1,3 @@
-using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Hud;
@@ -19,16 +18,15 @@ public sealed class FinishScreenTrainingRace : Component
     protected override void OnWake()
     {
         var place = results.FindIndex(static row => row.IsPlayer);
-        var (rows, sparks) = (results.Select(Row).ToArray(), Sparks());
+        var sparks = Sparks();
         this.Holds(Column(14, (48, 40), name: "Results").OnPanel().Width(860).Pin(Place.Left, 90, 0).Appears().Holds(
             Text("", Theme.Normal, Theme.Muted).Says("yourPlace"),
             Title($"{place + 1}", 150, place < Medals.Length ? Medals[place] : Theme.Text, name: "Place"),
-            Column(8, name: "Places").Holds(rows),
+            Column(8, name: "Places").Holds([.. results.Select(Row)]),
             Line(),
             MainButton("", static () => ModeWithBots.EndTraining(true), "Continue").Says("toGarage"),
             sparks));
         if (place == 0) sparks.Burst();
-        for (var i = 0; i < rows.Length; i++) rows[i].SlideIn(-400, 0, Theme.Calm + i * 0.08f);
     }
 
     private static Component Row(TrainingResult row, int place)

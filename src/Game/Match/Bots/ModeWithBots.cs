@@ -18,6 +18,8 @@ public static class ModeWithBots
     {
         CreateRoom();
         LearningController.OnRoomStarted();
+        // Whatever comes of it, next time he chooses his own car.
+        if (LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.SetStepStatic(LearningStep.BuyCar);
         SceneLoader.Open(OrvoSettings.Instance.trainingMaps.ToString());
     }
 

@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
-using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Bots;
 
@@ -16,5 +15,6 @@ internal static class SpecialOffers
         offers.RemoveAll(static offer => offer.changeType == ChangeType.DemoRace);
         offers.Add(new ChangeCarPackData { changeType = ChangeType.DemoRace, changeId = RaceBundles, expirationDate = DateTime.UtcNow + Lifetime });
         Store.Main.Set(PlayfabController.PacksKey, offers);
+        _ = PlayfabController.instance?.GetChangingPackData();
     }
 }

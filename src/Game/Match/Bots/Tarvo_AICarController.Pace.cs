@@ -1,5 +1,3 @@
-using Orvo.Game.Match.Cars;
-
 namespace Orvo.Game.Match.Bots;
 
 // How fast it wants to be: who is far ahead of the player waits for him, and who is behind uses his nitro.

@@ -43,6 +43,7 @@ public sealed partial class Tarvo_AICarController : Component
     {
         isReplay = value;
         navigator.Warp(FrontAxle);
+        if (!value) SkipPassedPoints();
     }
 
     /// <summary>Puts the car somewhere on the road; from there it drives on to a point of its line.</summary>
@@ -135,6 +136,16 @@ public sealed partial class Tarvo_AICarController : Component
         }
         gasInput = carController.changingGear ? 0 : speed < CreepSpeed ? 1 : Math.Clamp(1 + (MathF.Abs(avoidance) - MathF.Abs(wanted)) / 10, 0.75f, 1);
         brakeInput = speed < CreepSpeed ? 0 : 0.25f * MathF.Abs(steerInput);
+    }
+
+    // A recorded drive counts none.
+    private void SkipPassedPoints()
+    {
+        if (waypointsContainer is not { waypoints: { } way }) return;
+        while (currentWaypoint + 1 < way.Count && IsBetween(way[currentWaypoint].Position, way[currentWaypoint + 1].Position))
+            SetWaypoint(currentWaypoint + 1);
+
+        bool IsBetween(Vector3 point, Vector3 next) => Vector3.DistanceSquared(next, Transform.Position) < Vector3.DistanceSquared(next, point);
     }
 
     private void Pass(int count)

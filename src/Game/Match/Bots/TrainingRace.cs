@@ -17,10 +17,14 @@ namespace Orvo.Game.Match.Bots;
 /// </summary>
 public sealed partial class TrainingRace : GameMode
 {
+    /// <summary>A car that takes longer to build joins the others on the road.</summary>
+    private const float MostSecondsOfBuilding = 20;
+
     private readonly RaceFinish finish = new();
+    private int carsWanted;
 
     /// <summary>Where the player stands among the others, from 1.</summary>
-    public int Place => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
+    public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
 
     private static TrainingPlaces Places => MatchMap.Instance!.training!;
     private static UIObject Hud => UIObject.instance!;
@@ -40,13 +44,16 @@ public sealed partial class TrainingRace : GameMode
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
     {
         var bots = OrvoSettings.Instance.configuringBots;
-        Spawn(0, Places.racePlayerSpawnPoint);
-        for (var i = 1; i < bots.Count && i <= Places.botRaceSpawnPoints.Count; i++) Spawn(i, Places.botRaceSpawnPoints[i - 1]);
+        var (player, others) = StartsWithFreeDrive ? (Places.startPlayerSpawnPoint, Places.botStartSpawnPoints)
+            : (Places.racePlayerSpawnPoint, Places.botRaceSpawnPoints);
+        Spawn(0, player);
+        for (var i = 1; i < bots.Count && i <= others.Count; i++) Spawn(i, others[i - 1]);
         // He sees his car while he is asked.
         StartCam.Instance?.CAMERA_3();
 
         void Spawn(int number, Transform place)
         {
+            carsWanted++;
             var model = bots[number].carPackData.id;
             var car = Manager.SpawnBots(place.Position, place.Rotation, [model, model], bots[number], number);
             car.BotDataInstance!.Line = GetAIWaypoints(number);
@@ -65,12 +72,19 @@ public sealed partial class TrainingRace : GameMode
     {
         gameState = GameState.Learning;
         StartCam.Instance?.VirtualCamOFF();
-        StartDemoRace();
+        if (_racePoint is null) StartDemoRace();
+        else LetDrive();
         ReportDemoRaceMetrics("SelectControlType");
     }
 
     public void StartDemoRace()
     {
+        GoToGrid();
+        Object.Add<TriggerController>(triggers =>
+        {
+            triggers.Init(Places.botTriggers);
+            triggers.SetPlayer(localPlayerCar!.BotDataInstance!);
+        });
         Path.SetNextPath();
         ShowThingsOf(Path.selectedConfigId);
         StartRoutine(CountDown());
@@ -86,6 +100,12 @@ public sealed partial class TrainingRace : GameMode
         Hud.infoLabels[1].SetActive(true);
         Hud.RacePanel.SetActive(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
+    }
+
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        if (gameState == GameState.Started && car.botsId != 0) car.Controller.canControl = true;
     }
 
     public override void EndGame()
@@ -111,6 +131,7 @@ public sealed partial class TrainingRace : GameMode
     protected override void OnStart()
     {
         LearningController.OnMapLoaded();
+        if (StartsWithFreeDrive) PlaceRacePoint();
         Hud.gameUI.Active = false;
         Fill(Hud.controlSrlrctionScreen, ButtonIllumination.Make(this));
     }
@@ -130,6 +151,7 @@ public sealed partial class TrainingRace : GameMode
     protected override void OnPhysicsStep()
     {
         if (gameState == GameState.Started) gameTime += Clock.PhysicsStep;
+        else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
     // Nobody else has a clock.
@@ -157,6 +179,7 @@ public sealed partial class TrainingRace : GameMode
     private IEnumerator CountDown()
     {
         Tarvo_Camera.Instance?.ResetCamera();
+        for (var waited = 0f; listOfCars.Count < carsWanted && waited < MostSecondsOfBuilding; waited += Clock.RealFrameTime) yield return null;
         for (var left = 3; left > 0; left--)
         {
             Hud.ShowTimer(left);

@@ -1,4 +1,3 @@
-using Orvo.Engine.Physics;
 using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Cars;

@@ -125,7 +125,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     // Every car of the course for every player: they change from one to the next on the way.
     private IEnumerable<Order> SkillsTestCars()
     {
-        var cars = PackCars.OfCourse(Room!);
+        var cars = PackCars.OfCourse(Room);
         return Room!.Players.SelectMany(player => cars.Select(car => SkillsTestCar(car, player)));
     }
 
@@ -152,8 +152,9 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 /// <summary>The cars that a skills test lends to everybody.</summary>
 internal static class PackCars
 {
-    public static IReadOnlyList<string> OfCourse(Room room)
+    public static IReadOnlyList<string> OfCourse(Room? room)
     {
+        if (room is null) return [];
         var map = room.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
         var course = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(test => test.map == map)?.pathConfigDatas
             .ElementAtOrDefault(room.Properties.Get<int>(RoomPropsKey.PATH_KEY));

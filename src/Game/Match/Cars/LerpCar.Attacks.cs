@@ -107,7 +107,8 @@ public sealed partial class LerpCar
 
     private void FreezeTarget()
     {
-        var target = GameManager.Instance!.currentGameType == GameType.Crown && Mode.Holder is { IsMine: false } king ? king : Mode.GetFirstNotFinishedOpponent();
+        var king = GameManager.Instance!.currentGameType == GameType.Crown && Mode.Holder is { IsMine: false } other ? other : null;
+        var target = king ?? Mode.GetFirstNotFinishedOpponent();
         if (target is null)
         {
             Notify("freezingNobody");

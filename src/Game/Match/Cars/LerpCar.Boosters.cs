@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
 using Orvo.Game.Base;

@@ -102,7 +102,8 @@ public sealed partial class LerpCar : IObserved
 
     private bool TouchesPlayer()
     {
-        if (MatchCarSpawner.Instance?.PlayerCarTransform is not { } own || Vector3.DistanceSquared(own.Position, Transform.Position) > Near * Near) return false;
+        if (MatchCarSpawner.Instance?.PlayerCarTransform is not { } own) return false;
+        if (Vector3.DistanceSquared(own.Position, Transform.Position) > Near * Near) return false;
         var middle = Transform.Position + Transform.Up * (TriggerSize.Y / 2);
         PhysicsWorld.InBox(middle, TriggerSize + new Vector3(Gap), Transform.Rotation, Touched, 1 << GameLayers.CarCollider);
         return Touched.Count > 0;

@@ -96,7 +96,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         }
         catch (Exception fault) when (!IsDestroyed)
         {
-            Log.Fault(fault, this);
+            Log.Fault(fault, $"The car of {Owner?.UserId ?? Bot?.Name}");
         }
         catch (Exception)
         {
@@ -111,7 +111,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         if (!IsSceneView) Skin.CreatePlaceholderMesh();
         await Controller.Init(IsRemote);
         if (GameManager.Instance is not { } game) return;
-        if (game.currentGameType == GameType.SkillsTest && RoomClient.Current.Room is { } room && PackCars.OfCourse(room) is [var lent, ..]) await Skin.InitSkillTest(lent);
+        if (game.currentGameType == GameType.SkillsTest && PackCars.OfCourse(RoomClient.Current.Room) is [var lent, ..]) await Skin.InitSkillTest(lent);
         else if (BotDataInstance is { } bot) await Skin.InitTrainingRace(bot.viewID);
         else await Skin.Init(IsRemote, DestroyToken);
         if (BotDataInstance is { } driver) await Tacom.InitBot(Controller, IsRemote, driver.viewID);

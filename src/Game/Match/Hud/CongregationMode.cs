@@ -45,6 +45,7 @@ public sealed partial class CongregationMode : Component
         IsEnabled = enable;
         lastTimeChange = Clock.RealTime;
         congregationToogle.SetSilently(enable);
+        UIObject.instance?.carControls.Active = !enable;
         if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
         else car.View.Call(To.All, LerpCar.DisableCongregation);
         if (!car.Skin.DisableCongregationCamera || !enable)

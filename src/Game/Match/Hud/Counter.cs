@@ -35,7 +35,7 @@ public sealed class Counter : Component
 
     internal static Counter Make()
     {
-        var made = New<Counter>("Counter").Size(500, 300).Hidden();
-        return made.Holds(made.text = Title("", 240, Theme.Text, Align.Middle).Shadowed().Fill());
+        var made = New<Counter>("Counter").Size(900, 420).Hidden();
+        return made.Holds(made.text = Title("", 340, Theme.Text, Align.Middle).Shadowed().Fill());
     }
 }

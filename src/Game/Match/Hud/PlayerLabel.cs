@@ -12,6 +12,8 @@ public sealed partial class PlayerLabel : Component
 {
     private Label number = null!, nickname = null!, value0 = null!, connectionIndicator = null!;
 
+    private int shownPlace = -1;
+
     public LerpCar? ownerCar { get; private set; }
     public RoomPlayer? player { get; private set; }
 
@@ -21,6 +23,8 @@ public sealed partial class PlayerLabel : Component
 
     public void SetPosition(int place)
     {
+        if (shownPlace == place) return;
+        shownPlace = place;
         number.Text = (place + 1).ToString();
         Transform.SiblingIndex = place;
     }

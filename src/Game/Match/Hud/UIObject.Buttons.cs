@@ -1,8 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Routes;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
@@ -47,6 +47,7 @@ public sealed partial class UIObject
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
+        cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Hidden(),
         DrivingScreen.CameraButton(),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
         IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").AsBack().With(button => buttonExit = button.Object));
@@ -72,9 +73,14 @@ public sealed partial class UIObject
 
     private void ShowTraction() => driftButton.Label!.Color = Store.Main.GetBool(MatchCarSpawner.TractionKey) ? Theme.Text : Theme.Accent;
 
-    public void RespawnButton()
+    /// <summary>Puts the car back where it last stood well.</summary>
+    public void RespawnButton() => MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>()?.Respawn();
+
+    // What the buttons do, by keys and gamepad.
+    private void HearKeys()
     {
-        if (MatchCarSpawner.Instance?.PlayerCarController is not { canControl: true } car) return;
-        car.Respawn(new Transformation(car.Transform.Position, Maths.LookRotation(car.Transform.Forward with { Y = 0 })));
+        var keys = InputManager.Game.Actions;
+        if (keys.Respawn.WasPressed) RespawnButton();
+        if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class UIObject
     /// <summary>Back to the road, unless the player's match is over.</summary>
     public void CloseChat()
     {
-        gameUI.Active = !finishUI.Active && !waitingFinishUI.Active && !monitoringScreenUI.Active;
+        IsShown = true;
         chatUI.Active = false;
         Current<IMatchChat>.It?.Close();
     }

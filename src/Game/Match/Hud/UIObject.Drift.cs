@@ -16,12 +16,13 @@ public sealed partial class UIObject
     {
         if (points < LeastShown) return;
         if (gain is null) this.Holds(gain = Title("", Theme.Big, Theme.Gold, Align.Middle, "Drift gain").Shadowed().Size(700, 100).Pin(Place.Bottom));
+        var (fading, rect) = (gain.Object.GetOrAdd<Group>(), gain.Rect);
         gain.Text = "+" + RollingNumber.Grouped(points);
         Tween.StopAll(gain);
         Tween.Run(SecondsOfGain, t =>
         {
-            gain.Rect.Position = new Vector2(0, 220 + WayOfGain * Ease.OutCubic(t));
-            gain.Color = Theme.Gold.WithAlpha(Math.Min(1, 3 * (1 - t)));
+            rect.Position = new Vector2(0, 220 + WayOfGain * Ease.OutCubic(t));
+            fading.Alpha = Math.Min(1, 3 * (1 - t));
         }, gain);
     }
 }

@@ -2,7 +2,9 @@ using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -18,7 +20,12 @@ public sealed partial class UIObject
         canvas.Object.Add<Tarvo_UIDrag>();
         var settings = SettingsManagerGame.Create();
         var hud = Make();
-        canvas.Holds(hud);
+        // Icons over the map and the lamps of all cars are switched together, by settings and photographers.
+        hud.Object.Add<AllMapIcons>();
+        hud.Object.Add<AllMapFlares>();
+        canvas.Holds(hud.Holds(LightningPanel.Make()));
+        settings.Shown += isOpen => hud.IsShown = !isOpen;
+        settings.menuForCar = hud.menuForCar;
         settings.UIMenu.Add(hud.menuForCar.GetOrAdd<Group>());
         settings.UIcontrol.Add(hud.carControls.GetOrAdd<Group>());
         return hud;

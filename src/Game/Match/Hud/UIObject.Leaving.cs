@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Bots;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Hud;
@@ -26,13 +27,13 @@ public sealed partial class UIObject
     /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
     public void ExitGameWithConfrim()
     {
-        if (GameRun.AgainstBots || ConfirmationController.instance is not { } dialog)
+        if (GameRun.AgainstBots)
         {
-            ExitGame();
+            ModeWithBots.EndTraining(false);
             return;
         }
         var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
-        StartRoutine(dialog.Confrimator(null, (_, agreed) =>
+        StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) =>
         {
             if (agreed) ExitGame();
         }, sell: true, message: Say(question)));

@@ -90,6 +90,7 @@ public sealed partial class UIObject
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
+        Hint(),
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 60),
         NotificationPanel = NotificationPanel.Make().Pin(Place.Top, 0, -220),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()

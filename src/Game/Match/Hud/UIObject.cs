@@ -1,7 +1,9 @@
 using Orvo.Engine.Audio;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Panels;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Shell.Settings;
@@ -10,7 +12,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Hud;
 
 /// <summary>Everything that a match shows over its picture. The modes, the cars and the route write to it.</summary>
-public sealed partial class UIObject : Component
+public sealed partial class UIObject : Component, IDrivingInterface
 {
     private SoundSource audioSource = null!;
 
@@ -21,6 +23,12 @@ public sealed partial class UIObject : Component
 
     /// <summary>What one sees while driving: it goes at the end.</summary>
     public SceneObject gameUI { get; private set; } = null!;
+
+    /// <summary>Makes room for a screen that needs all of it. What has ended does not come back.</summary>
+    public bool IsShown
+    {
+        set => gameUI.Active = value && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended };
+    }
 
     /// <summary>Plays at once and cuts what is playing.</summary>
     public void PlayClip(string clip) => audioSource.Play(Load(clip));
@@ -47,6 +55,7 @@ public sealed partial class UIObject : Component
         instance = this;
         Current<ICarHud>.It = this;
         Current<IMatchScreen>.It = this;
+        Current<IDrivingInterface>.It = this;
         Probes.Add("match.table", static () => instance?.ReadTable());
         Probes.Add("match.finished", static () => instance?.playerLabelsInTable.Count);
     }
@@ -57,13 +66,19 @@ public sealed partial class UIObject : Component
         // Alone there is nobody to report.
         reportButton.Object.Active = RoomClient.Current is { InRoom: true, Offline: false };
         LerpCar.InstanceLocalCar += OfferTraction;
+        Tarvo_Camera.OnCameraChanged += OnCameraChanged;
     }
 
-    protected override void OnFrame() => FollowPlace();
+    protected override void OnFrame()
+    {
+        FollowPlace();
+        if (gameUI.Active) HearKeys();
+    }
 
     protected override void OnDestroyed()
     {
         LerpCar.InstanceLocalCar -= OfferTraction;
+        Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
         if (instance == this) instance = null;
     }
 

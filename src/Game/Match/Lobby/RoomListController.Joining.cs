@@ -12,8 +12,9 @@ public sealed partial class RoomListController
     /// <summary>Enters a listed room, if the player's car and membership allow it; its password is asked for, and the service judges it.</summary>
     public static void JoinRoom(RoomModel room)
     {
-        if (instance is not { } screens || screens.search) return;
-        if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RoomAdmission.RefusalOf(room, OwnCar.Class, IsMember)) is { } reason) Refuse(reason);
+        if (instance is not { } screens) return;
+        if (screens.search) Tell("cancelSearch");
+        else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RoomAdmission.RefusalOf(room, OwnCar.Class, IsMember)) is { } reason) Refuse(reason);
         else if (room.HasPassword) screens.AskPassword(room);
         else Enter(screens.roomService.JoinRoom(room.Name));
     }

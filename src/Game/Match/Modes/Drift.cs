@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
-using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;

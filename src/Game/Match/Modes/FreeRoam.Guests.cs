@@ -1,8 +1,8 @@
+using Orvo.Contract.Scripts;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
-using Orvo.Contract.Scripts;
 
 namespace Orvo.Game.Match.Modes;
 

@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
@@ -87,8 +86,10 @@ public sealed class Pickup : Component
     {
         if (!CarTag.IsCar(other, out var tag)) return;
         var car = tag.LerpCar;
-        if (PlayfabController.BotModeActive)
+        if (car.Bot is not null)
         {
+            // Where others play too, a driver made up by the game leaves them their pickups.
+            if (RoomClient.Current is { InRoom: true, Offline: false }) return;
             car.PickUpBoosterBoot(positionIndex, boosterType);
             return;
         }

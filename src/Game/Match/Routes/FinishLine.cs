@@ -1,6 +1,6 @@
+using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Routes;
@@ -20,14 +20,16 @@ public sealed class PathFinish : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (!CarTag.IsCar(other, out var car)) return;
-        if (GameRun.AgainstBots)
+        // A car has several colliders and finishes once.
+        if (!CarTag.IsCar(other, out var car) || crossed.Contains(car)) return;
+        if (GameManager.Instance!.currentGameType == GameType.TrainingRace)
         {
-            // A car has several colliders and finishes once.
-            if (crossed.Add(car)) CarFinished?.Invoke(car);
+            crossed.Add(car);
+            CarFinished?.Invoke(car);
             return;
         }
-        if (!car.LerpCar.IsMine || PathManager.instance is not { carOnPath: true, WrongDirection: false, TryingToCut: false }) return;
+        if (!car.LerpCar.IsMine || PathManager.instance is not (null or { carOnPath: true, WrongDirection: false, TryingToCut: false })) return;
+        crossed.Add(car);
         if (EndsGame) GameManager.Instance!.currentGameMode.EndGame();
         OnFinished?.Invoke();
     }

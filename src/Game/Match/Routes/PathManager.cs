@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -182,7 +181,7 @@ public sealed class PathManager : Component
             }
             _lapCheckpoint.Alive()?.Object.Destroy();
         }
-        else if (path.hasNextPath || !GameRun.AgainstBots && carOnPathValue is <= 0.9f or >= 0.95f)
+        else if (path.hasNextPath || GameManager.Instance is not { currentGameType: GameType.TrainingRace } && carOnPathValue is <= 0.9f or >= 0.95f)
         {
             return;
         }

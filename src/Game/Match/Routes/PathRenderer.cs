@@ -40,7 +40,7 @@ public sealed class PathRenderer : Line
     }
 
     // They come out of the distance and are gone before the car covers them.
-    protected override Color ColorAt(int index, float t) => Theme.Accent.WithAlpha(Strength * MathF.Sin(MathF.PI * MathF.Sqrt(t)));
+    protected override Color ColorAt(int index, float t) => Theme.Accent.WithAlpha(Strength * Math.Min(1, t * 12) * (1 - t));
 
     private void Approach(Vector3 place)
     {

@@ -1,5 +1,4 @@
 using Orvo.Contract.Social;
-using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;

@@ -13,6 +13,17 @@ public sealed partial class RateController
     private TextInput feedbackIF = null!;
     private Label[] starsImages = [];
 
+    /// <summary>For a garage: the player may be asked whenever he comes back to its main screen.</summary>
+    public static void Create(IGarageScreens screens)
+    {
+        var made = Make();
+        Canvas.Create("Rate", 2).Holds(made);
+        screens.Switched += (screen, _) =>
+        {
+            if (screen == ScreenId.Main) made.Show();
+        };
+    }
+
     public static RateController Make()
     {
         var made = New<RateController>("Rate").Fill();

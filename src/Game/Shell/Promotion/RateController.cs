@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
@@ -15,9 +14,7 @@ public sealed partial class RateController : Component
 {
     private const string Review = "Review";
     private const string LaterCountKey = "laterReviewNumber";
-    private const string LaterKey = "laterReview";
     private const string RefusedKey = "dontAskReview";
-    private const string Wins = "TotalWins";
     private const int BestRate = 5;
 
     private int rate = BestRate;
@@ -28,10 +25,10 @@ public sealed partial class RateController : Component
     /// <summary>Whether the player has played enough since he was last asked. Asking begins a new count.</summary>
     public static bool CanShow()
     {
-        if (AlreadyReview || Store.Main.GetBool(RefusedKey) || Current<IPlayStatistics>.It is not { } played) return false;
-        if (!HasPlayedEnough(Store.Main.GetInt(LaterCountKey), HoursSinceLater(), TotalSeconds(), played)) return false;
-        played.ResetLocalStatistic();
-        played.ResetGlobalStatistics(Wins);
+        if (AlreadyReview || Store.Main.GetBool(RefusedKey)) return false;
+        if (!HasPlayedEnough(Store.Main.GetInt(LaterCountKey), StatisticsManager.HoursSincePutOff ?? 0, TotalSeconds())) return false;
+        StatisticsManager.ResetLocalStatistic();
+        StatisticsManager.ResetGlobalStatistics(StatisticKeys.TOTAL_WINS);
         return true;
     }
 
@@ -62,7 +59,7 @@ public sealed partial class RateController : Component
     public void Later()
     {
         Report("Later");
-        Store.Main.Set(LaterKey, DateTime.UtcNow.ToString("o", CultureInfo.InvariantCulture));
+        StatisticsManager.PutOff();
         Store.Main.Set(LaterCountKey, Store.Main.GetInt(LaterCountKey) + 1);
         Object.Active = false;
     }
@@ -76,34 +73,24 @@ public sealed partial class RateController : Component
 
     public void Cancel() => OpenPage(mainRateObj);
 
-    private static bool HasPlayedEnough(int timesLater, double hours, int totalSeconds, IPlayStatistics played)
+    private static bool HasPlayedEnough(int timesLater, double hours, int totalSeconds)
     {
         const int Hour = 3600, HoursOfRest = 5;
-        var roaming = Of($"{nameof(GameType.FreeRoam)}_TimeInSession");
+        var roaming = Of(StatisticKeys.GetModeTimeInSessionKey(GameType.FreeRoam));
         return timesLater switch
         {
-            0 => totalSeconds >= Hour && (roaming >= 600 || Of(Wins) >= 1),
-            1 => hours >= HoursOfRest
-                && (roaming >= 900 || Of("LevelUpInSession") >= 1 || Of("BuyCarInSession") >= 1 || Of(Wins, true) >= 2 || Of("TotalMedalsInSession") >= 2),
-            2 => hours >= HoursOfRest && (Of("TotalGoldInSession") >= 1 || Of(Wins, true) >= 3 || roaming >= 1800),
+            0 => totalSeconds >= Hour && (roaming >= 600 || Of(StatisticKeys.TOTAL_WINS) >= 1),
+            1 => hours >= HoursOfRest && (roaming >= 900 || Of(StatisticKeys.LEVEL_UP) >= 1 || Of(StatisticKeys.BUY_CAR) >= 1
+                || Of(StatisticKeys.TOTAL_WINS, true) >= 2 || Of(StatisticKeys.TOTAL_MEDALS_IN_SESSION) >= 2),
+            2 => hours >= HoursOfRest
+                && (Of(StatisticKeys.TOTAL_GOLD_MEDAL_IN_SESSION) >= 1 || Of(StatisticKeys.TOTAL_WINS, true) >= 3 || roaming >= 1800),
             _ => false,
         };
 
-        int Of(string key, bool isGlobal = false) => played.GetStatisticValue(key, isGlobal);
+        int Of(string key, bool isGlobal = false) => StatisticsManager.GetStatisticValue(key, isGlobal);
     }
 
     private static int TotalSeconds() => Social.Now.Statistics?.Statistics.Find(static statistic => statistic.StatisticName == "totaltime")?.Value ?? 0;
-
-    // Older versions have written the date as this computer writes dates.
-    private static double HoursSinceLater()
-    {
-        var text = Store.Main.GetText(LaterKey);
-        const DateTimeStyles Utc = DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal;
-        return DateTime.TryParseExact(text, "o", CultureInfo.InvariantCulture, Utc, out var date)
-            || DateTime.TryParse(text, CultureInfo.CurrentCulture, Utc, out date)
-            ? (DateTime.UtcNow - date).TotalHours
-            : 0;
-    }
 
     private void Report(string answer) => PlayfabController.ReportAppMetricaEvent(Review, answer, rate);
 

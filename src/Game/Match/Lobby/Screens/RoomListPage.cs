@@ -94,7 +94,7 @@ internal sealed partial class RoomListPage : Component
         if (now == online && onlineCountLabel.Text.Length > 0) return;
         online = now;
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";
-        onlineCountLabel.Color = now < 0 ? Theme.Bad : Theme.Muted;
+        onlineCountLabel.Color = now < 0 ? Theme.Bad : Theme.Text;
     }
 
     private void ShowSearch()
@@ -105,7 +105,7 @@ internal sealed partial class RoomListPage : Component
         var back = playButton.Object.Get<Image>()!;
         (back.Color, back.Bottom) = ways.search ? (Theme.Bad, Theme.Bad) : (Theme.Accent, Theme.Accent);
         createButton.Usable = !ways.search;
-        foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search;
+        foreach (var button in modeButtons) button.Object.Get<Toggle>()!.Usable = !ways.search || button.gameType == RoomListController.currentGameType;
     }
 
     /// <summary>Marks the modes that the player's career has opened since he last looked.</summary>

@@ -1,23 +1,31 @@
+using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>What the garage offers for a car, in the order in which it is shown: rarities first, and nothing that can neither be bought nor is owned.</summary>
-public static class TuningParts
+public static class ShopParts
 {
     /// <summary>Groups that are only worth a visit while something is going on.</summary>
     private const string SpecialGroup = "Special";
 
-    public static IReadOnlyList<TuningPart> OfCar(TunningType kind, string car) => Sorted(OrvoDatabase.Instance.GetCarTuningItems(car, kind)
-        .Select((item, index) => new TuningPart(kind, 0, index, item, item.itemName, $"{car}_{kind}_{item.itemName}")));
+    public static IReadOnlyList<ShopPart> OfCar(TunningType kind, string car) => Sorted(OrvoDatabase.Instance.GetCarTuningItems(car, kind)
+        .Select((item, index) => new ShopPart(kind, 0, index, item, item.itemName, $"{car}_{kind}_{item.itemName}")));
 
-    public static IReadOnlyList<TuningPart> OfGroup(TunningType kind, int group, string car)
+    public static IReadOnlyList<ShopPart> OfGroup(TunningType kind, int group, string car)
     {
         if (GroupsOf(kind).ElementAtOrDefault(group) is not { } shared) return [];
-        return Sorted(shared.items.Select((item, index) =>
-                new TuningPart(kind, group, index, item, $"Any_{kind}_{group}_{index}", $"{kind}_{shared.groupName}_{item.itemName}"))
-            .Where(part => part.Item.onlyForCars.Length == 0 || part.Item.onlyForCars.Contains(car)));
+        return Sorted(shared.items.Select((_, index) => Shared(kind, group, index)).Where(part => part.Item.onlyForCars.Length == 0 || part.Item.onlyForCars.Contains(car)));
+    }
+
+    /// <summary>A part that fits every car, by its place in the lists.</summary>
+    public static ShopPart Shared(TunningType kind, int group, int index)
+    {
+        var shared = GroupsOf(kind)[group];
+        var item = shared.items[index];
+        return new ShopPart(kind, group, index, item, $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_{index}",
+            $"{kind}_{shared.groupName}_{item.itemName}");
     }
 
     /// <summary>The groups of parts that fit every car.</summary>
@@ -28,11 +36,11 @@ public static class TuningParts
     public static bool IsOpen(TunningType kind, int group)
     {
         if (GroupsOf(kind)[group].groupName != SpecialGroup || PlayfabController.specialGameEvent) return true;
-        var own = $"Any_{kind}_{group}_";
+        var own = $"Any_{kind}_{TuningTable.IdGroup(kind.ToString(), group)}_";
         return Inventory.Now.Parts.Keys.Any(item => item.StartsWith(own, StringComparison.Ordinal))
             || GroupsOf(kind)[group].items.Any(static item => item.isEventLock && item.CanShow());
     }
 
-    private static List<TuningPart> Sorted(IEnumerable<TuningPart> parts) =>
+    private static List<ShopPart> Sorted(IEnumerable<ShopPart> parts) =>
         [.. parts.Where(static part => part.IsOwned || part.Item.CanShow()).OrderByDescending(static part => part.Item.exclusiveItem)];
 }

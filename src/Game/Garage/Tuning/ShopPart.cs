@@ -8,10 +8,10 @@ namespace Orvo.Game.Garage.Tuning;
 /// <summary>A part or a picture that can be bought for the car in the garage.</summary>
 /// <param name="Id">What the shop knows it by.</param>
 /// <param name="SeenKey">The local mark that the player has looked at it.</param>
-public sealed record TuningPart(TunningType Kind, int Group, int Index, OrvoDatabase.TuningItem Item, string Id, string SeenKey)
+public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDatabase.TuningItem Item, string Id, string SeenKey)
 {
     /// <summary>It left the works with the car: there is nothing to buy, and nothing to own.</summary>
-    public bool IsStock => Index == 0 && PartPlace.Of(Kind) is not null;
+    public bool IsStock => Index == 0 && Group == 0 && (PartPlace.Of(Kind) is not null || Kind is TunningType.discs or TunningType.tires or TunningType.labels);
 
     /// <summary>The player's own one, if he has it.</summary>
     public string? Instance => IsStock ? null : Inventory.Now.Parts.GetValueOrDefault(Id);
@@ -22,10 +22,13 @@ public sealed record TuningPart(TunningType Kind, int Group, int Index, OrvoData
 
     public Price Price => Catalogue.Now.GetTuningPrice(Id)?.GetPrice() ?? new Price(Currency.SL, 0);
 
+    /// <summary>Its place in the list as players count: where the first one is the car's own, that one is not counted.</summary>
+    public int Number => Group == 0 && Kind is not (TunningType.tex or TunningType.vnl) ? Index : Index + 1;
+
     public string Name => LocalizationService.Instance is var texts && texts.HasKey(Id) ? texts.GetTextByKey(Id)
         : IsStock ? texts.GetTextByKey("tuningStock")
         : texts.HasKey($"tuning_{Kind}_{Index}") ? texts.GetTextByKey($"tuning_{Kind}_{Index}")
-        : string.Format(texts.GetTextByKey("tuningNumber"), Index + (PartPlace.Of(Kind) is null ? 1 : 0));
+        : string.Format(texts.GetTextByKey("tuningNumber"), Number);
 
     /// <summary>The picture of a decal; empty for a part.</summary>
     public string Picture => TuningIds.GetVinylOrTexturePath(Kind, Id);

@@ -1,0 +1,33 @@
+using Orvo.Game.Base;
+using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.Garage;
+
+/// <summary>Opens the settings as a screen. When the player closes them, he is back where he came from.</summary>
+[OnScreens(ScreenId.Settings, ScreenId.ControllerSettings, ScreenId.GamepadHelp)]
+public sealed class SettingsScreens : Component, IScreenPart
+{
+    private const int ControlsTab = 3;
+
+    public void Open(ScreenVisit visit)
+    {
+        if (SettingsManager.Instance is not { } settings) return;
+        settings.Open();
+        if (visit.Screen != ScreenId.Settings) settings.ChangeTab(ControlsTab);
+    }
+
+    protected override void OnEnabled() => SettingsManager.Instance?.Shown += OnShown;
+
+    protected override void OnDisabled()
+    {
+        if (SettingsManager.Instance is not { } settings) return;
+        settings.Shown -= OnShown;
+        settings.Close();
+    }
+
+    private static void OnShown(bool isOpen)
+    {
+        if (!isOpen) UiController.instance?.BackButtonClick();
+    }
+}

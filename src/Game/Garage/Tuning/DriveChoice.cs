@@ -1,0 +1,33 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>Which wheels the engine drives.</summary>
+public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
+{
+    public WheelType Type => type;
+
+    public override bool IsWorn => Of(Car) == type;
+
+    public override Price Price => new(Currency.GL, OrvoSettings.Instance.wheelTypeChangePrice);
+
+    /// <summary>A car that nobody has changed is driven as it left the works.</summary>
+    public static WheelType Of(CarSkin car) =>
+        CarPark.Now.Tuning.GetValueOrDefault(car.CarID)?.WheelType is { } own and not WheelType.BIASED ? own : CarList.DriveOf(car.CarName);
+
+    // One feels it, one does not see it.
+    public override void Show() { }
+
+    public override void TakeBack() { }
+
+    public override async Task<Reply<CarInstanceTuning>> Take()
+    {
+        var reply = await Paid(Server.SetWheelType(Car.CarID, type));
+        if (reply.Success) PlayfabController.ReportAppMetricaEvent("ChangeWheelType", type.ToString(), Car.CarName);
+        return reply;
+    }
+}

@@ -1,0 +1,66 @@
+using Orvo.Contract;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
+
+namespace Orvo.Game.Garage.Wheels;
+
+/// <summary>What the wheels that a player tries cost him over those that his car wears.</summary>
+public sealed class WheelsBill
+{
+    private const string RimsPaintService = "discs", SmokeService = "cloud";
+
+    private readonly List<Price> paint = [];
+
+    public WheelsBill(WheelSet worn, WheelSet tried, CarConfig car)
+    {
+        HasChanges = worn != tried;
+        var before = worn.Front.Parts(car).Concat(worn.Rear.Parts(car)).ToHashSet();
+        Parts = [.. tried.Front.Parts(car).Concat(tried.Rear.Parts(car)).Distinct().Where(part => !before.Contains(part) && !part.IsOwned)];
+        // Each axle that is sprayed is paid.
+        foreach (var (old, now) in new[] { (worn.Front, tried.Front), (worn.Rear, tried.Rear) })
+        {
+            if (old.Paint == now.Paint && old.Color == now.Color) continue;
+            paint.Add(Service(RimsPaintService)[now.Paint]);
+            if (CarPaintManager.Instance.GetConfig(now.Paint) is not { } config) continue;
+            if (config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension)) MissingTool ??= config.requaredGarageExtension;
+            IsForMembers |= config.isPremium;
+        }
+        HasNewSmoke = tried.Smoke != 0 && (tried.Smoke != worn.Smoke || tried.Smoke == WheelSet.PlainSmoke && tried.SmokeColor != worn.SmokeColor);
+        IsForMembers |= HasNewSmoke;
+    }
+
+    public bool HasChanges { get; }
+
+    /// <summary>What has to be bought.</summary>
+    public IReadOnlyList<ShopPart> Parts { get; }
+
+    private bool HasNewSmoke { get; }
+
+    /// <summary>The tool that the garage lacks for the paint.</summary>
+    public GarageExtension? MissingTool { get; }
+
+    private bool IsForMembers { get; }
+
+    /// <summary>What keeps the player from having it.</summary>
+    public ItemLock? Lock => IsForMembers && Passes.Now.Membership?.status != true ? new ItemLock(LockedBy.Club)
+        : Parts.Select(static part => Locks.Of(part.Id)).FirstOrDefault(static locked => locked is not null);
+
+    /// <summary>Paint and smoke, which are paid when the wheels are fitted.</summary>
+    public IReadOnlyList<Price> Work => Sum([.. Paint, .. Smoke]);
+
+    public IReadOnlyList<Price> Paint => Sum(paint);
+
+    public IReadOnlyList<Price> Smoke => HasNewSmoke ? [Service(SmokeService)[0]] : [];
+
+    public IReadOnlyList<Price> Total => Sum([.. Parts.Select(static part => part.Price), .. Work]);
+
+    /// <summary>The prices of parts of one kind.</summary>
+    public IReadOnlyList<Price> Of(TunningType kind) => Sum(Parts.Where(part => part.Kind == kind).Select(static part => part.Price));
+
+    private static Price[] Service(string name) => Array.Find(OrvoSettings.Instance.tunningPrices, service => service.name == name)!.prices;
+
+    private static List<Price> Sum(IEnumerable<Price> prices) =>
+        [.. prices.GroupBy(static price => price.currency, static price => price.amount).Select(static sum => new Price(sum.Key, sum.Sum()))
+            .Where(static price => price.amount > 0)];
+}

@@ -1,0 +1,184 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Tuning;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Wheels;
+
+public sealed partial class WheelsManager
+{
+    private const int LargestRadius = 3;
+    private const float Width = 540;
+
+    private static readonly string[] Smokes = ["smokeNone", "simple", "animated"];
+
+    private readonly List<TunningDetail> spawnedButtons = [];
+
+    private ToggleGroup kinds = null!, axes = null!, groups = null!, _cloudPaintTypeChanger = null!;
+    private Component sizes = null!;
+    private Slider radius = null!, height = null!, width = null!;
+    private Flow buttonsParent = null!;
+    private Scroll shelf = null!;
+    private ColorGenerator colorChanger = null!;
+    private Label price = null!;
+    private Button applyButton = null!;
+
+    private Component Layout() => Area(name: "Wheels workshop").Fill().Holds(
+        Row(8, name: "Kinds").Pin(Place.TopLeft).Holds(kinds = Row(8).OneOf(index => ChangeWheelsTuningType((WheelsTuning)Math.Max(index, 0)))
+            .Holds([.. Enum.GetNames<WheelsTuning>().Select(static kind => Choice(" ", name: kind).Says("wheels" + kind))])),
+        Column(16, (28, 24), name: "Wheels").OnPanel().Width(Width).Pin(Place.TopRight).Holds(
+            axes = Row(8, name: "Axle").OneOf(OnWheelsAxisChanged)
+                .Holds([.. Enum.GetNames<WheelsAxis>().Select(static axis => Choice(" ", name: axis).Says("axle" + axis))]),
+            sizes = Column(14, name: "Sizes").Holds(
+                Size("rimsRadius", radius = Slider(0, LargestRadius, 0, value => Try(axle => axle with { Radius = (int)value }), whole: true, name: "radius")),
+                Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }, rebuild: false), name: "height")),
+                Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }, rebuild: false), name: "width"))),
+            _cloudPaintTypeChanger = Row(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged).Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
+            colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
+            price = Title(size: Theme.Caption, name: "Total"),
+            applyButton = MainButton(" ", ApplyTuning, "applyButton")),
+        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+            groups = Row(8, name: "Groups").OneOf(group => ShowTuningItems(Math.Max(group, 0)))
+                .Holds([.. ShopParts.GroupsOf(TunningType.discs).Select(static group => Choice(" ", name: group.groupName).Says("group_" + group.groupName))]),
+            shelf = Scroll(buttonsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24)));
+
+    private static Component Size(string text, Slider slider) => Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(170), slider.Grow());
+
+    private void ChangeWheelsTuningType(WheelsTuning type)
+    {
+        currentTuningType = type;
+        kinds.SetSilently((int)type);
+        axes.SetSilently((int)currentWheelsAxis);
+        axes.Object.Active = type != WheelsTuning.CloudPaint;
+        sizes.Object.Active = type == WheelsTuning.Size;
+        _cloudPaintTypeChanger.Object.Active = type == WheelsTuning.CloudPaint;
+        groups.Object.Active = type == WheelsTuning.Disks;
+        shelf.Object.Active = type <= WheelsTuning.Labels;
+        ShowValues();
+        if (type <= WheelsTuning.Labels) ShowTuningItems(type == WheelsTuning.Disks ? Shown.Group : 0);
+        CheckWheelsTunningForChanges();
+    }
+
+    private void OnWheelsAxisChanged(int axis)
+    {
+        if (axis < 0) return;
+        currentWheelsAxis = (WheelsAxis)axis;
+        ShowValues();
+        ShowItems();
+    }
+
+    /// <summary>The controls take up what the car shows, without changing it.</summary>
+    private void ShowValues()
+    {
+        radius.SetSilently(Shown.Radius);
+        height.SetSilently(Shown.Height);
+        width.SetSilently(Shown.Width);
+        _cloudPaintTypeChanger.SetSilently(tried.Smoke);
+        colorChanger.Edit(currentTuningType switch
+        {
+            WheelsTuning.RimsPaint => new RimsPaint(this),
+            WheelsTuning.CloudPaint when tried.Smoke == WheelSet.PlainSmoke => new SmokePaint(this),
+            _ => null,
+        });
+    }
+
+    private void OnCloudPaintTypeChanged(int type)
+    {
+        if (type < 0) return;
+        // Black smoke could hardly be told from none.
+        Try(tried with { Smoke = type, SmokeColor = tried.SmokeColor == Color.Black ? Color.White : tried.SmokeColor }, rebuild: false);
+        ShowValues();
+    }
+
+    private void ShowTuningItems(int group)
+    {
+        Empty();
+        groups.SetSilently(group);
+        if (Car is not { } car) return;
+        var kind = KindOf(currentTuningType);
+        foreach (var part in ShopParts.OfGroup(kind, group, car.CarName))
+        {
+            // The car's own tyres are the first entry.
+            if (kind == TunningType.tires && part.Index > 0 && part.Index == car.CarConfig.stockTires) continue;
+            var button = TunningDetail.Make(part);
+            button.Object.Get<Toggle>()!.Changed.Add(_ => Fit(part));
+            spawnedButtons.Add(button);
+            buttonsParent.Holds(button);
+        }
+        ShowItems();
+    }
+
+    private void Fit(ShopPart part)
+    {
+        part.MarkSeen();
+        var stock = Car!.CarConfig.stockTires;
+        Try(axle => part.Kind switch
+        {
+            TunningType.discs => axle with { Group = part.Group, Rims = part.Index },
+            TunningType.tires => axle with { Tyres = part.Index == 0 ? stock : part.Index },
+            _ => axle with { Label = part.Index },
+        });
+        ShowItems();
+    }
+
+    private void ShowItems()
+    {
+        if (Car is not { } car) return;
+        foreach (var button in spawnedButtons)
+            button.Show(Shown.Parts(car.CarConfig).Contains(button.Part),
+                worn.Front.Parts(car.CarConfig).Contains(button.Part) || worn.Rear.Parts(car.CarConfig).Contains(button.Part));
+    }
+
+    private void ShowBill()
+    {
+        var texts = LocalizationService.Instance;
+        var total = bill.Total;
+        price.Text = !bill.HasChanges ? texts.GetTextByKey("installed")
+            : bill.Lock is { } locked ? locked.Hint ?? texts.GetTextByKey("locked" + locked.By)
+            : total.Count == 0 ? texts.GetTextByKey("free") : string.Join("   ", total);
+        price.Color = bill.HasChanges ? Theme.Text : Theme.Good;
+        applyButton.Object.Active = bill.HasChanges;
+        applyButton.Text = texts.GetTextByKey(bill.Lock is not null ? "howToGet" : bill.MissingTool is not null ? "needTool" : total.Count > 0 ? "buy" : "install");
+        // Each kind tells what it adds to the sum.
+        var toggles = kinds.Transform.Children;
+        for (var i = 0; i < toggles.Count; i++)
+        {
+            var kind = (WheelsTuning)i;
+            var part = kind <= WheelsTuning.Labels ? bill.Of(KindOf(kind)) : kind == WheelsTuning.RimsPaint ? bill.Paint : kind == WheelsTuning.CloudPaint ? bill.Smoke : [];
+            toggles[i].Object.FirstInChildren<Label>()!.Text = texts.GetTextByKey("wheels" + kind) + (part.Count > 0 ? "  " + string.Join(' ', part) : "");
+        }
+    }
+
+    private void Empty()
+    {
+        foreach (var button in spawnedButtons) button.Object.Destroy();
+        spawnedButtons.Clear();
+    }
+
+    private static TunningType KindOf(WheelsTuning type) => type switch
+    {
+        WheelsTuning.Tires => TunningType.tires,
+        WheelsTuning.Labels => TunningType.labels,
+        _ => TunningType.discs,
+    };
+
+    private sealed class RimsPaint(WheelsManager workshop) : IColored
+    {
+        public Color Color => workshop.Shown.Color;
+        public int? PaintType => workshop.Shown.Paint;
+
+        public void Recolor(Color color, int? paintType) =>
+            workshop.Try(axle => axle with { Color = color, Paint = paintType ?? axle.Paint }, rebuild: false);
+    }
+
+    private sealed class SmokePaint(WheelsManager workshop) : IColored
+    {
+        public Color Color => workshop.tried.SmokeColor;
+        public int? PaintType => null;
+
+        public void Recolor(Color color, int? paintType) => workshop.Try(workshop.tried with { SmokeColor = color }, rebuild: false);
+    }
+}

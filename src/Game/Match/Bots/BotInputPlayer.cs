@@ -1,0 +1,83 @@
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>Lets a bot's car repeat a recorded drive, step by step.</summary>
+public sealed class BotInputPlayer : Component
+{
+    private Tarvo_CarControllerV3 _carController = null!;
+    private Tarvo_AICarController? _aiCarController;
+    private Save _save = new();
+    private Routine? _replayRoutine;
+
+    /// <summary>The bot drives by itself again. A drive that gives way to another one tells nothing.</summary>
+    public event Action? ReplayCompleted;
+
+    public void SetInputSave(Save save) => _save = save;
+
+    public void Play()
+    {
+        _replayRoutine?.Stop();
+        _aiCarController?.SetReplayState(true);
+        _carController.externalController = true;
+        _replayRoutine = StartRoutine(Replay(_save));
+    }
+
+    public void Stop()
+    {
+        if (_replayRoutine is null) return;
+        _replayRoutine.Stop();
+        _replayRoutine = null;
+        _aiCarController?.SetReplayState(false);
+        ReplayCompleted?.Invoke();
+    }
+
+    protected override void OnWake()
+    {
+        _carController = Object.Get<Tarvo_CarControllerV3>()!;
+        _aiCarController = Object.Get<Tarvo_AICarController>();
+    }
+
+    private IEnumerator Replay(Save save)
+    {
+        for (var i = 0; i < save.Inputs.Count; i++)
+        {
+            Feed(save.Inputs[i]);
+            // What the last step led to belongs to the car itself.
+            if (i < save.RigidBodies.Count - 1)
+            {
+                var (body, recorded) = (_carController.RigidBody, save.RigidBodies[i]);
+                (body.Velocity, body.AngularVelocity) = (recorded.velocity, recorded.angularVelocity);
+            }
+            yield return Wait.PhysicsStep;
+        }
+        Stop();
+    }
+
+    private void Feed(in Save.PlayerInput input)
+    {
+        var car = _carController;
+        (car.gasInput, car.brakeInput, car.steerInput) = (input.gasInput, input.brakeInput, input.steerInput);
+        (car.handbrakeInput, car.boostInput) = (input.handbrakeInput, input.boostInput);
+        (car.gearDirection, car.currentGear, car.changingGear) = (input.direction, Math.Min(input.currentGear, car.totalGears - 1), input.changingGear != 0);
+        car.lowBeamHeadLightsOn = input.lowBeamHeadLightsOn != 0;
+    }
+}
+
+/// <summary>Writes down how a car is driven.</summary>
+public sealed class BotInputRecorder : Component
+{
+    private Tarvo_CarControllerV3 car = null!;
+
+    public Save Recording { get; } = new();
+
+    protected override void OnWake() => car = Object.Get<Tarvo_CarControllerV3>()!;
+
+    protected override void OnPhysicsStep()
+    {
+        Recording.Inputs.Add(new(car.gasInput, car.brakeInput, car.steerInput, car.handbrakeInput, car.boostInput, (sbyte)car.gearDirection,
+            (byte)car.currentGear, car.changingGear ? (byte)1 : (byte)0, car.lowBeamHeadLightsOn ? (byte)1 : (byte)0));
+        Recording.Transforms.Add(new(car.RigidBody.Position, car.RigidBody.Rotation));
+        Recording.RigidBodies.Add(new(car.RigidBody.Velocity, car.RigidBody.AngularVelocity));
+    }
+}

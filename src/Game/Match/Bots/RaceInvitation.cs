@@ -1,0 +1,40 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Shell.Training;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Bots;
+
+/// <summary>Invites a newcomer who has to choose his first car to drive before: a race is the best way to find out what he likes.</summary>
+public sealed class RaceInvitation : Component
+{
+    private Component card = null!;
+    private IGarageScreens? screens;
+
+    /// <summary>It is there for as long as the newcomer is at his first step.</summary>
+    public static RaceInvitation AddTo(LearningController steps)
+    {
+        var made = New<RaceInvitation>("Race invitation").Fill();
+        made.Holds(made.card = Column(16, (32, 26), name: "Invitation").OnPanel().Width(470).Pin(Place.TopLeft, 48, -150).Holds(
+            Title("", Theme.Caption).Says("raceFirst"),
+            Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("raceFirstAbout"),
+            Button("", ModeWithBots.LoadindTraining, "tryRace").Says("firstRace")));
+        steps.Holds(made);
+        steps.AddHelperToStep(made.Object, LearningStep.NewPlayer);
+        return made;
+    }
+
+    protected override void OnEnabled()
+    {
+        screens = Current<IGarageScreens>.It;
+        if (screens is not null) screens.Switched += OnSwitched;
+        OnSwitched(screens?.CurrentScreen ?? ScreenId.None, ScreenId.None);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (screens is not null) screens.Switched -= OnSwitched;
+    }
+
+    private void OnSwitched(int screen, int before) => card.Object.Active = screen == ScreenId.CarShop;
+}

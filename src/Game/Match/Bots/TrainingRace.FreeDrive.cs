@@ -1,0 +1,119 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.Bots;
+
+// Some newcomers first drive to the start by themselves: time to get to know the car before it counts.
+public sealed partial class TrainingRace
+{
+    private const string RacePointPath = "DemoRacePoint";
+    private const float RoadWidth = 10.5f;
+    private const float StopSeconds = 1.6f;
+    /// <summary>Kilometres an hour; who is slower for a while may not know where to go.</summary>
+    private const float SpeedThreshold = 15;
+    private const float NotificationDelay = 6, NotificationDuration = 5;
+
+    private TrainingRaceTrigger? _racePoint;
+    private Routine? stopCarRoutine;
+    private float slowFor;
+
+    private static bool StartsWithFreeDrive => ABTestManager.Now.GetABTestStatus("NewDemoRace") == 1;
+
+    private Tarvo_CarControllerV3 PlayerCar => localPlayerCar!.Controller;
+
+    private void PlaceRacePoint()
+    {
+        var finish = MatchMap.Instance!.pathConfigs[Path.selectedConfigId].finishPoint;
+        _racePoint = Template.Create<TrainingRaceTrigger>(RacePointPath)!;
+        _racePoint.Transform.SetPose(finish.Position, finish.Rotation);
+        _racePoint.Init(finish.LocalScale.X * RoadWidth);
+        _racePoint.PlayerEnterTrigger += OnPlayerEnterRaceTrigger;
+    }
+
+    private void LetDrive()
+    {
+        PlayerCar.canControl = true;
+        PlayerCar.HandbrakeDown();
+        PlayerCar.LocalCarRespawned += OnCarRespawned;
+        Hud.gameUI.Active = true;
+        Hud.leftTopPlayersLabelsParent.Active = Hud.InfoMoney.Active = false;
+        Hud.skipTrainingButton.Holds(Button("", Skip, "Skip").Says("skipTraining").AsBack().Pin(Place.TopLeft, 40, -40)).Object.Active = true;
+    }
+
+    private void OnCarRespawned() => ReportDemoRaceMetrics("RespawnBeforeStart");
+
+    private static void Skip()
+    {
+        ReportDemoRaceMetrics("SkipTraining", "true");
+        ModeWithBots.EndTraining(false);
+    }
+
+    private void OnPlayerEnterRaceTrigger()
+    {
+        stopCarRoutine = StartRoutine(StopCar());
+        Hud.skipTrainingButton.Object.Active = false;
+        Hud.trainingInfoPanel.Holds(TrainingInfoPanel());
+        Hud.ShowTraingInfoPanel(true);
+        ReportDemoRaceMetrics("SawStartupScreen", "true");
+    }
+
+    private Component TrainingInfoPanel() => Column(22, (44, 36), name: "Race point").OnPanel().Width(640).Pin(Place.Left, 90, 0).Appears().Holds(
+        Title("").Says("raceBeginsHere"),
+        Text(color: Theme.Muted).Wrapped().Says("raceBeginsAbout"),
+        MainButton("", StartDemoRace, "Start").Says("startRace"));
+
+    // It rolls out, however long the frames are, and ends at rest.
+    private IEnumerator StopCar()
+    {
+        var body = PlayerCar.RigidBody;
+        for (var left = StopSeconds; left > 0; left -= Clock.PhysicsStep)
+        {
+            var share = Math.Max(0, 1 - Clock.PhysicsStep / left);
+            (body.Velocity, body.AngularVelocity) = (body.Velocity * share, body.AngularVelocity * share);
+            yield return Wait.PhysicsStep;
+        }
+        PlayerCar.SetIsControllable(false);
+        stopCarRoutine = null;
+    }
+
+    private void GoToGrid()
+    {
+        Hud.ShowTraingInfoPanel(false);
+        if (_racePoint is null) return;
+        _racePoint.PlayerEnterTrigger -= OnPlayerEnterRaceTrigger;
+        _racePoint.Object.Destroy();
+        _racePoint = null;
+        PlayerCar.LocalCarRespawned -= OnCarRespawned;
+        stopCarRoutine?.Stop();
+        Hud.leftTopPlayersLabelsParent.Active = true;
+        foreach (var (bot, place) in Bots.Zip(Places.botRaceSpawnPoints))
+        {
+            bot.Controller.SetVelocityToZero();
+            bot.Controller.ResetSteerInput();
+            (bot.Controller.gasInput, bot.Controller.boostInput, bot.Controller.canControl) = (0, 0, false);
+            bot.Controller.Respawn(new Transformation(place));
+            bot.Object.Get<Tarvo_AICarController>()!.SetWaypoint(0);
+        }
+        localPlayerCar!.BotDataInstance!.currentWaypoint = 0;
+        PlayerCar.Respawn(new Transformation(Places.racePlayerSpawnPoint));
+        PlayerCar.canControl = true;
+        PlayerCar.HandbrakeUp();
+    }
+
+    /// <summary>Who stands about is told what the arrows on the road are for.</summary>
+    private void HelpOnTheWay()
+    {
+        if (PlayerCar.Speed >= SpeedThreshold || Hud.trainingInfoPanel.Object.Active)
+        {
+            slowFor = 0;
+            return;
+        }
+        slowFor += Clock.PhysicsStep;
+        if (slowFor < NotificationDelay) return;
+        slowFor = -NotificationDuration;
+        Hud.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("followTheSigns"), NotificationDuration, Icon.Road);
+    }
+}

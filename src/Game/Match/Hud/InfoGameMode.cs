@@ -1,0 +1,47 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Hud;
+
+/// <summary>Tells newcomers what to do at each turn of a party mode. Modes that have something to tell add it.</summary>
+public sealed class InfoGameMode : Component
+{
+    /// <summary>Matches of each kind in which the player is told.</summary>
+    private const int trainingAttempt = 4;
+
+    private GameType gameType;
+    private bool permissionToDisplay;
+
+    /// <param name="toggle">The player has the crown or the bomb, or is the hunter.</param>
+    public void GameModeTutorialMessage(bool toggle) => Show(gameType switch
+    {
+        GameType.Crown => toggle ? "CrownTrue" : "CrownFalse",
+        GameType.Bomb => toggle ? "BombTrue" : "BombFalse",
+        GameType.Hunt => toggle ? "HuntTrue" : "HuntFalse",
+        _ => "",
+    });
+
+    public void HoldGEARSMassage() => Show("HoldGears");
+
+    protected override void OnStart()
+    {
+        gameType = RoomClient.Current.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown;
+        permissionToDisplay = EventValidation(gameType);
+    }
+
+    /// <summary>Counts this match, and tells whether the player is still new to its kind.</summary>
+    internal static bool EventValidation(GameType mode)
+    {
+        var key = "infoGameMode" + mode;
+        var played = Store.Main.GetInt(key);
+        if (played >= trainingAttempt) return false;
+        Store.Main.Set(key, played + 1);
+        return true;
+    }
+
+    private void Show(string key)
+    {
+        if (permissionToDisplay) UIObject.instance?.ShowHint(key.Length > 0 ? LocalizationService.Instance.GetTextByKey(key) : "");
+    }
+}

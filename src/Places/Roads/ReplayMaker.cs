@@ -1,0 +1,58 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Bots;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>
+/// Drives the training race once, sliding, and keeps the stretches with which bots turn up ahead of the player:
+/// <c>./play --scene Desert --training --record --no-window --clock fixed</c> makes them anew when a map's roads have changed.
+/// </summary>
+internal sealed class ReplayMaker : Component
+{
+    /// <summary>Physics steps of one stretch.</summary>
+    private const int Steps = 300;
+    private const float Near = 12;
+
+    private readonly Queue<(Transform Place, string File)> wanted = new();
+    private BotInputRecorder? recorder;
+
+    /// <summary>The drives that a map's bots know; a map need not have any.</summary>
+    public static void Load(string map, TrainingPlaces training)
+    {
+        for (var i = 0; i < training.botTriggers.Count; i++)
+            if (FileOf(map, i) is var file && File.Exists(file)) training.botTriggers[i].save = Save.Load(file);
+    }
+
+    public static void Begin(string map)
+    {
+        var (game, car) = (GameManager.Instance!, MatchCarSpawner.Instance!.PlayerCarController!);
+        foreach (var other in game.currentGameMode.listOfCars)
+            if (other.botsId != 0) other.Object.Active = false;
+        car.SwitchBehaviorType(Tarvo_Settings.BehaviorType.Drift);
+        car.Object.Add<DriftDriver>().Follow(Game.Match.Routes.PathManager.instance!.selectedConfig!);
+        car.Object.Add<ReplayMaker>(maker =>
+        {
+            var triggers = MatchMap.Instance!.training!.botTriggers;
+            for (var i = 0; i < triggers.Count; i++) maker.wanted.Enqueue((triggers[i].respawnPoint, FileOf(map, i)));
+        });
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (recorder is { Recording.Inputs.Count: >= Steps })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(wanted.Peek().File)!);
+            File.WriteAllBytes(wanted.Dequeue().File, recorder.Recording.Write());
+            recorder.Destroy();
+            recorder = null;
+            if (wanted.Count == 0) App.Quit();
+        }
+        else if (recorder is null && wanted.TryPeek(out var next) && Vector3.Distance(next.Place.Position, Transform.Position) < Near)
+        {
+            recorder = Object.Add<BotInputRecorder>();
+        }
+    }
+
+    private static string FileOf(string map, int trigger) => Path.Combine(ContentFolder.Path, "replays", $"{map}.{trigger + 1}.gui");
+}

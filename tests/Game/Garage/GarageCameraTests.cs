@@ -1,0 +1,125 @@
+using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Views;
+
+namespace Orvo.Tests.Game.Garage;
+
+public sealed class GarageCameraTests : World
+{
+    private readonly CamGarage views;
+
+    public GarageCameraTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        views = CamGarage.Create(new SceneObject("Stage").Transform);
+        Play(2);
+    }
+
+    private CameraBrain Brain => Camera.Main!.Object.Get<CameraBrain>()!;
+
+    [Fact]
+    public void A_car_that_nobody_touches_begins_to_turn_after_ten_seconds()
+    {
+        var start = views.OrbitCam.X.Value;
+        PlaySeconds(9.9);
+        Assert.Equal(start, views.OrbitCam.X.Value);
+        PlaySeconds(2);
+        var slow = views.OrbitCam.X.Value - start;
+        Assert.InRange(slow, 0.05f, 1);
+        PlaySeconds(30);
+        var before = views.OrbitCam.X.Value;
+        PlaySeconds(1);
+        Assert.Equal(3, views.OrbitCam.X.Value - before, 0.1f);
+    }
+
+    /// <summary>Seen from the right side, the kind's own view of that side opens; kinds that concern the whole car only close the last one.</summary>
+    [Theory]
+    [InlineData(2, 100, 2)]
+    [InlineData(2, 200, 19)]
+    [InlineData(12, 300, 24)]
+    [InlineData(13, 300, 13)]
+    [InlineData(4, 100, null)]
+    [InlineData(9, 100, null)]
+    public void Each_kind_of_tuning_has_its_close_up(int kind, float heading, int? opens)
+    {
+        views.ActivateGarageTuningCam(1);
+        views.ExitTuning();
+        views.OrbitCam.X.Value = heading;
+        views.ActivateGarageTuningCam(kind);
+        Play(2);
+        Assert.Equal(opens, views.TuningCamera?.View.Index);
+        Assert.Equal(opens is null ? views.OrbitCam : views.TuningCamera!.Object.Get<VirtualCamera>(), Brain.Active);
+    }
+
+    [Fact]
+    public void A_close_up_waits_while_another_screen_is_open_and_gives_back_the_old_view()
+    {
+        views.OrbitCam.X.Value = 150;
+        views.ActivateGarageCamers(ScreenId.TuningItems);
+        views.ActivateGarageTuningCam(10);
+        views.ActivateGarageCamers(ScreenId.RacePass);
+        Play(2);
+        Assert.Same(views.OrbitCam, Brain.Active);
+        views.ActivateGarageCamers(ScreenId.TuningItems);
+        Play(2);
+        Assert.Same(views.TuningCamera!.Object, Brain.Active!.Object);
+        views.ActivateGarageCamers(ScreenId.Tuning);
+        Play(2);
+        Assert.Equal((views.OrbitCam, 150), (Brain.Active, views.OrbitCam.X.Value));
+    }
+
+    [Fact]
+    public void The_shop_and_the_club_have_cameras_of_their_own()
+    {
+        foreach (var (screen, camera) in new[]
+        {
+            (ScreenId.CarShop, views.CurrentShowRoomCam), (ScreenId.ClubMembership, views.OrbitCamClubMembership), (ScreenId.ClubDrone, views.OrbitDronCam),
+            (ScreenId.CarChoice, views.OrbitCamCarChoiceMenu), (ScreenId.Main, views.OrbitCam),
+        })
+        {
+            views.ActivateGarageCamers(screen);
+            Play(2);
+            Assert.Same(camera, Brain.Active);
+        }
+    }
+
+    [Theory]
+    [InlineData(20, 0.6f)]
+    [InlineData(55, 1)]
+    [InlineData(67.5f, 1.5f)]
+    [InlineData(90, 2)]
+    public void A_wider_lens_goes_with_more_distance(float lens, float scale) => Assert.Equal(scale, new GarageZoomSettings().GetDistanceScaleForFOV(lens), 0.001f);
+
+    /// <summary>The largest picture that fits beside a sheet on the right and a shelf below, in the middle of what is left.</summary>
+    [Fact]
+    public void The_car_is_shown_where_panels_leave_the_most_room()
+    {
+        List<FreeSpace.Area> panels = [new(new(900, 200), new(1280, 700)), new(new(0, 0), new(1280, 180))];
+        var free = FreeSpace.Find(new Vector2(1280, 720), panels);
+        Assert.Equal(new FreeSpace.Area(new(0, 180), new(900, 720)), free);
+        Assert.Equal(new Vector2(1280, 720), FreeSpace.Find(new Vector2(1280, 720), []).Size);
+    }
+
+    [Fact]
+    public void A_drag_gains_speed_softly_stops_at_the_limits_and_finds_home_the_short_way()
+    {
+        var rig = new SceneObject("Rig").Add<OrbitCamera>(camera => (camera.X.Value, camera.Y.Value) = (10, 0.5f));
+        var hand = rig.Object.Add<GarageOrbitCameraInput>();
+        hand.UseSmoothing = false;
+        hand.AddRotationInput(new Vector2(0.5f, 1));
+        Play();
+        Assert.Equal((100, 0.95f), (rig.X.Value, rig.Y.Value));
+        rig.X.Value = 350;
+        hand.ResetToInitial(smooth: true);
+        PlaySeconds(0.25);
+        Assert.InRange(rig.X.Value, 355, 365);
+        PlaySeconds(0.4);
+        Assert.Equal((10, 0.5f), (rig.X.Value, rig.Y.Value));
+        hand.UseSmoothing = true;
+        hand.AddRotationInput(new Vector2(0.5f, 0));
+        Play();
+        Assert.InRange(rig.X.Value - 10, 0.01f, 280 * Frame);
+    }
+}

@@ -1,0 +1,46 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Game.Match;
+
+public sealed class CarsPoolTests : World
+{
+    private const string Broken = "HALVREN_PIM";
+
+    public CarsPoolTests() => Loop.TakeThread();
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("../../etc/passwd")]
+    [InlineData(Broken)]
+    public void However_bad_a_car_is_the_match_does_not_wait_for_it(string model)
+    {
+        Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
+        Assets.Add($"CarConfigs/{Broken}", static () => new CarConfig(Broken)
+        {
+            tuningPointConfigs = [.. CarSpawner.TuningPointsNames.Select(static name => new TuningPointConfig(name) { tuningPartConfigs = [new()] })],
+        }.ToJson());
+        if (model == Broken) Expect("built ahead");
+        var client = RoomClient.Current;
+        client.Offline = true;
+        _ = client.CreateRoom("RACE", new RoomOptions(), new PropertyTable { [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Race });
+        client.LocalPlayer.SetProperty("carId", model);
+        Play();
+
+        CarsPool.Open();
+        var pool = CarsPool.Instance!;
+        pool.CreatePool();
+        for (var i = 0; i < 500 && !pool.IsDone; i++)
+        {
+            Play();
+            Thread.Sleep(2);
+        }
+        Assert.True(pool.IsDone);
+        Assert.Null(pool.TryGetCarVisuals(client.LocalPlayer));
+    }
+}

@@ -1,0 +1,123 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>What a player sees while he drives and when it is over.</summary>
+public sealed class HudTests : World
+{
+    private readonly UIObject hud;
+
+    public HudTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        RoomClient.Current.Offline = true;
+        hud = UIObject.Create();
+        Play(2);
+    }
+
+    [Fact]
+    public void Messages_follow_one_another_and_an_urgent_one_cuts_in()
+    {
+        var notices = hud.NotificationPanel;
+        notices.ShowNotification("First", 2);
+        notices.ShowNotification("Second", 2);
+        PlaySeconds(1);
+        Assert.Equal((true, false), (Eyes.See("First"), Eyes.See("Second")));
+        PlaySeconds(2);
+        Assert.Equal((false, true), (Eyes.See("First"), Eyes.See("Second")));
+        notices.ShowUniqueNotification("Urgent", 2);
+        PlaySeconds(1);
+        Assert.Equal((false, true), (Eyes.See("Second"), Eyes.See("Urgent")));
+    }
+
+    [Fact]
+    public void Chat_and_names_are_letters_and_a_gift_has_no_sender()
+    {
+        hud.PopUp(new Message { nickname = "<b>Max</b>", text = "<size=900>Hi" });
+        hud.PopUp(new Message { nickname = "Max", text = "Max gives you a wheel", giftId = "wheel" });
+        PlaySeconds(1);
+        Assert.True(Eyes.See("<b>Max</b>") && Eyes.See("<size=900>Hi"));
+        Assert.False(Eyes.See("gives you a wheel"));
+        PlaySeconds(4.5);
+        Assert.Equal((true, false), (Eyes.See("gives you a wheel"), Eyes.See("<b>Max</b>")));
+    }
+
+    [Fact]
+    public void An_invitation_takes_only_itself_away_when_its_time_runs_out()
+    {
+        var chat = new Chat();
+        Current<IMatchChat>.It = chat;
+        var (row, older, newer) = (new Row(), new Invite { senderId = "max" }, new Invite { senderId = "max" });
+        chat.Invites.AddRange([older, newer]);
+        hud.StartInvitePanelDisable(row, newer, 2);
+        // A lost pickup ends its own bar and nothing else.
+        hud.DisableShowBoosterOnCar();
+        PlaySeconds(1);
+        Assert.InRange(row.Left, 0.4f, 0.6f);
+        PlaySeconds(1.5);
+        Assert.Equal([older], chat.Invites);
+        Assert.Equal((false, 0), (row.Shown, hud.NewMessages));
+    }
+
+    [Fact]
+    public void Only_three_two_one_and_go_are_counted_down()
+    {
+        hud.ShowTimer(3);
+        Play();
+        Assert.True(hud.Counter.Object.Active);
+        hud.ShowTimer(4);
+        Assert.False(hud.Counter.Object.Active);
+        hud.ShowTimer(0);
+        Play();
+        Assert.True(Eyes.See("GO!"));
+        hud.ShowTimer(-1);
+        Assert.False(hud.Counter.Object.Active);
+    }
+
+    // A record of yesterday allows all videos; loyal buyers see fewer.
+    [Theory]
+    [InlineData(0, 9, 25, true)]
+    [InlineData(0, 10, 25, false)]
+    [InlineData(0, 39, 20, true)]
+    [InlineData(0, 40, 20, false)]
+    [InlineData(1, 50, 25, true)]
+    public void Videos_for_silver_have_a_limit_a_day(int daysAgo, int watched, float purchases, bool isOffered)
+    {
+        var now = new DateTime(2030, 5, 4, 12, 0, 0, DateTimeKind.Utc);
+        var record = new WatchedVideoData { date = now.AddDays(-daysAgo), watchedVideoCount = watched };
+        Assert.Equal(isOffered, SilverOffer.CanShowAds(record, purchases, now));
+    }
+
+    [Fact]
+    public void Hints_are_for_the_first_four_matches_of_each_kind()
+    {
+        Assert.All(Enumerable.Range(0, 4), static _ => Assert.True(InfoGameMode.EventValidation(GameType.Crown)));
+        Assert.False(InfoGameMode.EventValidation(GameType.Crown));
+        Assert.True(InfoGameMode.EventValidation(GameType.Bomb));
+    }
+
+    private sealed class Row : IInvitePanel
+    {
+        public bool IsDestroyed => false;
+        public float Left { get; set; }
+        public bool Shown { get; set; } = true;
+        public void SetStateButton(bool pending) { }
+    }
+
+    private sealed class Chat : IMatchChat
+    {
+        public List<Invite> Invites { get; } = [];
+
+        public void Forget(Invite invite) => Invites.Remove(invite);
+        public void OnPlayerConnected(RoomPlayer player) { }
+        public void DeletePlayersChat(string userId) { }
+        public void Open(bool isFinish) { }
+        public void Close() { }
+    }
+}

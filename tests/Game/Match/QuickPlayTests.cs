@@ -1,0 +1,73 @@
+using Autofac;
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby;
+using Orvo.Online.Backend;
+using Orvo.Online.Rooms;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>Two who look for a match at the same time, in rooms of the real server.</summary>
+public sealed class QuickPlayTests : SignInWorld
+{
+    [Fact]
+    public void A_search_survives_a_failed_creation_and_ends_in_one_room_with_the_other_searcher()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        SignIn();
+        CarPark.Now.Lend("HALVREN_PIM");
+        var ann = RoomClient.Current;
+        Connect(ann, "ANN");
+        var rooms = new StubbornRooms();
+        Services.Install(new StubbornInstaller(rooms));
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        _ = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
+        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
+        Connect(bob, "BOB");
+        PlayUntil(() =>
+        {
+            if (bob.InLobby && new RoomSearch(GameType.Race, OwnCar.Class).Choose(bob.Rooms.Select(RoomModel.Of)) is { } found) bob.JoinRoom(found.Name);
+            return bob is { InRoom: true, Room.PlayerCount: 2 };
+        });
+        Assert.True(rooms.HasFailed && ways.search && ann.Room!.Name == bob.Room!.Name);
+    }
+
+    private static void Connect(RoomClient player, string name)
+    {
+        player.Connect("eu", "orvo", "1", name);
+        PlayUntil(() => player.InLobby);
+    }
+
+    /// <summary>The first room cannot be made.</summary>
+    private sealed class StubbornRooms : IRoomService, IDisposable
+    {
+        private readonly RoomService service = new();
+
+        public bool HasFailed { get; private set; }
+        public IReadOnlyReactiveDictionary<string, RoomModel> RoomList => service.RoomList;
+        public R3.ReadOnlyReactiveProperty<RoomModel?> CurrentRoom => service.CurrentRoom;
+
+        public Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
+        {
+            if (HasFailed) return service.CreateRoom(settings);
+            HasFailed = true;
+            return Task.FromResult(new JoinAnswer(JoinFailure.NoAnswer));
+        }
+
+        public Task<JoinAnswer> JoinRoom(string roomName, string password = "") => service.JoinRoom(roomName, password);
+        public void LeaveRoom() => service.LeaveRoom();
+        public void Dispose() => service.Dispose();
+    }
+
+    private sealed class StubbornInstaller(StubbornRooms rooms) : Module
+    {
+        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(rooms).As<IRoomService>();
+    }
+}

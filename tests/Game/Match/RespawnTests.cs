@@ -1,0 +1,50 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Routes;
+using Orvo.Tests.Game.Car;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>How cars in trouble come back outside of races.</summary>
+public sealed class RespawnTests : TestTrack
+{
+    private readonly Tarvo_CarControllerV3 car;
+    private readonly RespawnSystem respawn;
+
+    public RespawnTests()
+    {
+        Ground();
+        car = Car();
+        respawn = car.Object.Add<RespawnSystem>();
+        respawn.Init(car);
+    }
+
+    [Fact]
+    public void A_car_on_its_roof_stands_on_its_wheels_again_after_six_seconds()
+    {
+        PlaySeconds(2);
+        car.RigidBody.Place(new Vector3(30, 1.2f, 0), Maths.FromAngles(0, 0, 180));
+        car.SetVelocityToZero();
+        PlaySeconds(4);
+        Assert.True(car.Transform.Up.Y < 0, "It gets a little time to come free by itself.");
+        PlaySeconds(4);
+        Assert.True(car.Transform.Up.Y > 0.9f && car.IsAllWheelsGrounded);
+        Assert.InRange(car.Transform.Position.X, -1, 1);
+    }
+
+    [Fact]
+    public void Each_call_for_help_leads_farther_back_and_the_first_place_always_stays()
+    {
+        foreach (var away in new[] { 15, 20, 35, 50 }) Stand(away);
+        Assert.Equal([50, 35, 15, 0, 0], Enumerable.Range(0, 5).Select(_ => Back()));
+
+        void Stand(float away) => respawn.SetRespawnTransformationForced(new Transformation(new Vector3(away, 0, 0), Quaternion.Identity));
+
+        int Back()
+        {
+            car.canControl = true;
+            respawn.Respawn();
+            return (int)MathF.Round(car.RigidBody.Position.X);
+        }
+    }
+}
