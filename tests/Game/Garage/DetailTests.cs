@@ -6,6 +6,7 @@ using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Details;
+using Orvo.Game.Widgets;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Garage;
@@ -66,9 +67,18 @@ public sealed class DetailTests : SignInWorld
         PlayUntil(Client.GetCarEquippedDetails(Car.carId));
         var worn = Car.carInstalledCards.Values.Single(static card => card.condition < 100);
         var silver = Purse.Now.Silver;
-        PlayUntil(DetailWorkshop.Repair(Car, worn));
+        OpenList(worn.typeID);
+        Press(worn.itemID);
+        Play(2);
+        Button("repairBtn").Click();
+        Play(2);
+        Assert.True(Eyes.See("Repair this part?"));
+        Button("yesButton").Click();
+        PlayUntil(() => Car.carInstalledCards[worn.itemID].repairs);
         var card = Car.carInstalledCards[worn.itemID];
-        Assert.Equal((true, silver - worn.GetRepairPrice()), (card.repairs, Purse.Now.Silver));
+        Assert.Equal(silver - worn.GetRepairPrice(), Purse.Now.Silver);
+        Play(2);
+        Assert.True(Button("speedUpForGoldBtn").Running);
         var end = DateTime.UtcNow + DetailRepairs.TimeLeft(card, DateTime.UtcNow);
         Assert.True(end > DateTime.UtcNow);
         // It is too early to fetch it.
@@ -80,6 +90,28 @@ public sealed class DetailTests : SignInWorld
         Assert.Equal(end, DateTime.UtcNow + DetailRepairs.TimeLeft(card, DateTime.UtcNow), TimeSpan.FromSeconds(0.5));
     }
 
+    /// <summary>The server's clock may be behind the player's.</summary>
+    [Fact]
+    public void A_card_whose_time_is_up_is_asked_for_until_the_server_gives_it()
+    {
+        Enter();
+        var card = Inventory.Now.Cards.Values.First();
+        (card.repairs, card.condition, card.repairsStartTime) = (true, 50, DateTime.UtcNow.AddDays(-9));
+        var asked = 0;
+        backend.Answer = name => !name.StartsWith("car/checkDetailRepair") ? null
+            : new ScriptResult { Response = ++asked == 1 ? new ServerResponse { e = "no" } : new ServerResponse { s = true, d = Renewed(card) } };
+        UiController.instance!.SwitchScreen(ScreenId.Details);
+        PlayUntil(() => !Inventory.Now.Cards[card.itemID].repairs);
+        Assert.Equal((2, 100), (asked, Inventory.Now.Cards[card.itemID].condition));
+
+        static string Renewed(ItemSettings card) => ContractJson.Write(new ItemInstance
+        {
+            ItemId = card.itemName,
+            ItemInstanceId = card.itemID,
+            CustomData = new() { ["acom"] = ContractJson.Write(new ACOM()), ["r"] = "0" },
+        });
+    }
+
     [Fact]
     public void Cards_for_other_cars_come_in_steps_of_25()
     {
@@ -87,14 +119,16 @@ public sealed class DetailTests : SignInWorld
         for (var i = 0; i < 60; i++) Inventory.Now.Cards[$"{i}"] = Card($"{i}", "TOKARI_SARN", CarDetailClass.Ecu, stat: i);
         OpenList(CarDetailClass.Ecu);
         List<int> steps = [Others()];
-        while (Scenes.All<Button>().Find(static button => button.Object.Name == "showOtherDetailButton") is { } more)
+        while (steps[^1] < 60)
         {
+            var more = Button("showOtherDetailButton");
             Assert.Equal($"Show more {Math.Min(steps[^1] + 25, 60)}/60", more.Text);
             more.Click();
             Play(2);
             steps.Add(Others());
         }
         Assert.Equal([0, 25, 50, 60], steps);
+        Assert.False(Eyes.See("Show more"));
 
         static int Others() => Shown.Count(static card => card.currentState == ItemUiSettings.CurrentState.locked);
     }
@@ -159,6 +193,7 @@ public sealed class DetailTests : SignInWorld
         PlayUntil(Client.AddUserCarRoutine(id, Model, newCar: true));
         Assert.True(Answered(Client.BuyChest(ChestRarity.Rare, Currency.RV, Model)));
         UiController.Create();
+        ConfirmationController.Create();
         Play(2);
     }
 
@@ -170,6 +205,8 @@ public sealed class DetailTests : SignInWorld
         Play(2);
         Assert.Equal(ScreenId.DetailCards, UiController.instance!.currentScreenID);
     }
+
+    private static Button Button(string name) => Scenes.All<Button>().Single(button => button.Object.Name == name);
 
     private static void Press(string card) => Shown.Single(shown => shown.sourceItem.itemID == card).Object.Get<Button>()!.Click();
 

@@ -113,7 +113,7 @@ public sealed class ItemUiSettings : Component
         var values = CardStats.Of(detail);
         for (var i = 0; i < stats.Length; i++) stats[i].Text = $"<sprite={i}> {values[i]:0}";
         condValueImage.Amount = detail.condition / 100f;
-        condValueImage.Color = Color.Lerp(Theme.Bad, Theme.Good, detail.condition / 100f);
+        condValueImage.Color = detail.condition switch { < 34 => Theme.Bad, < 67 => Theme.Gold, _ => Theme.Good };
         condValueImage.Object.Active = detail.condition < 100;
     }
 

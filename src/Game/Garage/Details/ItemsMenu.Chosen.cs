@@ -14,7 +14,8 @@ public sealed partial class ItemsMenu
     private Label cardName = null!, cardRarity = null!, perkText = null!, conditionText = null!;
     private Button installButton = null!, repairBtn = null!, speedUpForGoldBtn = null!, speedUpForVideoBtn = null!;
 
-    private ItemSettings? Chosen => list.Fitting.Concat(list.Others).FirstOrDefault(card => card.itemID == chosen);
+    /// <summary>Until he chooses one, it is the card that lies on the car.</summary>
+    private ItemSettings? Chosen => list.Fitting.Concat(list.Others).FirstOrDefault(card => card.itemID == chosen) ?? list.Fitting.FirstOrDefault();
 
     private Component ChosenSheet() => Column(14, (28, 22), name: "Chosen card").OnPanel().Holds(
         Row().Holds(cardName = Title(size: Theme.Caption).Grow(), cardRarity = Title(size: Theme.Normal)),
@@ -28,7 +29,7 @@ public sealed partial class ItemsMenu
 
     private void ShowChosen()
     {
-        sheet.Object.Active = IsList && !sellModeActive && Chosen is not null;
+        sheet.Object.Active = IsList && Chosen is not null;
         if (Chosen is not { } card || CarPark.Now.Current is not { } car) return;
         cardName.Text = Texts(card.typeID.ToString());
         (cardRarity.Text, cardRarity.Color) = (Texts($"rarity{card.rarity}"), Theme.Rarity(card.rarity));
@@ -44,7 +45,7 @@ public sealed partial class ItemsMenu
         speedUpForGoldBtn.Text = $"{Texts("finishNow")}  {card.GetSpeedUpRepairPrice()} <sprite=6>";
         speedUpForVideoBtn.Object.Active = card.repairs && ADS_Manager.Instance.IsRewardedLoaded;
         speedUpForVideoBtn.Text = $"<sprite=RV> {Texts("free")}";
-        installButton.Object.Active = CanInstall(card) && !card.repairs;
+        installButton.Object.Active = CanInstall(card) && !card.repairs && !sellModeActive;
     }
 
     private void RepairDetail()

@@ -11,7 +11,7 @@ public sealed partial class ItemsMenu
     private const int Columns = 3;
     private const float Gap = 12, Padding = 18, ScrollBar = 20;
     private const float PanelWidth = Columns * ItemUiSettings.Width + (Columns - 1) * Gap + 2 * Padding + ScrollBar;
-    private const float SheetWidth = 480;
+    private const float SheetWidth = 480, SheetHeight = 260;
 
     private SpecsInfoController specsInfoLabel = null!;
     private Component categories = null!, cards = null!, sheet = null!, detailSeparator = null!;
@@ -38,7 +38,8 @@ public sealed partial class ItemsMenu
                 selectAllToggle = Choice("", changed: SelectAll, name: "selectAllToggle").Says("selectAllDetail"),
                 sellButton = Button(" ", SellSelected, "sellButton"))),
         specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
-        sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight));
+        // Of a steady height, so that the car stays where it is.
+        sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight).With(static sheet => sheet.RectOf().MinHeight = SheetHeight));
 
     private static Flow Cards(string name) => Grid(Columns, ItemUiSettings.Width, ItemUiSettings.Height, Gap, name: name);
 

@@ -188,7 +188,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private void ShowSelection()
     {
         foreach (var card in ShownCards)
-            card.Select(sellModeActive ? selectedItemsForSell.Contains(card.sourceItem.itemID) : card.sourceItem.itemID == chosen, sellModeActive);
+            card.Select(sellModeActive ? selectedItemsForSell.Contains(card.sourceItem.itemID) : card.sourceItem == Chosen, sellModeActive);
     }
 
     private static bool CanInstall(ItemSettings card) =>

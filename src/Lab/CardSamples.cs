@@ -1,0 +1,42 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Lab;
+
+/// <summary>Detail cards of all rarities in all states.</summary>
+internal static class CardSamples
+{
+    private const string Model = "HALVREN_PIM", OtherModel = "TOKARI_SARN";
+
+    [Sample("Garage.Cards")]
+    private static Component Cards()
+    {
+        var cards = Enum.GetValues<Rarity>().SelectMany(static rarity => new[]
+        {
+            Card(rarity, "on"), Card(rarity, "new"), Card(rarity, "worn", condition: 35), Card(rarity, "under repair", condition: 10, repairs: true),
+            Card(rarity, "broken", condition: 0), Card(rarity, "for another car", OtherModel),
+        });
+        return Grid(6, ItemUiSettings.Width, ItemUiSettings.Height, 12, 24, "Cards").OnPanel().Pin(Place.Middle).Holds([.. cards.Select(Show)]);
+    }
+
+    private static Component Show(ItemSettings card)
+    {
+        var car = new CarInfo { carName = Model, carInstalledCards = { ["other"] = Card(Rarity.Rare, "other") } };
+        if (card.itemID == "on") car.carInstalledCards = new() { ["on"] = card };
+        card.notificationNeeded = card.itemID == "new";
+        var shown = ItemUiSettings.Make(static card => card.Select(value: true, forSale: false));
+        shown.Show(card, car);
+        return shown;
+    }
+
+    private static ItemSettings Card(Rarity rarity, string id, string model = Model, byte condition = 100, bool repairs = false)
+    {
+        var place = (CarDetailClass)(id.Length % 9);
+        var strength = 8 + 11 * (int)rarity;
+        return new ItemSettings(place.ToString(), id, model, "", place, DetailPerk.None, (int)rarity, strength, strength + 5, strength - 3, strength,
+            condition, repairs, DateTime.UtcNow, mechanicFactor: 20);
+    }
+}
