@@ -41,6 +41,8 @@ public static class Currencies
             Currency.RK => ("<#D089F9>", "<sprite=13>"),
             Currency.LK => ("<#E9B724>", "<sprite=14>"),
             Currency.SP => ("<#E3702C>", "<sprite=16>"),
+            Currency.EP => ("<#FF900F>", "<sprite=41>"),
+            Currency.CC => ("<#35B4FF>", "<sprite=32>"),
             _ => ("", ""),
         };
         return $"{colour}{amount.ToString(CultureInfo.InvariantCulture)}</color> {icon}";

@@ -1,7 +1,6 @@
 using Orvo.Engine.Input;
-using Orvo.Game.Base;
+using Orvo.Game.Garage;
 using Orvo.Places.Halls;
-using Orvo.Places.Screens;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
 
@@ -49,6 +48,8 @@ public static class Rehearsal
                 foreach (var _ in OldGarage.Room(new SceneObject("Stage").Transform))
                 {
                 }
+                for (var i = 0; i < FramesOfStanding; i++) yield return null;
+                GarageReferences.Instance!.Open(isShowRoom: true);
                 for (var i = 0; i < FramesOfStanding; i++) yield return null;
                 foreach (var place in App.Options["places"].Split(','))
                 {

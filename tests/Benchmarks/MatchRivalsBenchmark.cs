@@ -64,6 +64,7 @@ internal sealed class MatchRivalsBenchmark : Benchmark
         (car.Number, car.Convoy, car.World) = (number, convoy, world);
         view.Id = rival.ReserveViewId();
         var game = new SceneObject("Game").Add<NetworkView>();
+        game.Object.Add<RivalGame>();
         game.Id = MatchMap.ViewId;
         game.Call(To.Master, "SpawnOnNetwork", Vector3.Zero, Quaternion.Identity, new object?[] { "", model }, view.Id, rival.ReserveViewId(), false);
     }
@@ -91,5 +92,12 @@ internal sealed class MatchRivalsBenchmark : Benchmark
 
         [Remote]
         private void AskForCoins(RoomPlayer asking) => View.Call(asking, "SetCoins", 0);
+    }
+
+    /// <summary>Hears what a match tells everybody.</summary>
+    private sealed class RivalGame : NetworkComponent
+    {
+        [Remote]
+        private void SyncGameTime(float time, double timeStamp) { }
     }
 }

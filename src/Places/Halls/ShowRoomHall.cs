@@ -59,9 +59,9 @@ internal static class ShowRoomHall
         var floor = new Material("Polished") { Name = "Show floor" }.Set("_MainTex", Drawing.Texture(512, 512, Resin)).Set("_Color", Color.Hex("#2C2F37"))
             .Set("_Polish", 0.62f).Set("_Blur", 0.014f);
         Put(walls, "Floor", Shapes.Plane(Radius * 2, Radius * 2, 8), floor, Vector3.Zero, Shadows.Off);
+        const int Hidden = 1 << GameLayers.GarageThings;
         new SceneObject("Floor mirror", hall).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
-            
-            (floor, Layers.Seen & ~(1 << CarShade.Layer | 1 << GameLayers.GarageThings), Layers.Seen & ~(1 << GameLayers.Mirror | 1 << GameLayers.GarageThings)));
+            (floor, Layers.Seen & ~(1 << CarShade.Layer | Hidden), Layers.Seen & ~(1 << GameLayers.Mirror | Hidden)));
         Ring(walls, Plate, 0.012f, 96, Theme.Accent, 1.1f);
         Ring(walls, Plate + 0.16f, 0.008f, 96, Color.Hex("#DDE6F2"), 0.35f);
     }

@@ -82,7 +82,8 @@ internal static class CarPortraits
             car.HasShade = false;
             car.SetTuningInfoFromServer(tuning, fromPack: true);
             await car.SetSkin(useAsync: true, redrawVinyls: true);
-            var camera = new SceneObject("Camera", booth).Add<Camera>(made => (made.Enabled, made.Clear, made.BackColor) = (false, ClearMode.Color, Color.Clear));
+            var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
+                (made.Enabled, made.Clear, made.BackColor) = (false, ClearMode.Color, Color.Clear));
             camera.Aspect = (float)Width / Height;
             CarFraming.Aim(camera, car.CarConfig.triggerTRS, View, booth.Transform.Position);
             return Photograph(camera, booth);
@@ -97,7 +98,7 @@ internal static class CarPortraits
     /// <summary>For one picture the booth's own light is the only one.</summary>
     private static Texture Photograph(Camera camera, SceneObject booth)
     {
-        Component[] others = [.. Scenes.All<Light>().Where(static light => light.Enabled), .. Scenes.All<ReflectionProbe>().Where(static probe => probe.Enabled)];
+        var others = Scenes.All<Light>().Cast<Component>().Concat(Scenes.All<ReflectionProbe>()).Where(static other => other.Enabled).ToArray();
         foreach (var other in others) other.Enabled = false;
         var sky = booth.Add<Sky>(made => made.Look = Light);
         try

@@ -150,6 +150,19 @@ public sealed class DriftTests : TestTrack
         }
     }
 
+    [Theory]
+    [InlineData("Drift")]
+    [InlineData("FreeRoam")]
+    public void Every_trick_has_a_name_to_be_told_by(string set)
+    {
+        var skills = DriveSkillsSet.Of(set)!.DriveSkills;
+        string[] keys = [.. skills.Select(static skill => skill.LocalKey), .. skills.OfType<DriftJump>().Select(static jump => jump.WithTransitionLocalKey),
+            .. skills.OfType<BigAngle>().SelectMany(static skill => skill.AngleTable).Select(static row => row.LocalKey)];
+        Assert.All(keys.Where(static key => key.Length > 0), static key =>
+            Assert.DoesNotContain("ERROR", LocalizationService.Instance.GetTextByKey(key), StringComparison.Ordinal));
+        Assert.Equal(8, keys.Count(static key => key.Length > 0));
+    }
+
     private void Slide(string surface, float speed, float angle, DriftCalculatorSettings settings)
     {
         Ground(surface);

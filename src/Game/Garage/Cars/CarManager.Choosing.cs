@@ -1,6 +1,5 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;

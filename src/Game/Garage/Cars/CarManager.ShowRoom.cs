@@ -29,7 +29,6 @@ public sealed partial class CarManager
     public static bool inShowRoom { get; private set; }
 
     public CarSkin? CurrentCarSkinInShowRoom => carInShowRoomGO.Alive()?.Skin;
-    public Transform? CurrentCarTransformInShowRoom => carInShowRoomGO.Alive()?.Transform;
 
     /// <summary>Opens the showroom in place of the garage.</summary>
     public void EnterShowRoom()

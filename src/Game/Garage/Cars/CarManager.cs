@@ -17,7 +17,6 @@ public sealed partial class CarManager : Component, IShowRoom
     private static CarManager? known;
 
     private readonly ReactiveProperty<string> _currentCarId = new("");
-    private readonly List<IDisposable> following = [];
 
     static CarManager() => Loop.Restarted += static () => OnCarChangedInGarage = null;
 

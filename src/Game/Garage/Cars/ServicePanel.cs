@@ -69,9 +69,11 @@ public sealed class ServicePanel : Component, IScreenPart
             level.Text = $"{(int)(left * 100)} %";
             renew.Usable = cars.IsDue(service);
             var isFree = ADS_Manager.Instance.IsRewardedLoaded && CarManager.CanChangeOilOrTiresAdsForType(service);
-            renew.Text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : $"{NumberFormatter.NiceNumber(CarManager.PriceOf(service))} <sprite=4>";
+            renew.Text = !renew.Usable ? Texts("asNew") : isFree ? $"<sprite=RV> {Texts("free")}" : Silver(CarManager.PriceOf(service));
         }
         all.Object.Active = rows.All(static row => row.Renew.Usable);
-        all.Text = $"{Texts("renewAll")}  {NumberFormatter.NiceNumber(cars.totalPrice)} <sprite=4>";
+        all.Text = $"{Texts("renewAll")}  {Silver(cars.totalPrice)}";
     }
+
+    private static string Silver(int amount) => $"{NumberFormatter.NiceNumber(amount)} <sprite=4>";
 }

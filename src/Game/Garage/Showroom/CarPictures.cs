@@ -1,5 +1,3 @@
-using Orvo.Engine.Graphics;
-
 namespace Orvo.Game.Garage.Showroom;
 
 /// <summary>

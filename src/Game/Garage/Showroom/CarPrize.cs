@@ -31,7 +31,8 @@ public sealed record CarPrize(CarFilterType Filter, string Text, string Sign, Co
 
     /// <summary>When the event ends that gives this car now; none when it does not run.</summary>
     public static DateTime? EndOfEvent(ShopOffer offer) =>
-        Current<IEventPass>.It is { } events && events.TryGetCurrentEventDetail(out var detail) && detail.Event == offer.Pack!.specialEvent ? detail.EndDate : null;
+        Current<IEventPass>.It is { } events && events.TryGetCurrentEventDetail(out var detail) && detail.Event == offer.Pack!.specialEvent
+            ? detail.EndDate : null;
 
     /// <summary>The race-pass points at which the running season gives this car; none when it does not.</summary>
     public static int? RacePassPoints(ShopOffer offer)
@@ -39,8 +40,10 @@ public sealed record CarPrize(CarFilterType Filter, string Text, string Sign, Co
         if (Passes.Now.RacePassSeasons.Find(IsRunning) is not { } season) return null;
         // Who pays for the pass gets more, so that way is told first.
         foreach (var awards in new[] { season.premiumAwards, season.freeAwards })
-            if (awards.FindIndex(award => award.value.Equals(offer.Id, StringComparison.OrdinalIgnoreCase)) is >= 0 and var level && level < season.targetEP.Count)
-                return season.targetEP[level];
+        {
+            var level = awards.FindIndex(award => award.value.Equals(offer.Id, StringComparison.OrdinalIgnoreCase));
+            if (level >= 0 && level < season.targetEP.Count) return season.targetEP[level];
+        }
         return null;
     }
 

@@ -16,7 +16,7 @@ public sealed partial class CarShopScreen
     private readonly Dictionary<CarFilterType, Toggle> filterButtons = [];
     private ToggleGroup filterPanel = null!, tiles = null!, tuningCarPackParent = null!;
     private Scroll carsScroll = null!;
-    private Component carBundlePanel = null!, bundleItems = null!, sheet = null!, tuning = null!;
+    private Component carBundlePanel = null!, bundleItems = null!, tuning = null!;
     private CarFacts facts = null!;
     private Label carPrice = null!, priceBefore = null!, note = null!;
     private Button buyCarButton = null!, garageCapacity = null!;
@@ -24,7 +24,7 @@ public sealed partial class CarShopScreen
 
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
         spinner = Spinner(84).Pin(Place.Middle, -250, 150).Hidden(),
-        sheet = Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
+        Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
             Line(),
             carBundlePanel = Row(14, name: "Bundle").Holds(

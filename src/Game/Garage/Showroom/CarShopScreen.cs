@@ -84,10 +84,12 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     private static async Task<bool> KnowCars()
     {
         if (Catalogue.Now.Models is not null) return true;
+        // Nobody sells anything to a player who is not signed in.
+        if (PlayfabController.instance is not { } client) return false;
         AnimationManager.instance?.ShowLoadingBar(true);
         try
         {
-            await PlayfabController.instance!.GetAvailableCars();
+            await client.GetAvailableCars();
             return true;
         }
         catch (BackendException problem)
@@ -157,7 +159,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         filterPanel.SetSilently(Array.FindIndex(Filters, filter => filter.Type == type));
         foreach (var tile in carItemsInShop) tile.Object.Active = tile.Offer!.Filters.Contains(type);
         // Of the race pass's cars, what the running season gives comes first.
-        var order = type == CarFilterType.Season ? carItemsInShop.OrderBy(static tile => CarPrize.RacePassPoints(tile.Offer!) is null) : carItemsInShop.AsEnumerable();
+        IEnumerable<CarItemInShop> order = carItemsInShop;
+        if (type == CarFilterType.Season) order = order.OrderBy(static tile => CarPrize.RacePassPoints(tile.Offer!) is null);
         foreach (var tile in order) tile.Transform.ToLast();
         carsScroll.ToStart();
     }

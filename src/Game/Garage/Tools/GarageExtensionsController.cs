@@ -18,7 +18,9 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
 {
     private static GarageExtensionsController? known;
 
-    private Extension[] tools = [];
+    private static readonly GarageExtension[] Kinds = Enum.GetValues<GarageExtension>();
+
+    private Dictionary<GarageExtension, Extension> tools = [];
     private ToggleGroup choices = null!;
     private Scroll shelf = null!;
     private Label Name = null!, Description = null!, extPriceText = null!;
@@ -39,8 +41,6 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
 
     public GarageExtension selectedExt { get; private set; } = GarageExtension.BalancingStand;
 
-    private Extension Selected => Array.Find(tools, tool => tool.extType == selectedExt)!;
-
     /// <param name="visit">Its payload names the tool that the player is sent to.</param>
     public void Open(ScreenVisit visit) => ClickOnExtension(Enum.TryParse<GarageExtension>(visit.Payload, out var wanted) ? wanted : selectedExt);
 
@@ -48,8 +48,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     {
         known = this;
         Current<IExtensionsMenu>.It = this;
-        tools = [.. Scenes.All<Extension>(hidden: true).OrderBy(static tool => tool.extType)];
-        foreach (var tool in tools)
+        tools = Scenes.All<Extension>(hidden: true).ToDictionary(static tool => tool.extType);
+        foreach (var tool in tools.Values)
         {
             var middle = new SceneObject("Middle", tool.Object).Transform;
             middle.LocalPosition = new Vector3(0, tool.View.Height, 0);
@@ -64,10 +64,11 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
             Row(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
                 IconButton(Icon.Left, () => NextOrPreviousExt(next: false), "Previous tool"),
                 IconButton(Icon.Right, () => NextOrPreviousExt(next: true), "Next tool"),
-                shelf = Scroll(choices = Row(12, name: "Choices").OneOf(index => ClickOnExtension(tools[Math.Max(index, 0)].extType)), horizontal: true).Height(108).Grow())));
-        foreach (var tool in tools)
-            choices.Holds(ChoiceCard(name: tool.extType.ToString(), padding: (20, 14), gap: 2).Holds(
-                Text(size: Theme.Small).Says(NameOf(tool.extType)), Text(size: Theme.Small, color: Theme.Muted, name: "Price")));
+                shelf = Scroll(choices = Row(12, name: "Choices").OneOf(index => ClickOnExtension(Kinds[Math.Max(index, 0)])), horizontal: true)
+                    .Height(108).Grow())));
+        foreach (var tool in Kinds)
+            choices.Holds(ChoiceCard(name: tool.ToString(), padding: (20, 14), gap: 2).Holds(
+                Text(size: Theme.Small).Says(NameOf(tool)), Text(size: Theme.Small, color: Theme.Muted, name: "Price")));
     }
 
     protected override void OnEnabled() => CarPark.ExtensionsLoaded += ShowTools;
@@ -96,8 +97,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     /// <summary>The next tool in the row; after the last comes the first.</summary>
     public void NextOrPreviousExt(bool next)
     {
-        var index = Array.IndexOf(tools, Selected);
-        ClickOnExtension(tools[(index + (next ? 1 : tools.Length - 1)) % tools.Length].extType);
+        var index = Array.IndexOf(Kinds, selectedExt);
+        ClickOnExtension(Kinds[(index + (next ? 1 : Kinds.Length - 1)) % Kinds.Length]);
     }
 
     private static Price PriceOf(GarageExtension tool) =>
@@ -105,19 +106,23 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
 
     private static string NameOf(GarageExtension tool) => $"ext{(int)tool + 1}";
 
+    private static bool IsOwned(GarageExtension tool) => CarPark.Now.Extensions.Contains(tool);
+
     private void ShowTools()
     {
         UpdateGarageExtensions();
-        var (texts, selected) = (LocalizationService.Instance, Selected);
-        selected.Object.Active = true;
-        var index = Array.IndexOf(tools, selected);
+        // What is not bought yet can be looked at.
+        tools.GetValueOrDefault(selectedExt)?.Object.Active = true;
+        var (texts, index) = (LocalizationService.Instance, Array.IndexOf(Kinds, selectedExt));
         choices.SetSilently(index);
-        for (var i = 0; i < tools.Length; i++)
-            choices.Transform.Children[i].Object.Find("Price")!.Get<Label>()!.Text = tools[i].IsOwned ? texts.GetTextByKey("buyed") : PriceOf(tools[i].extType).ToString();
-        shelf.Center(choices.Transform.Children[index].Object.Get<Rect>()!);
+        var cards = choices.Transform.Children;
+        for (var i = 0; i < Kinds.Length; i++)
+            cards[i].Object.Find("Price")!.Get<Label>()!.Text = IsOwned(Kinds[i]) ? texts.GetTextByKey("buyed") : PriceOf(Kinds[i]).ToString();
+        shelf.Center(cards[index].Object.Get<Rect>()!);
         (Name.Text, Description.Text) = (texts.GetTextByKey(NameOf(selectedExt)), texts.GetTextByKey($"extD{(int)selectedExt + 1}"));
-        (extPriceText.Text, extPriceText.Color) = selected.IsOwned ? (texts.GetTextByKey("buyed"), Theme.Good) : (PriceOf(selectedExt).ToString(), Theme.Text);
-        buyExtButton.Object.Active = !selected.IsOwned;
+        (extPriceText.Text, extPriceText.Color) = IsOwned(selectedExt)
+            ? (texts.GetTextByKey("buyed"), Theme.Good) : (PriceOf(selectedExt).ToString(), Theme.Text);
+        buyExtButton.Object.Active = !IsOwned(selectedExt);
     }
 
     private void BuyGarageExtension()
@@ -139,7 +144,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
             CarPark.Now.Extensions.Add(tool);
             PlayfabController.SubstractUserCurrency(price.currency, price.amount);
             PlayfabController.ReportAppMetricaEvent("BuyGarageExtension", "ext", tool.ToString());
-            if (tools.All(static own => own.IsOwned)) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", tools.Length);
+            if (Array.TrueForAll(Kinds, IsOwned))
+                PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
             SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
             CarPark.Now.TellExtensions();
         }, message: LocalizationService.Instance.GetTextByKey("buyExtQuest")));

@@ -17,7 +17,11 @@ namespace Orvo.Game.Match.Bots;
 /// </summary>
 public sealed partial class TrainingRace : GameMode
 {
+    /// <summary>A car that takes longer to build joins the others on the road.</summary>
+    private const float MostSecondsOfBuilding = 20;
+
     private readonly RaceFinish finish = new();
+    private int carsWanted;
 
     /// <summary>Where the player stands among the others, from 1.</summary>
     public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
@@ -49,6 +53,7 @@ public sealed partial class TrainingRace : GameMode
 
         void Spawn(int number, Transform place)
         {
+            carsWanted++;
             var model = bots[number].carPackData.id;
             var car = Manager.SpawnBots(place.Position, place.Rotation, [model, model], bots[number], number);
             car.BotDataInstance!.Line = GetAIWaypoints(number);
@@ -95,6 +100,12 @@ public sealed partial class TrainingRace : GameMode
         Hud.infoLabels[1].SetActive(true);
         Hud.RacePanel.SetActive(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
+    }
+
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        if (gameState == GameState.Started && car.botsId != 0) car.Controller.canControl = true;
     }
 
     public override void EndGame()
@@ -168,6 +179,7 @@ public sealed partial class TrainingRace : GameMode
     private IEnumerator CountDown()
     {
         Tarvo_Camera.Instance?.ResetCamera();
+        for (var waited = 0f; listOfCars.Count < carsWanted && waited < MostSecondsOfBuilding; waited += Clock.RealFrameTime) yield return null;
         for (var left = 3; left > 0; left--)
         {
             Hud.ShowTimer(left);

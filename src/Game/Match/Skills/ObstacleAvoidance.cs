@@ -67,18 +67,18 @@ public sealed class ObstacleAvoidance : DriveSkill, IExternalNotificationControl
     protected override IEnumerator Calculations()
     {
         (_isCarHitSomething, _currentPoints) = (false, 0);
-        Tell("0", fill: 0);
+        Show("0", fill: 0);
         var near = 0f;
         while (near <= TimeThreshold && SlidesOnGround && !_isCarHitSomething)
         {
             near = IsNearWall() ? near + Clock.PhysicsStep : 0;
-            if (IsAsked) Tell("0", Nearness());
+            if (IsAsked) Show("0", Nearness());
             yield return Wait.PhysicsStep;
         }
         if (_isCarHitSomething) StartCooldown(CooldownTime);
         if (_isCarHitSomething || near < TimeThreshold)
         {
-            Tell("0", fill: 0);
+            Show("0", fill: 0);
             yield break;
         }
 
@@ -92,13 +92,13 @@ public sealed class ObstacleAvoidance : DriveSkill, IExternalNotificationControl
             {
                 away = 0;
                 _currentPoints += pointsOfStep;
-                Tell(_currentPoints.ToString(), fill: 1, done: true);
+                Show(_currentPoints.ToString(), fill: 1, done: true);
             }
             yield return Wait.PhysicsStep;
         }
         if (_isNotificationActive) Book();
         StartCooldown(_isCarHitSomething ? CooldownTime : 0);
-        Tell("0", fill: 0);
+        Show("0", fill: 0);
     }
 
     private void OnCollision(Tarvo_CarControllerV3 car, Contact collision) => _isCarHitSomething = true;
@@ -137,7 +137,7 @@ public sealed class ObstacleAvoidance : DriveSkill, IExternalNotificationControl
         return Math.Clamp((nearest - StartRadiusDetect) / (RayLength - StartRadiusDetect), 0, 1);
     }
 
-    private void Tell(string points, float fill, bool done = false)
+    private void Show(string points, float fill, bool done = false)
     {
         if (IsAsked) (Handler.CurrentSkillPoints, Handler.CurrentProgressFill, Handler.isDone) = (points, fill, done);
     }
