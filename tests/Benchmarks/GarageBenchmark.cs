@@ -31,6 +31,7 @@ internal sealed partial class GarageBenchmark : Benchmark
         {
             AllPlaces.Register();
             MeasureScreens(print);
+            MeasureCards(print);
             CarWorkshop.MakeAll();
             Begin(new Vector3(5, 2, 7));
             var skin = CarSkin.Show(Car);
