@@ -6,6 +6,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Online;
 
 namespace Orvo.Desktop;
@@ -188,6 +189,11 @@ internal sealed class Playtest : Component
                 break;
             case "expect":
                 if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
+                break;
+            case "chest":
+                // The one that an advert pays for.
+                if (PlayfabController.instance is not { } player || CarPark.Now.Current is not { } car) command.Fail("there is no player with a car");
+                else yield return player.BuyChest(ChestRarity.Rare, Currency.RV, car.carName);
                 break;
             case "fault":
                 faults.Announce(command.Text(0));

@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Shell.Promotion;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
@@ -8,7 +10,8 @@ namespace Orvo.Lab;
 /// <summary>The screen of a match in each of its states.</summary>
 internal static class MatchSamples
 {
-    private static readonly string[] Names = ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>"];
+    private static readonly string[] Names =
+        ["Raven_09", "Илья Громов", "comet", "a very long nickname indeed", "Slick", "NomadTurbo", "Lynx", "<b>tags</b>"];
 
     [Sample("Match.Race")]
     private static Component Race() => Shown(static hud =>
@@ -48,6 +51,21 @@ internal static class MatchSamples
 
     [Sample("Match.Results")]
     private static Component Results() => Shown(static hud => Finish(hud, 1, medal: 0));
+
+    [Sample("Match.Offer")]
+    private static Component Offer() => Shown(static hud =>
+    {
+        Current<IAdverts>.It = ADS_Manager.Instance;
+        Finish(hud, 2, medal: 2);
+    });
+
+    [Sample("Match.Reports")]
+    private static Component Reports() => Shown(static hud =>
+    {
+        hud.reportSystemManager.Object.Active = true;
+        foreach (var name in Names[..4]) hud.reportSystemManager.Add(name, name, isNew: name.Length < 8);
+        Scenes.First<PlayerReportLabel>()!.Object.Get<Button>()!.Click();
+    });
 
     [Sample("Match.ResultsWithoutMedal")]
     private static Component ResultsWithoutMedal() => Shown(static hud => Finish(hud, 6, medal: -1));

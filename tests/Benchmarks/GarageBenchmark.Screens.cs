@@ -14,6 +14,7 @@ internal sealed partial class GarageBenchmark
         CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = Car };
         CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
+        Catalogue.Now.Models = [];
         Scenes.Load("Old_Garage");
         for (var i = 0; i < 60; i++) Frame();
         var (longest, slowest) = (0.0, 0);

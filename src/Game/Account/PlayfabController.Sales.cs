@@ -15,6 +15,9 @@ public partial class PlayfabController
     private Task sellDetailsRoutine = Task.CompletedTask;
     private bool isSelling;
 
+    /// <summary>The silver that the server pays for a card.</summary>
+    public static int SalePriceOf(ItemSettings card) => card.condition == 0 ? BrokenCardPrice : card.GetPrice();
+
     /// <summary>Sells one card in its turn.</summary>
     public void SellDetail(ItemSettings card)
     {
@@ -58,7 +61,7 @@ public partial class PlayfabController
             return false;
         }
         history.Add(cards.Length, $"SellDetails_{cards.Length}");
-        purse.Silver += cards.Sum(static card => card.condition == 0 ? BrokenCardPrice : card.GetPrice());
+        purse.Silver += cards.Sum(SalePriceOf);
         purse.Tell();
         return true;
     }

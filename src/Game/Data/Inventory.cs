@@ -55,7 +55,7 @@ public sealed class Inventory : PlayerState<Inventory>
     public void OpenChest(IReadOnlyList<ItemSettings> found)
     {
         ChestCards = found.ToDictionary(static card => card.itemID);
-        foreach (var card in found) Cards[card.itemID] = card;
+        foreach (var card in found) (Cards[card.itemID], card.notificationNeeded) = (card, true);
         Tell();
     }
 

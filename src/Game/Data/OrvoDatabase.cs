@@ -47,7 +47,8 @@ public partial class OrvoDatabase
         if (spritesCards.Count == 0)
             foreach (var sprite in CardAtlases.SelectMany(path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()))
                 spritesCards.Add(sprite.Key, sprite.Value);
-        if (!spritesCards.TryGetValue(name, out var found)) Log.Error($"Can't find sprite by Name: {name}");
+        // Where nobody draws, there is none at all.
+        if (!spritesCards.TryGetValue(name, out var found) && spritesCards.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
         return found;
     }
 

@@ -13,6 +13,9 @@ public sealed partial class MainScreen
 
     private readonly Image[] views = new Image[Destinations.All.Count];
     private Image chosen = null!;
+
+    /// <summary>Where the invitation to a seasonal event may hang.</summary>
+    private readonly Component[] previewParents = [Area(name: "preview1").Pin(Place.TopRight), Area(name: "preview2").Pin(Place.TopLeft)];
     private ToggleGroup places = null!;
     private AnimatingNewMenu choice = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;
@@ -37,7 +40,7 @@ public sealed partial class MainScreen
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
         Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
-        choice.menuPamel);
+        choice.menuPamel).Holds(previewParents);
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
     private Component PlaceCard()

@@ -23,6 +23,7 @@ public sealed partial class MainScreen : Component, IScreenPart
         this.Holds(Layout());
         places.SetSilently(Destinations.Chosen);
         places.Changed.Add(Choose);
+        SpecialMode.Instance?.SetPlaces(previewParents);
     }
 
     protected override void OnEnabled()

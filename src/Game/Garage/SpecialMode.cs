@@ -18,18 +18,24 @@ public sealed class SpecialMode : Component
 
     private static SpecialMode? known;
 
+    private IReadOnlyList<Component> previewParents = [];
+
     public static SpecialMode? Instance => known.Alive();
 
     /// <summary>The glow behind the player's money.</summary>
     public Image specialBG { get; set; } = null!;
 
-    /// <summary>Places on the main screen where the invitation may hang; an experiment chooses among them.</summary>
-    public IReadOnlyList<Component> previewParents { get; set; } = [];
-
     /// <summary>Signs of the event's own money, shown on whatever can be bought with it meanwhile.</summary>
     public List<SceneObject> CurrencyMarks { get; } = [];
 
     public bool IsSpecial { get; private set; }
+
+    /// <summary>Places on the main screen where the invitation may hang; an experiment chooses among them.</summary>
+    public void SetPlaces(IReadOnlyList<Component> places)
+    {
+        previewParents = places;
+        СheckSpecialGameEvent();
+    }
 
     public void СheckSpecialGameEvent()
     {

@@ -16,7 +16,9 @@ public sealed partial class UiController
 
     private double _lastInstalled = double.MinValue;
     private int _installedWithBadInterval;
-    private bool isTaking;
+
+    /// <summary>The choice is being paid and fitted.</summary>
+    internal bool IsTaking { get; private set; }
 
     /// <summary>What the car shows and does not wear yet; none while it only wears its own.</summary>
     internal TuningChoice? Choice { get; private set; }
@@ -28,7 +30,7 @@ public sealed partial class UiController
     internal void ClickOnTunningItem(TuningChoice choice)
     {
         // What is being paid for stays on the car until it is the player's.
-        if (isTaking) return;
+        if (IsTaking) return;
         if (Choice is not null && Choice.GetType() != choice.GetType()) Choice.TakeBack();
         Choice = choice;
         choice.Show();
@@ -40,7 +42,7 @@ public sealed partial class UiController
     /// <summary>The player takes what he sees: it is paid and fitted.</summary>
     public async void ApplyTunning()
     {
-        if (isTaking || Choice is not { IsWorn: false } taken) return;
+        if (IsTaking || Choice is not { IsWorn: false } taken) return;
         if (taken.MissingTool is { } tool)
         {
             SorryNoExtension(tool);
@@ -52,13 +54,14 @@ public sealed partial class UiController
             return;
         }
         if (ShowDonateOffer(taken.Price)) return;
-        isTaking = true;
+        IsTaking = true;
         AnimationManager.instance?.ShowLoadingBar(true);
         try
         {
             await Pause();
             if (IsDestroyed || taken.Car.IsDestroyed) return;
-            SoundManager.instance?.PlayClip(taken is PaintChoice or DecalChoice or NeonChoice ? SoundManager.instance.paint : SoundManager.instance.installTuning);
+            if (SoundManager.instance is { } sounds)
+                sounds.PlayClip(taken is PaintChoice or DecalChoice or NeonChoice ? sounds.paint : sounds.installTuning);
             var reply = await taken.Take();
             if (reply.Success) CarPark.Now.Keep(taken.Car.CarID, reply.Data);
             else if (!taken.Car.IsDestroyed) taken.TakeBack();
@@ -67,7 +70,7 @@ public sealed partial class UiController
         }
         finally
         {
-            isTaking = false;
+            IsTaking = false;
             AnimationManager.instance?.ShowLoadingBar(false);
         }
         ChoiceChanged?.Invoke();
@@ -125,7 +128,7 @@ public sealed partial class UiController
     private void LeaveChoice()
     {
         // What is being paid for is settled by the answer.
-        if (Choice is not { } left || isTaking) return;
+        if (Choice is not { } left || IsTaking) return;
         Choice = null;
         if (!left.Car.IsDestroyed && !left.IsWorn) left.TakeBack();
         ChoiceChanged?.Invoke();

@@ -45,6 +45,16 @@ public sealed partial class UiController
                 IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack())),
         space = Area(name: "Space").Grow());
 
+    /// <summary>The glow of a seasonal event, behind the money.</summary>
+    private Image EventGlow()
+    {
+        var glow = Shape(Theme.Event.WithAlpha(0.5f), Theme.PanelRadius, "specialBG").Fill().Hidden();
+        glow.Bottom = Theme.Event.WithAlpha(0.08f);
+        infoPanel.Holds(glow);
+        glow.Transform.ToFirst();
+        return glow;
+    }
+
     private void ShowHeader(GarageScreen? screen)
     {
         var shown = screen?.Header ?? Header.None;

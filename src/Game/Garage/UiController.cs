@@ -94,6 +94,7 @@ public sealed partial class UiController : Component, IGarageScreens
         Current<IGarageScreens>.It = this;
         this.Holds(Layout());
         Object.Add<FreeSpace>(free => free.Screens = [space, .. others]);
+        Object.Add<SpecialMode>(mode => mode.specialBG = EventGlow());
         ShowHeader(null);
     }
 

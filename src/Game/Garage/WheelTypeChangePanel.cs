@@ -38,7 +38,9 @@ public sealed class WheelTypeChangePanel : Component, IScreenPart
     private static Component Axle(bool isDriven)
     {
         var color = isDriven ? Theme.Accent : Theme.Disabled;
-        return Row(0, along: Align.Middle).Holds(Shape(color, 5, "Wheel").Size(20, 44), Shape(color, 2, "Axle").Size(56, 6), Shape(color, 5, "Wheel").Size(20, 44));
+        return Row(0, along: Align.Middle).Holds(Wheel(), Shape(color, 2, "Axle").Size(56, 6), Wheel());
+
+        Image Wheel() => Shape(color, 5, "Wheel").Size(20, 44);
     }
 
     private static void Select(int index)

@@ -1,7 +1,5 @@
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Shell;
 
 namespace Orvo.Game.Match;
 

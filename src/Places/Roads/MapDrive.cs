@@ -16,9 +16,6 @@ namespace Orvo.Places.Roads;
 /// <summary>Opens a map for whoever comes: a match, or a player who only wants to drive.</summary>
 internal static class MapDrive
 {
-    /// <summary>Here one tries cars, and no match's rules are in the way.</summary>
-    private const string ProvingGround = "Gymkhana";
-
     public static IEnumerable Open(string name)
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
@@ -31,7 +28,6 @@ internal static class MapDrive
             if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
-            else if (name != ProvingGround && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (!GameManager.Host(map)) Start(map);
             else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);

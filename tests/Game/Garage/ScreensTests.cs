@@ -164,6 +164,21 @@ public sealed class ScreensTests : World
         Assert.Equal([(26, ScreenId.Tuning), (ScreenId.Tuning, 26), (ScreenId.Main, ScreenId.Tuning)], told);
     }
 
+    /// <summary>The garage glows while a seasonal event runs, and no longer. Without a place for the invitation there is none.</summary>
+    [Fact]
+    public void A_seasonal_event_changes_the_garage_until_it_ends()
+    {
+        var invitation = new Invitation();
+        Current<IEventPreview>.It = invitation;
+        ServerRules.Now.SpecialEvent = SpecialEvent.BeachParty;
+        Enter(hasCar: true);
+        var look = SpecialMode.Instance!;
+        Assert.Equal((true, true, false), (look.IsSpecial, look.specialBG.Running, invitation.Preview.Object.Active));
+        ServerRules.Now.SpecialEvent = SpecialEvent.None;
+        ServerRules.Now.TellSpecialEventEnded();
+        Assert.Equal((false, false), (look.IsSpecial, look.specialBG.Object.Active));
+    }
+
     private void Enter(bool hasCar)
     {
         if (hasCar) AddCar();
@@ -174,6 +189,11 @@ public sealed class ScreensTests : World
     }
 
     private static void AddCar() => CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "TOKARI_SARN" };
+
+    private sealed class Invitation : IEventPreview
+    {
+        public Component Preview { get; } = Kit.Area();
+    }
 
     private sealed class Tasks : IDailyTasks
     {

@@ -21,7 +21,7 @@ public class MatchRuleTests
     [InlineData(8, 1, 1300)]
     [InlineData(6, 1.5f, 1500)]
     public void The_winner_gets_silver_by_the_size_of_the_room_and_the_route(int players, float route, int silver) =>
-        Assert.Equal(silver, MatchAward.For(GameType.Race, 0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000], awardsCPForRace = [0] }).Silver);
+        Assert.Equal(silver, MatchAward.For(GameType.Race, 0, players, route, vip: 1, new OrvoSettings { awardsForRace = [1000] }).Silver);
 
     // Skills tests are made for ten players; a place beyond the tables is worth as much as the last in them.
     [Theory]

@@ -34,7 +34,8 @@ public class RoomWayTests
         RoomModel[] rooms =
         [
             Free("spain", 5, Spain, Maps.Detroit), Free("ireland", 4, Ireland, Maps.Desert), Free("england", 2, England, Maps.Detroit),
-            Free("club", 5, England, Maps.Detroit, (RoomPropsKey.PREMIUM_KEY, true)), Free("ghosts", 5, England, Maps.Detroit, (RoomPropsKey.COLLISION_KEY, true)),
+            Free("club", 5, England, Maps.Detroit, (RoomPropsKey.PREMIUM_KEY, true)),
+            Free("ghosts", 5, England, Maps.Detroit, (RoomPropsKey.COLLISION_KEY, true)),
         ];
         var english = new RoomSearch(GameType.FreeRoam, CarClass.D) { Country = England };
         Assert.Equal("england", english.Choose(rooms)?.Name);

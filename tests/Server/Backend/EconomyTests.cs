@@ -64,7 +64,7 @@ public class EconomyTests
         Assert.InRange(casual["gold"], 30, 60);
         Assert.InRange(keen["S"], casual["S"] * 0.4, casual["S"] * 0.8);
         var steps = casual.Where(entry => entry.Key != "gold").Select(entry => entry.Value).ToArray();
-        for (var i = 1; i < steps.Length; i++) Assert.InRange(steps[i], steps[i - 1] * 1.5, steps[i - 1] * 4.5);
+        for (var i = 1; i < steps.Length; i++) Assert.InRange(steps[i], steps[i - 1] * 1.5, steps[i - 1] * 4);
     }
 
     [Fact]

@@ -33,6 +33,19 @@ internal static class CardStats
         [DetailPerk.CollectionDetailBoost] = (Rarity.Collectional, ANOMChooser.A, false),
     };
 
+    /// <summary>The cards of a car that do something: of two in one place the first, and no worn-out ones.</summary>
+    public static ItemSettings[] Working(IEnumerable<ItemSettings> cards) =>
+        [.. cards.DistinctBy(static card => card.typeID).Where(static card => card.condition > 0)];
+
+    /// <summary>The stats of a car with these cards. A worn-out one still brings a point for each.</summary>
+    public static Vector4 OfCar(IReadOnlyCollection<ItemSettings> cards)
+    {
+        var working = Working(cards);
+        var sum = new Vector4(cards.DistinctBy(static card => card.typeID).Count() - working.Length) + Collections(working);
+        foreach (var card in working) sum += Of(card) + Perk(card.perk, cards);
+        return Clamp(sum);
+    }
+
     public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
 
     /// <summary>Each of the cards with which a car leaves the works.</summary>

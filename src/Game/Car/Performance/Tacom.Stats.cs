@@ -9,16 +9,12 @@ public sealed partial class Tacom
 {
     private const string ToldKey = "CarClassIsA";
 
-    /// <summary>Sums the cards that lie on the player's car. Worn-out ones still bring a point for each stat; of two in one place the first counts.</summary>
+    /// <summary>Sums the cards that lie on the player's car.</summary>
     public void CalculateANOM()
     {
         if (!CarPark.Now.Cars.TryGetValue(carID, out var owned)) return;
-        var all = owned.carInstalledCards.Values;
-        var placed = all.DistinctBy(static card => card.itemName).ToArray();
-        var working = Array.FindAll(placed, static card => card.condition > 0);
-        var sum = new Vector4(placed.Length - working.Length) + CardStats.Collections(working);
-        foreach (var card in working) sum += CardStats.Of(card) + CardStats.Perk(card.perk, all);
-        stats = CardStats.Clamp(sum);
+        var working = CardStats.Working(owned.carInstalledCards.Values);
+        stats = CardStats.OfCar(owned.carInstalledCards.Values);
         TakePerks(working);
         (ExhaustCard, TurboCard) = (Ahead(CarDetailClass.Exhaust), Ahead(CarDetailClass.Turbine));
         CalculateRate();

@@ -128,7 +128,8 @@ public sealed partial class CarManager
 
     private static bool CanDrift(CarInfo car) => CarPark.Now.DriveTypes.GetValueOrDefault(car.carId) != WheelType.FWD;
 
-    private static bool IsSearching()
+    /// <summary>Whoever looks for a match keeps his car as it is; he is told so.</summary>
+    internal static bool IsSearching()
     {
         if (RoomListController.instance is not { search: true }) return false;
         AnimationManager.instance?.ShowPopUpMessage(Texts("cancelSearch"));

@@ -20,7 +20,7 @@ public sealed class ServicePanel : Component, IScreenPart
 
     public void Open(ScreenVisit visit) => UpdateDamages();
 
-    protected override void OnWake() => this.Holds(Column(16, (28, 24), name: "Service").OnPanel().Width(560).Pin(Place.BottomRight).Holds(
+    protected override void OnWake() => this.Holds(Column(16, (28, 24), name: "Service").OnPanel().Width(480).Pin(Place.BottomRight).Holds(
         Row().Holds(Title(size: Theme.Caption).Says("carCondition").Grow(), drive = Text(size: Theme.Small, color: Theme.Muted)),
         Line(),
         Column(12).Holds([.. Services.Select(Service)]),
@@ -47,7 +47,7 @@ public sealed class ServicePanel : Component, IScreenPart
     private Component Service((CarService Service, string Text, string Sign) entry, int index)
     {
         var row = rows[index] = (Progress(1, height: 18).AtLeast(120), Title(size: Theme.Normal),
-            Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(190));
+            Button(" ", () => CarManager.instance?.FixOilOrTires(entry.Service), $"Renew {entry.Service}").Width(170));
         return Row(18).Holds(
             Sign(entry.Sign, Theme.Caption, Theme.Muted),
             Column(4).Grow().Holds(Row().Holds(Text(size: Theme.Small).Says(entry.Text).Grow(), row.Level), row.Bar),

@@ -120,7 +120,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
             cards[i].Object.Find("Price")!.Get<Label>()!.Text = IsOwned(Kinds[i]) ? texts.GetTextByKey("buyed") : PriceOf(Kinds[i]).ToString();
         shelf.Center(cards[index].Object.Get<Rect>()!);
         (Name.Text, Description.Text) = (texts.GetTextByKey(NameOf(selectedExt)), texts.GetTextByKey($"extD{(int)selectedExt + 1}"));
-        (extPriceText.Text, extPriceText.Color) = IsOwned(selectedExt) ? (texts.GetTextByKey("buyed"), Theme.Good) : (PriceOf(selectedExt).ToString(), Theme.Text);
+        (extPriceText.Text, extPriceText.Color) = IsOwned(selectedExt)
+            ? (texts.GetTextByKey("buyed"), Theme.Good) : (PriceOf(selectedExt).ToString(), Theme.Text);
         buyExtButton.Object.Active = !IsOwned(selectedExt);
     }
 
@@ -143,7 +144,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
             CarPark.Now.Extensions.Add(tool);
             PlayfabController.SubstractUserCurrency(price.currency, price.amount);
             PlayfabController.ReportAppMetricaEvent("BuyGarageExtension", "ext", tool.ToString());
-            if (Array.TrueForAll(Kinds, IsOwned)) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
+            if (Array.TrueForAll(Kinds, IsOwned))
+                PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageExtensions", Kinds.Length);
             SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
             CarPark.Now.TellExtensions();
         }, message: LocalizationService.Instance.GetTextByKey("buyExtQuest")));

@@ -20,7 +20,8 @@ public sealed class PaintChoice : TuningChoice, IColored
 
     public override Price Price => new(Currency.SL, OrvoSettings.Economy.Services.Paint[type]);
 
-    public override ItemLock? Lock => base.Lock ?? (Config is { isPremium: true } && Passes.Now.Membership?.status != true ? new ItemLock(LockedBy.Club) : null);
+    public override ItemLock? Lock => base.Lock
+        ?? (Config is { isPremium: true } && Passes.Now.Membership?.status != true ? new ItemLock(LockedBy.Club) : null);
 
     public override GarageExtension? MissingTool =>
         Config is { isEquipmentRequired: true, requaredGarageExtension: var tool } && !CarPark.Now.Extensions.Contains(tool) ? tool : null;

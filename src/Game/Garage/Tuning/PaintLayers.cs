@@ -17,14 +17,16 @@ public sealed class PaintLayers : Component
     {
         var row = Row(8, name: "Layers");
         var made = row.Object.Add<PaintLayers>();
-        row.Pin(Place.TopLeft).Holds(made.tabs = Row(8).OneOf(ChangeLayer).Holds([.. Layers.Select(static layer => Choice(" ", name: layer.Text).Says(layer.Text))]));
+        row.Pin(Place.TopLeft).Holds(made.tabs = Row(8).OneOf(ChangeLayer)
+            .Holds([.. Layers.Select(static layer => Choice(" ", name: layer.Text).Says(layer.Text))]));
         return made;
     }
 
     public void Show()
     {
         if (UiController.instance is not { } screens) return;
-        tabs.SetSilently(Array.FindIndex(Layers, layer => layer.Kind == screens.CurrentTuning && (layer.Kind != TunningType.vnl || layer.Vinyl == screens.currentVinilLayer)));
+        tabs.SetSilently(Array.FindIndex(Layers,
+            layer => layer.Kind == screens.CurrentTuning && (layer.Kind != TunningType.vnl || layer.Vinyl == screens.currentVinilLayer)));
     }
 
     private static void ChangeLayer(int index)

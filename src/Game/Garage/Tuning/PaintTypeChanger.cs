@@ -7,7 +7,9 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>The kinds of paint that a place of the car takes, of which one is chosen. Those that the player can't have yet are marked and can be tried.</summary>
+/// <summary>
+/// The kinds of paint that a place of the car takes, of which one is chosen. Those that the player can't have yet are marked and can be tried.
+/// </summary>
 public sealed class PaintTypeChanger : Component
 {
     private readonly List<(int Type, Toggle Button)> types = [];

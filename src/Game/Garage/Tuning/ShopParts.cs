@@ -16,7 +16,8 @@ public static class ShopParts
     public static IReadOnlyList<ShopPart> OfGroup(TunningType kind, int group, string car)
     {
         if (GroupsOf(kind).ElementAtOrDefault(group) is not { } shared) return [];
-        return Sorted(shared.items.Select((_, index) => Shared(kind, group, index)).Where(part => part.Item.onlyForCars.Length == 0 || part.Item.onlyForCars.Contains(car)));
+        return Sorted(shared.items.Select((_, index) => Shared(kind, group, index))
+            .Where(part => part.Item.onlyForCars.Length == 0 || part.Item.onlyForCars.Contains(car)));
     }
 
     /// <summary>A part that fits every car, by its place in the lists.</summary>

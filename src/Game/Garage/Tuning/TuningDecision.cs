@@ -55,6 +55,7 @@ public sealed class TuningDecision : Component
             : choice.Lock is { } locked ? (locked.Hint ?? texts.GetTextByKey("locked" + locked.By), Theme.Muted)
             : price.amount > 0 ? (price.ToString(), Theme.Text)
             : (texts.GetTextByKey(choice is BoughtChoice { Part.IsStock: false } ? "buyed" : "free"), Theme.Muted);
-        confrimButton.Text = texts.GetTextByKey(choice.Lock is not null ? "howToGet" : choice.MissingTool is not null ? "needTool" : price.amount > 0 ? "buy" : "install");
+        confrimButton.Text = texts.GetTextByKey(choice.Lock is not null ? "howToGet"
+            : choice.MissingTool is not null ? "needTool" : price.amount > 0 ? "buy" : "install");
     }
 }

@@ -33,8 +33,8 @@ public sealed class TuningItemsScreen : Component, IScreenPart
 
     protected override void OnWake() => this.Holds(Area(name: "Parts").Fill().Holds(
         layers = PaintLayers.Make(),
-        decision = TuningDecision.Make(clearVinilAndTextureButton = Button(" ", static () => UiController.instance?.ClearVinilOrTexture(), "clearVinilAndTextureButton")
-            .Says("takeOff")),
+        decision = TuningDecision.Make(
+            clearVinilAndTextureButton = Button(" ", static () => UiController.instance?.ClearVinilOrTexture(), "clearVinilAndTextureButton").Says("takeOff")),
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
             shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24))));

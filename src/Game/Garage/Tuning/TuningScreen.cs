@@ -11,7 +11,7 @@ namespace Orvo.Game.Garage.Tuning;
 [OnScreens(ScreenId.Tuning)]
 public sealed class TuningScreen : Component
 {
-    protected override void OnWake() => this.Holds(Wrap(12, name: "Tuning").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+    protected override void OnWake() => this.Holds(Shelf("Tuning").Holds(
         Door.To(ScreenId.BodyTuning, Icon.CarSide, "body"),
         Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.paint), Icon.Brush, "screenPaint", "paint"),
         Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.tex), Icon.Layers, "tuningArt", "art"),
@@ -22,6 +22,10 @@ public sealed class TuningScreen : Component
         Door.To(ScreenId.DriveType, Icon.Settings, "drive type"),
         Door.To(ScreenId.Service, Icon.Tools, "service"),
         Door.To(ScreenId.Plate, Icon.Tag, "plate")));
+
+    /// <summary>Cards along the lower edge, in as many rows as they need.</summary>
+    internal static Flow Shelf(string name) =>
+        Wrap(12, name: name).Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight);
 }
 
 /// <summary>The parts of the body that can be exchanged.</summary>
@@ -49,6 +53,6 @@ public sealed class BodyTuningScreen : Component, IScreenPart
     {
         foreach (var (kind, sign) in Kinds)
             doors[kind] = Door.Card(() => UiController.instance?.ShowTuningGroupsWithCheck(kind), sign, "tuning_" + kind, kind.ToString());
-        this.Holds(Wrap(12, name: "Body").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds([.. doors.Values]));
+        this.Holds(TuningScreen.Shelf("Body").Holds([.. doors.Values]));
     }
 }

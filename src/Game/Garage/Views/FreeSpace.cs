@@ -16,6 +16,7 @@ public sealed class FreeSpace : Component
     private readonly List<Area> panels = [];
     private PictureFrame wanted = new(new Vector2(0.5f), Vector2.One);
     private PictureFrame? shown;
+    private long nextMeasure;
 
     /// <summary>Below these stand the panels.</summary>
     public Component[] Screens { get; set; } = [];
@@ -50,23 +51,34 @@ public sealed class FreeSpace : Component
 
         void Try(float left, float right, float low, float high)
         {
-            // Of two that are alike, the one nearer to the middle.
+            // Rather a little smaller than far from the middle.
             var aside = MathF.Abs((left + right) / 2 - window.X / 2) / window.X;
-            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - 0.1f * aside);
+            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - 1.2f * aside);
             if (room <= most) return;
             (best, most) = (new Area(new Vector2(left, low), new Vector2(right, high)), room);
         }
     }
 
+    protected override void OnEnabled() => UiController.OnScreenSwitchedEvent += OnScreenSwitched;
+
+    protected override void OnDisabled() => UiController.OnScreenSwitchedEvent -= OnScreenSwitched;
+
     protected override void OnLateFrame()
     {
         if (Camera.Main?.Object.Get<CameraBrain>() is not { } brain) return;
-        if (Clock.Frame % FramesBetween == 0) Measure();
+        if (Clock.Frame >= nextMeasure)
+        {
+            nextMeasure = Clock.Frame + FramesBetween;
+            Measure();
+        }
         var time = shown is null ? 1 : Math.Min(1, 6 * Math.Min(Clock.RealFrameTime, Clock.LongestFrame));
         var from = shown ?? wanted;
         shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, time), Vector2.Lerp(from.Size, wanted.Size, time));
         brain.Frame = shown;
     }
+
+    // New panels have their places after the first frame.
+    private void OnScreenSwitched(int screen, int previous) => nextMeasure = Clock.Frame + 2;
 
     private void Measure()
     {

@@ -6,7 +6,8 @@ using Orvo.Game.Garage.Tuning;
 namespace Orvo.Game.Garage.Wheels;
 
 /// <summary>The wheels of one axle.</summary>
-public readonly record struct AxleWheels(int Group, int Rims, int Paint, Color Color, int Tyres, int Label, Color LabelColor, int Radius, float Height, float Width)
+public readonly record struct AxleWheels(int Group, int Rims, int Paint, Color Color, int Tyres, int Label, Color LabelColor, int Radius,
+    float Height, float Width)
 {
     /// <summary>What of it is sold: rims, tyres and their lettering.</summary>
     public IEnumerable<ShopPart> Parts(CarConfig car)

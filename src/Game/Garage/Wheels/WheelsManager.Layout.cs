@@ -36,7 +36,8 @@ public sealed partial class WheelsManager
                 Size("rimsRadius", radius = Slider(0, LargestRadius, 0, value => Try(axle => axle with { Radius = (int)value }), whole: true, name: "radius")),
                 Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }, rebuild: false), name: "height")),
                 Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }, rebuild: false), name: "width"))),
-            _cloudPaintTypeChanger = Row(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged).Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
+            _cloudPaintTypeChanger = Row(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
+                .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
             colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
             price = Title(size: Theme.Caption, name: "Total"),
             applyButton = MainButton(" ", ApplyTuning, "applyButton")),
@@ -141,13 +142,20 @@ public sealed partial class WheelsManager
             : total.Count == 0 ? texts.GetTextByKey("free") : string.Join("   ", total);
         price.Color = bill.HasChanges ? Theme.Text : Theme.Good;
         applyButton.Object.Active = bill.HasChanges;
-        applyButton.Text = texts.GetTextByKey(bill.Lock is not null ? "howToGet" : bill.MissingTool is not null ? "needTool" : total.Count > 0 ? "buy" : "install");
+        applyButton.Text = texts.GetTextByKey(bill.Lock is not null ? "howToGet"
+            : bill.MissingTool is not null ? "needTool" : total.Count > 0 ? "buy" : "install");
         // Each kind tells what it adds to the sum.
         var toggles = kinds.Transform.Children;
         for (var i = 0; i < toggles.Count; i++)
         {
             var kind = (WheelsTuning)i;
-            var part = kind <= WheelsTuning.Labels ? bill.Of(KindOf(kind)) : kind == WheelsTuning.RimsPaint ? bill.Paint : kind == WheelsTuning.CloudPaint ? bill.Smoke : [];
+            var part = kind switch
+            {
+                <= WheelsTuning.Labels => bill.Of(KindOf(kind)),
+                WheelsTuning.RimsPaint => bill.Paint,
+                WheelsTuning.CloudPaint => bill.Smoke,
+                _ => [],
+            };
             toggles[i].Object.FirstInChildren<Label>()!.Text = texts.GetTextByKey("wheels" + kind) + (part.Count > 0 ? "  " + string.Join(' ', part) : "");
         }
     }

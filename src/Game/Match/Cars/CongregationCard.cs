@@ -26,16 +26,7 @@ public sealed class CongregationCard
     public IReadOnlyList<ItemSettings> Cards { get; private init; } = [];
 
     /// <summary>How much of its strip the class fills: where the rating lies between the class's own bounds.</summary>
-    public float ClassFill
-    {
-        get
-        {
-            var limits = CarClasses.Limits;
-            var place = (int)Class - 1;
-            if (Class == CarClass.S || Rating is not { } rating) return Class == CarClass.S ? 1 : 0;
-            return place == 0 ? (rating - 1) / limits[0] : (rating - 1) % limits[place - 1] / (limits[place] - limits[place - 1]);
-        }
-    }
+    public float ClassFill => Class == CarClass.S ? 1 : Rating is { } rating ? CarClasses.Progress(Class, rating) : 0;
 
     /// <summary>The text of a car that the player owns.</summary>
     public static string Write(Tacom car)

@@ -110,8 +110,8 @@ public class RacePanel : DrivingPanel
     {
         var made = New<T>(name).Size(420, 110).Hidden();
         return made.Holds(
-            Row(20, new Edges(26, 6, 26, 6), Align.Middle).On(HudLook.Glass, Theme.CardRadius).With(static plate => plate.Object.Get<Image>()!.Lean = Theme.Lean)
-                .Pin(Place.Top).Holds(
+            Row(20, new Edges(26, 6, 26, 6), Align.Middle).On(HudLook.Glass, Theme.CardRadius)
+                .With(static plate => plate.Object.Get<Image>()!.Lean = Theme.Lean).Pin(Place.Top).Holds(
                     made.TaskImage = Picture(null, 56, 56, "Task").Hidden(),
                     made.Timer = Title("0:00", Theme.Title, Theme.Text, Align.Middle),
                     made.Checkpoints = TextPanelTMP.Make("Checkpoints", Icon.Flag)),

@@ -1,7 +1,5 @@
 using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Hud;
 

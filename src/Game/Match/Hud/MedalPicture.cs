@@ -16,8 +16,8 @@ internal static class MedalPicture
         return Area(name: "Medal").Size(240, Height).Holds(
             Ribbon(-Theme.Lean * 2, -44), Ribbon(Theme.Lean * 2, 44),
             Shape(Color.Lerp(color, Color.White, 0.35f), 104, "Rim").With(rim => rim.Bottom = color * 0.55f).Size(208, 208).Pin(Place.Bottom).Holds(
-                Shape(color, 86, "Disc").With(disc => (disc.Bottom, disc.Border, disc.Edge) = (color * 0.72f, 5, color * 0.5f)).Size(172, 172).Pin(Place.Middle).Holds(
-                    Sign(Icon.Star, 104, Theme.Ink).Pin(Place.Middle))));
+                Shape(color, 86, "Disc").With(disc => (disc.Bottom, disc.Border, disc.Edge) = (color * 0.72f, 5, color * 0.5f))
+                    .Size(172, 172).Pin(Place.Middle).Holds(Sign(Icon.Star, 104, Theme.Ink).Pin(Place.Middle))));
 
         static Component Ribbon(float lean, float x) =>
             Shape(Theme.Accent, name: "Ribbon").With(band => (band.Lean, band.Bottom) = (lean, Theme.AccentDark)).Size(110, 170).Pin(Place.Top, x, 0);

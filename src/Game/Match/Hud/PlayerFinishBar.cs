@@ -26,6 +26,7 @@ public sealed class PlayerFinishBar : Component
     {
         var color = myLinePlayer ? Theme.Text : isPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
         (nickname.Text, nickname.Color, more.Text, reached.Text) = (nick, color, take, myTime);
+        more.Object.Active = take.Length > 0;
         if (myLinePlayer) (back.Color, back.Edge) = (Color.Lerp(Theme.Raised, Theme.Accent, 0.3f), Theme.Accent);
         medal.Text = medalNumber is >= 0 and < 3 ? Icon.Star : "";
         if (medalNumber is >= 0 and < 3) medal.Color = HudLook.Medals[medalNumber];

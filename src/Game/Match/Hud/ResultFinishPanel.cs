@@ -57,7 +57,7 @@ public sealed class ResultFinishPanel : Component
     private void Show(FinishAward award)
     {
         RollingNumber? amount = null;
-        var row = Row(10).Height(RowHeight).Holds(Text(award.Caption, Theme.Normal, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
+        var row = Row(10).Height(RowHeight).Holds(Text(award.Caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
         if (award.Currency is { } currency)
         {
             var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());

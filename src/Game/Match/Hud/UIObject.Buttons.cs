@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -50,7 +51,7 @@ public sealed partial class UIObject
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Hidden(),
         DrivingScreen.CameraButton(),
         IconButton(Icon.Settings, static () => SettingsManagerGame.Instance?.Open(), "Open settings").With(button => audioSettingsButton = button.Object),
-        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").AsBack().With(button => buttonExit = button.Object));
+        IconButton(Icon.Exit, ExitGameWithConfrim, "Leave the match").With(button => buttonExit = button.Object));
 
     /// <summary>Traction control off and on: with it the car grips, without it slides.</summary>
     public void SwitchTCS()
@@ -80,6 +81,7 @@ public sealed partial class UIObject
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
+        if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim();
         if (keys.Respawn.WasPressed) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
     }

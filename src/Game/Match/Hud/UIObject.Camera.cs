@@ -1,4 +1,3 @@
-using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 

@@ -38,6 +38,7 @@ public sealed partial class UIObject
     public void StartTableFinishPanel()
     {
         finishUI.Active = true;
+        medalsParent.Object.Active = awardedMedal != Medals.None;
         waitingLabel.Active = waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = chatUI.Active = gameUI.Active = false;
         LetLeave(!silverBonusAfterRace.Begin());
         StartRoutine(Celebrate());
@@ -75,17 +76,17 @@ public sealed partial class UIObject
         return Shape(Theme.Ink.WithAlpha(0.62f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.9f)).Fill().Hidden()
             .With(veil => finishUI = veil.Object).Holds(
                 Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
-                    Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(420)),
+                    Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(460)),
                     silverBonusAfterRace.Pin(Place.BottomLeft),
                     Row(20, name: "Ways out").Pin(Place.BottomRight).Holds(
                         Button("", FinishScreen, "Watch the others").Says("watchOthers").With(button => watchOthers = button),
                         playAgain = Button("", PlayAgain, "Play again").Says("playAgain"),
-                        toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage"))));
+                        toGarageButton = MainButton("", ExitGame, "Continue").Says("backToGarage").AsBack())));
     }
 
     private Component Outcome() => Column(12, name: "Outcome").Width(440).Holds(
         medalsParent = Area(name: "Medals").Size(440, 300),
-        finishText = Title("", 104, Theme.Text, Align.Middle).Shadowed(),
+        finishText = Title("", 120, Theme.Text, Align.Middle).Shadowed(),
         trophyText = Text("", Theme.Normal, Theme.Muted, Align.Middle).Wrapped(),
         Row(16, (28, 16), name: "Value").OnPanel().Holds(
             TimePoints = Text("", Theme.Normal, Theme.Muted).Grow(), finishTime = Title("", Theme.Title)),

@@ -15,11 +15,10 @@ public sealed partial class UIObject
     public static UIObject Create()
     {
         var canvas = Canvas.Create("Match screen");
-        // Keys drive; they do not walk from button to button.
-        canvas.TakesFocus = false;
         canvas.Object.Add<Tarvo_UIDrag>();
         var settings = SettingsManagerGame.Create();
         var hud = Make();
+        hud.canvas = canvas;
         // Icons over the map and the lamps of all cars are switched together, by settings and photographers.
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();
@@ -35,7 +34,8 @@ public sealed partial class UIObject
     {
         var hud = New<UIObject>("Match").Fill();
         hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Interface");
-        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(), hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
+        return hud.Holds(hud.Driving(), hud.Waiting(), hud.Chat(), hud.Messages(), hud.Training(), hud.Results(),
+            hud.reportSystemManager = ReportSystemManager.Make(), hud.Connection());
     }
 
     private Component Driving() => Area(name: "Driving").Fill().With(screen => gameUI = screen.Object).Holds(

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Hud;
 // The ways out of a match.
 public sealed partial class UIObject
 {
-    private bool isLeaving;
+    private bool isLeaving, isAsking;
 
     public void ExitGame()
     {
@@ -32,9 +32,12 @@ public sealed partial class UIObject
             ModeWithBots.EndTraining(false);
             return;
         }
+        if (isAsking) return;
+        isAsking = true;
         var question = GameManager.Instance?.currentGameType == GameType.FreeRoam ? "exitConfrimFree" : "exitConfrim";
         StartRoutine(ConfirmationController.instance!.Confrimator(null, (_, agreed) =>
         {
+            isAsking = false;
             if (agreed) ExitGame();
         }, sell: true, message: Say(question)));
     }

@@ -59,8 +59,8 @@ public sealed partial class UIObject
             if (label.ownerCar.Alive() is { IsMine: true }) ShowPlace(label.Transform.SiblingIndex, playerLabels.Count);
     }
 
-    private Component Standings() => Column(10, name: "Standings").Width(400).Pin(Place.TopLeft, 40, -32).With(column => leftTopPlayersLabelsParent = column.Object)
-        .Holds(
+    private Component Standings() => Column(10, name: "Standings").Width(400).Pin(Place.TopLeft, 40, -32)
+        .With(column => leftTopPlayersLabelsParent = column.Object).Holds(
             placeBlock = Row(4, across: Align.End, name: "Place").Height(124).Hidden().Holds(
                 placeText = Title("", 136, Theme.Text).Shadowed(),
                 totalText = Title("", 64, Theme.Muted).Shadowed().Height(92)),

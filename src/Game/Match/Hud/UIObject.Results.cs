@@ -2,9 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Online.Rooms;
-using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
@@ -48,7 +46,7 @@ public sealed partial class UIObject
     public void ShowOutcome(int place, float value, float record)
     {
         var texts = Texts;
-        finishText.Text = $"{place + 1} {Say("position")}";
+        finishText.Text = $"{place + 1} <size=56>{Say("position")}</size>";
         infoTimeAndPoints.Text = Say(texts.Value);
         infoGiveAway.Text = texts.Second.Length > 0 ? Say(texts.Second) : "";
         Write(TimePoints, finishTime, texts.Value, value);

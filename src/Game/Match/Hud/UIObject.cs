@@ -1,4 +1,5 @@
 using Orvo.Engine.Audio;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
@@ -14,7 +15,10 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>Everything that a match shows over its picture. The modes, the cars and the route write to it.</summary>
 public sealed partial class UIObject : Component, IDrivingInterface
 {
+    private Canvas? canvas;
     private SoundSource audioSource = null!;
+    // The Escape that closes a screen over the road leads no further.
+    private bool isDriving;
 
     public static UIObject? instance { get; private set; }
 
@@ -72,7 +76,10 @@ public sealed partial class UIObject : Component, IDrivingInterface
     protected override void OnFrame()
     {
         FollowPlace();
-        if (gameUI.Active) HearKeys();
+        // Keys drive; only on screens over the road they walk from button to button.
+        canvas?.TakesFocus = !gameUI.Active || reportSystemManager.Object.Active;
+        if (isDriving && gameUI.Active) HearKeys();
+        isDriving = gameUI.Active;
     }
 
     protected override void OnDestroyed()

@@ -38,7 +38,8 @@ public sealed class ConnectionDropdown : Component
     private void Show()
     {
         _dropdown.Options = [.. Regions.Select(static region => LocalizationService.Instance.GetTextByKey(region.ToString()))];
-        var current = RoomClient.Current.IsConnected && Enum.TryParse<CloudRegionCode>(RoomClient.Current.Region, out var region) ? region : RegionChoice.Stored;
+        var client = RoomClient.Current;
+        var current = client.IsConnected && Enum.TryParse<CloudRegionCode>(client.Region, out var region) ? region : RegionChoice.Stored;
         // The server may send a player to a region that is not to be chosen.
         if (OrvoSettings.Instance.TryGetIndexOfRegion(current, out var place)) _dropdown.SetSilently(place);
     }

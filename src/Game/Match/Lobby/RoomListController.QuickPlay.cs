@@ -3,7 +3,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
-using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;

@@ -29,9 +29,6 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     public CarClass? LowerClass { get; private init; }
     public CarClass? UpperClass { get; private init; }
 
-    /// <summary>Quick play made it: it starts after a while, also with free seats.</summary>
-    public bool IsFromSearch { get; private init; }
-
     /// <summary>A room without a limit is never full.</summary>
     public bool IsFull => MaxPlayersCount > 0 && PlayersCount >= MaxPlayersCount;
 
@@ -52,7 +49,6 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
         CarClasses = table.Get(RoomPropsKey.CAR_CLASS_KEY, ""),
         LowerClass = ClassOf(table.Get(RoomPropsKey.LOWER_CAR_CLASS_KEY, "")),
         UpperClass = ClassOf(table.Get(RoomPropsKey.UPPER_CAR_CLASS_KEY, "")),
-        IsFromSearch = table.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY),
     };
 
     private static CarClass? ClassOf(string letter) => Enum.TryParse<CarClass>(letter, out var found) && Enum.IsDefined(found) ? found : null;

@@ -4,10 +4,11 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>A picture of a place that may first have to be painted: it comes when it is there, and until then the ground is dark.</summary>
+/// <summary>A picture of a place that may first have to be painted: it comes when it is there, and until then a sign stands for it.</summary>
 internal sealed class LatePicture : Component
 {
     private Image view = null!;
+    private Label sign = null!;
     private float aspect;
     private string path = "";
 
@@ -26,18 +27,18 @@ internal sealed class LatePicture : Component
     public static LatePicture Make(float width, float height, float radius = Theme.CardRadius, string name = "Picture")
     {
         var view = Shape(Theme.Ink, radius, name).Size(width, height);
-        return view.Object.Add<LatePicture>(made => (made.view, made.aspect) = (view, width / height));
+        var sign = Sign(Icon.Map, height / 3, Theme.Line).Pin(Place.Middle);
+        return view.Holds(sign).Object.Add<LatePicture>(made => (made.view, made.sign, made.aspect) = (view, sign, width / height));
     }
 
     private async void Load()
     {
         var wanted = path;
-        view.Sprite = null;
-        view.Color = Theme.Ink;
+        (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);
         var picture = await Assets.LoadAsync<Sprite>(wanted);
         // A row of a list may show another place by now.
         if (IsDestroyed || path != wanted || picture is null) return;
-        view.Sprite = Cut(picture);
+        (view.Sprite, sign.Object.Active) = (Cut(picture), false);
         Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
     }
 

@@ -35,7 +35,10 @@ internal sealed class PlayerInRoom : Component
         careerRank.Object.Active = known?.ContainsKey("careerMedal") == true;
         seatIcon.Object.Active = !careerRank.Object.Active;
         if (known is not null)
-            careerRank.SetRankSprite(Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{known.Get<int>("careerMedal")}"], known.Get<int>("careerLevel"));
+        {
+            var medals = Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas");
+            careerRank.SetRankSprite(medals?[$"Rank_{known.Get<int>("careerMedal")}"], known.Get<int>("careerLevel"));
+        }
         // The name from the service stands until the player's own table is here.
         playerNameText.Text = player is null ? RoomTexts.Of("freeSeat") : known!.Get("PlayFabId", player.Name).ToUpperInvariant();
         playerNameText.Color = player is null ? Theme.Disabled : player.IsLocal ? Theme.Accent : Theme.Text;

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
@@ -101,7 +102,10 @@ internal sealed class RoomLobby : Component
     private static string RecordOf(Maps map, int course)
     {
         var best = Store.Main.GetFloat($"{map}{course}BesttimeSkillsTest");
-        return best > 0 ? $"{RoomTexts.Of("myRecord")}: {UIObject.NiceTime(best, true)}" : RoomTexts.Of("didNotPlay");
+        var own = best > 0 ? $"{RoomTexts.Of("myRecord")}: {UIObject.NiceTime(best, true)}" : RoomTexts.Of("didNotPlay");
+        return ServerRules.Now.SkillTestWinRates is { } rates && course >= 0 && course < rates.Length
+            ? $"{own}\n{RoomTexts.Of("SkillTestWinRate")}: {rates[course]:P0}"
+            : own;
     }
 
     private void OnPlayerArrived(RoomPlayer player) => OnPlayersChanged();

@@ -22,7 +22,8 @@ internal static class RoomTexts
     public static string RouteOf(int route) => $"{Of("route")} {route + 1}";
 
     /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
-    public static string NameOf(RoomModel room) => room.Name.StartsWith("ROOM ", StringComparison.Ordinal) ? room.Name : room.Name.TrimEnd("0123456789 ".ToCharArray());
+    public static string NameOf(RoomModel room) =>
+        room.Name.StartsWith("ROOM ", StringComparison.Ordinal) ? room.Name : room.Name.TrimEnd("0123456789 ".ToCharArray());
 
     /// <summary>The classes that the room lets in, and none where it lets in all.</summary>
     public static string ClassesOf(RoomModel room) => room switch

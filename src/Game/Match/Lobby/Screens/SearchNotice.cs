@@ -30,7 +30,8 @@ internal sealed class SearchNotice : Component
     {
         if (!bar.Object.Active) return;
         var room = RoomClient.Current.InRoom ? RoomClient.Current.Room : null;
-        var seconds = room?.PlayerCount > 1 && PhotonConnectManager.Instance?.StartsAt is { } start ? (int)Math.Max(0, Math.Ceiling(start - Clock.RealTime)) : -1;
+        var start = room?.PlayerCount > 1 ? PhotonConnectManager.Instance?.StartsAt : null;
+        var seconds = start is null ? -1 : (int)Math.Max(0, Math.Ceiling(start.Value - Clock.RealTime));
         Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds));
     }
 

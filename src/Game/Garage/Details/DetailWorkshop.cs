@@ -1,0 +1,152 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Garage.Details;
+
+/// <summary>
+/// What is done to detail cards: fitting, repair, sale. It belongs to no screen, so that whoever turns away while the server is asked finds it done when he
+/// is back. The server decides, and what it has done is done here at once.
+/// </summary>
+public static class DetailWorkshop
+{
+    private const string FirstInstall = "FirstDetailInstall";
+
+    static DetailWorkshop() => Loop.Restarted += static () => (InstallInProgress, Changed) = (false, null);
+
+    /// <summary>A card has another place or another state.</summary>
+    public static event Action? Changed;
+
+    /// <summary>One card is fitted at a time.</summary>
+    public static bool InstallInProgress { get; private set; }
+
+    /// <summary>Puts a free card into its place on a car; the one that was there becomes free.</summary>
+    public static async Task<bool> Install(CarInfo car, ItemSettings card)
+    {
+        if (InstallInProgress || IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID)) return false;
+        InstallInProgress = true;
+        try
+        {
+            SoundManager.instance?.InstallCardClick();
+            if (await Asked(ServerApi.Cars.EquipDetail(car.carId, card.itemID), car) is null) return false;
+            var old = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == card.typeID);
+            PlayfabController.OnAnyDetailEquipped(card, car.carId);
+            if (old is not null) PlayfabController.OnAnyDetailUnequipped(old, car.carId);
+            PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_55", "task_92");
+            EndLesson();
+            return true;
+        }
+        finally
+        {
+            InstallInProgress = false;
+            Changed?.Invoke();
+        }
+    }
+
+    /// <summary>Begins a repair, which takes its time.</summary>
+    public static async Task Repair(CarInfo car, ItemSettings card)
+    {
+        SoundManager.instance?.PlayQueued(OrvoSettings.Instance.repairDetailButtonClip);
+        var price = card.GetRepairPrice();
+        if (await Asked(ServerApi.Cars.RepairDetail(card.itemID, car.carId), car) is not { } reply) return;
+        PlayfabController.SubstractUserCurrency(Currency.SL, price);
+        foreach (var item in reply.Data) Keep(car, item);
+        Changed?.Invoke();
+    }
+
+    /// <summary>Ends a repair at once, for gold or for an advert that was watched.</summary>
+    public static async Task SpeedUpRepair(CarInfo car, ItemSettings card, bool forGold)
+    {
+        var price = card.GetSpeedUpRepairPrice();
+        if (await Asked(ServerApi.Cars.SpeedUpDetailRepair(card.itemID, car.carId, forGold), car) is not { } reply) return;
+        if (forGold)
+        {
+            PlayfabController.SubstractUserCurrency(Currency.GL, price);
+            PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
+        }
+        Keep(car, reply.Data);
+        Changed?.Invoke();
+    }
+
+    /// <summary>Asks for a card whose time is up. The server may see its clock differently: then the answer is no, and whoever asks tries again.</summary>
+    public static async Task<bool> CheckDetailRepair(CarInfo car, ItemSettings card)
+    {
+        var reply = await ServerApi.Cars.CheckDetailRepair(card.itemID, car.carId);
+        if (!reply.Success || !IsKnown(car)) return false;
+        Keep(car, reply.Data);
+        Changed?.Invoke();
+        return true;
+    }
+
+    /// <summary>Sells free cards. Those that the server has taken are gone, also when it refuses the rest.</summary>
+    public static async Task Sell(IReadOnlyList<ItemSettings> cards)
+    {
+        var inventory = Inventory.Now;
+        AnimationManager.instance?.ShowLoadingBar(true);
+        var (success, sold) = await PlayfabController.instance!.SellDetails(cards);
+        AnimationManager.instance?.ShowLoadingBar(false);
+        foreach (var card in sold) inventory.Cards.Remove(card.itemID);
+        inventory.Tell();
+        if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
+        else Refuse(LocalizationService.Instance.GetTextByKey("sellDetailsFail"));
+        Changed?.Invoke();
+    }
+
+    /// <summary>Tells the player when the car is not his to change.</summary>
+    public static bool IsLocked(CarInfo car)
+    {
+        if (Locks.Of(car.carName, LockedBy.Clan) is not null) UiController.instance?.SorryNoClanAvailable();
+        else if (Locks.Of(car.carName, LockedBy.Club) is not null) UiController.instance?.SorryNoSubscription();
+        else return false;
+        return true;
+    }
+
+    private static bool IsKnown(CarInfo car) => CarPark.Now.Cars.GetValueOrDefault(car.carId) == car;
+
+    /// <summary>The server's yes. Its no is told to the player, and an answer that comes after he has signed out concerns nobody.</summary>
+    private static async Task<T?> Asked<T>(Task<T> request, CarInfo car) where T : Reply
+    {
+        AnimationManager.instance?.ShowLoadingBar(true);
+        try
+        {
+            var reply = await request;
+            if (!IsKnown(car)) return null;
+            if (reply.Success) return reply;
+            Refuse(reply.Message);
+            return null;
+        }
+        finally
+        {
+            AnimationManager.instance?.ShowLoadingBar(false);
+        }
+    }
+
+    private static void Keep(CarInfo car, ItemInstance item)
+    {
+        if (car.carInstalledCards.ContainsKey(item.ItemInstanceId)) PlayfabController.UpdateItemInCharacterInventory(item, car.carId);
+        else PlayfabController.UpdateItemInInventory(item);
+    }
+
+    private static void EndLesson()
+    {
+        if (LearningController.CurrentStep != LearningStep.FirstChest) return;
+        if (!Store.Main.Has(FirstInstall))
+        {
+            PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, FirstInstall, "");
+            Store.Main.Set(FirstInstall, true);
+        }
+        LearningController.Instance?.SetStep(LearningStep.None);
+    }
+
+    private static void Refuse(string reason)
+    {
+        AnimationManager.instance?.ShowPopUpMessage(reason);
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+    }
+}

@@ -1,0 +1,161 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Details;
+
+/// <summary>
+/// A detail card. Its ground tells the rarity, its signs whether it lies on the car, is under repair or is made for another one, and the colours of its stats
+/// whether they are better than what the car has now.
+/// </summary>
+public sealed class ItemUiSettings : Component
+{
+    public const float Width = 160, Height = 222;
+    private const float Foot = 74, Frame = 6;
+
+    private readonly Label[] stats = new Label[4];
+    private Image cardBg = null!, item = null!, back = null!, condValueImage = null!;
+    private Label sign = null!, newInfoText = null!, stateText = null!;
+    private Component mark = null!, newInfo = null!, installBg = null!;
+
+    /// <summary>How the card stands to the car in the garage.</summary>
+    public enum CurrentState
+    {
+        /// <summary>It can be fitted.</summary>
+        disabled,
+        /// <summary>It lies on the car.</summary>
+        enabled,
+        /// <summary>It is made for another model.</summary>
+        locked,
+    }
+
+    public ItemSettings sourceItem { get; private set; } = null!;
+
+    public CurrentState currentState { get; private set; }
+
+    public static ItemUiSettings Make(Action<ItemUiSettings> click)
+    {
+        ItemUiSettings made = null!;
+        var card = CardButton(() => click(made), padding: 0).Size(Width, Height);
+        card.Object.Get<Flow>()!.Enabled = false;
+        made = card.Object.Add<ItemUiSettings>();
+        made.back = card.Object.Get<Image>()!;
+        return made.Holds(
+            made.cardBg = Ground("Ground"),
+            made.item = Picture(null, name: "Detail").Fill(16, 6, 16, Foot + 8),
+            made.installBg = Row(0, (8, 2), Align.Middle, name: "State").On(Theme.Ink.WithAlpha(0.78f)).Fill(4, Height - Foot - 40, 4, Foot + 6).Holds(
+                made.stateText = Text(size: Theme.Small, align: Align.Middle).With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Dots, true)).Grow()),
+            Grid(2, (Width - 20) / 2, 30, 0, name: "Stats").Pin(Place.BottomLeft, 12, 12).Holds([.. Enumerable.Range(0, 4).Select(made.Stat)]),
+            made.condValueImage = Shape(Theme.Good, name: "Condition").Fill(5, Height - 12, 5, 5).With(static bar => bar.Way = FillWay.Right),
+            made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Pin(Place.TopLeft, 9, -9).Holds(made.sign = Sign("", Theme.Small)),
+            made.newInfo = Row(0, (8, 1), Align.Middle, name: "New").On(Theme.Accent, 4).Pin(Place.TopRight, -9, -9).Holds(
+                made.newInfoText = Title(size: Theme.Small, color: Theme.Ink)));
+    }
+
+    /// <summary>Shows a card of the player's own beside what his car has.</summary>
+    public void Show(ItemSettings detail, CarInfo car)
+    {
+        Fill(detail);
+        currentState = car.carInstalledCards.ContainsKey(detail.itemID) ? CurrentState.enabled : detail.Fits(car.carName) ? CurrentState.disabled : CurrentState.locked;
+        var installed = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == detail.typeID);
+        var isBetter = currentState == CurrentState.disabled && IsBetter(detail, installed);
+        Object.Name = currentState == CurrentState.enabled ? "Installed card" : isBetter ? "Better card" : "Card";
+        ShowNew(detail.notificationNeeded && currentState != CurrentState.enabled ? LocalizationService.Instance.GetTextByKey("newDetail") : null, isBetter);
+        UpdateState();
+        CheckValues(currentState == CurrentState.disabled ? installed : null);
+    }
+
+    /// <summary>Shows a place of the car by the card that lies in it, and how many new ones there are for it.</summary>
+    public void ShowPlace(ItemSettings installed, CarInfo car, IEnumerable<ItemSettings> free)
+    {
+        Fill(installed);
+        currentState = CurrentState.enabled;
+        Object.Name = installed.typeID.ToString();
+        var fresh = free.Where(card => card.typeID == installed.typeID && card.notificationNeeded).ToArray();
+        ShowNew(fresh.Length > 0 ? $"{LocalizationService.Instance.GetTextByKey("newDetail")} {fresh.Length}" : null,
+            fresh.Any(card => card.Fits(car.carName) && IsBetter(card, installed)));
+        UpdateState();
+        if (!installed.repairs && installed.condition > 0) ShowState(LocalizationService.Instance.GetTextByKey(installed.typeID.ToString()), Theme.Text);
+        mark.Object.Active &= installed.repairs || installed.condition == 0;
+        CheckValues(null);
+    }
+
+    /// <summary>Shows the time that is left of a repair.</summary>
+    public void ShowTime()
+    {
+        if (sourceItem.repairs) ShowState(DetailRepairs.Write(DetailRepairs.TimeLeft(sourceItem, DateTime.UtcNow)), Theme.Info);
+    }
+
+    /// <summary>Marks the card that the player looks at, or those that he wants to sell.</summary>
+    public void Select(bool value, bool forSale)
+    {
+        var frame = value ? Frame : 0;
+        cardBg.Fill(frame, frame, frame, frame);
+        back.Color = back.Edge = value ? forSale ? Theme.Gold : Theme.Accent : Theme.Raised;
+    }
+
+    private static Image Ground(string name) => Picture(null, name: name).Fill().With(static image => image.KeepsShape = false);
+
+    private static Sprite? Sprite(string[] names, int index) =>
+        names.ElementAtOrDefault(index) is { } name ? OrvoDatabase.Instance.GetSpriteByNameAndType(name, OrvoDatabase.SpriteType.Cards) : null;
+
+    private Component Stat(int index) => stats[index] = Text(size: Theme.Small).With(static text => text.FixedDigits = true);
+
+    private void Fill(ItemSettings detail)
+    {
+        var pictures = OrvoDatabase.Instance;
+        sourceItem = detail;
+        (cardBg.Sprite, item.Sprite) = (Sprite(pictures.cardsBgSprite, detail.rarity), Sprite(pictures.cardsItemsSprite, (int)detail.typeID));
+        var values = CardStats.Of(detail);
+        for (var i = 0; i < stats.Length; i++) stats[i].Text = $"<sprite={i}> {values[i]:0}";
+        condValueImage.Amount = detail.condition / 100f;
+        condValueImage.Color = Color.Lerp(Theme.Bad, Theme.Good, detail.condition / 100f);
+        condValueImage.Object.Active = detail.condition < 100;
+    }
+
+    // News that make the car faster stand out.
+    private void ShowNew(string? news, bool isBetter)
+    {
+        newInfo.Object.Active = news is not null;
+        newInfo.Object.Name = isBetter ? "Better news" : "News";
+        newInfo.Object.Get<Image>()!.Color = isBetter ? Theme.Accent : Theme.Line;
+        (newInfoText.Text, newInfoText.Color) = (news ?? "", isBetter ? Theme.Ink : Theme.Text);
+    }
+
+    private static bool IsBetter(ItemSettings card, ItemSettings? installed) => card.condition > 0 && card.Stats > (installed?.Stats ?? 0);
+
+    private void UpdateState()
+    {
+        var texts = LocalizationService.Instance;
+        var isLocked = currentState == CurrentState.locked;
+        (cardBg.Color, item.Color) = isLocked ? (Color.White * 0.45f, Color.White.WithAlpha(0.45f)) : (Color.White, Color.White);
+        (sign.Text, sign.Color) = sourceItem.repairs ? (Icon.Wrench, Theme.Info)
+            : sourceItem.condition == 0 ? (Icon.Warning, Theme.Bad)
+            : isLocked ? (Icon.Lock, Theme.Muted)
+            : (Icon.Check, Theme.Good);
+        mark.Object.Active = currentState != CurrentState.disabled || sourceItem.repairs || sourceItem.condition == 0;
+        if (sourceItem.repairs) ShowTime();
+        else if (sourceItem.condition == 0) ShowState(texts.GetTextByKey("broken"), Theme.Bad);
+        else if (isLocked) ShowState(CarList.Find(sourceItem.carID)?.Name ?? sourceItem.carID, Theme.Muted);
+        else if (currentState == CurrentState.enabled) ShowState(texts.GetTextByKey("installed"), Theme.Good);
+        else installBg.Object.Active = false;
+    }
+
+    private void ShowState(string text, Color color)
+    {
+        installBg.Object.Active = true;
+        (stateText.Text, stateText.Color) = (text, color);
+    }
+
+    /// <summary>Colours each stat by whether it is better than that of the card on the car. A broken card is better in nothing.</summary>
+    private void CheckValues(ItemSettings? installed)
+    {
+        var difference = installed is null || sourceItem.condition == 0 ? Vector4.Zero : CardStats.Of(sourceItem) - CardStats.Of(installed);
+        for (var i = 0; i < stats.Length; i++)
+            stats[i].Color = currentState == CurrentState.locked ? Theme.Muted : difference[i] > 0 ? Theme.Good : difference[i] < 0 ? Theme.Bad : Theme.Text;
+    }
+}

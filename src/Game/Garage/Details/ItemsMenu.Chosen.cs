@@ -1,0 +1,79 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
+using Orvo.Game.Widgets;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Details;
+
+// The card that the player looks at, and what he can do with it.
+public sealed partial class ItemsMenu
+{
+    private Label cardName = null!, cardRarity = null!, perkText = null!, conditionText = null!;
+    private Button installButton = null!, repairBtn = null!, speedUpForGoldBtn = null!, speedUpForVideoBtn = null!;
+
+    private ItemSettings? Chosen => list.Fitting.Concat(list.Others).FirstOrDefault(card => card.itemID == chosen);
+
+    private Component ChosenSheet() => Column(14, (28, 22), name: "Chosen card").OnPanel().Holds(
+        Row().Holds(cardName = Title(size: Theme.Caption).Grow(), cardRarity = Title(size: Theme.Normal)),
+        perkText = Text(size: Theme.Small, color: Theme.Muted).Wrapped(),
+        conditionText = Text(size: Theme.Small),
+        Row(12, name: "Repair").Holds(
+            repairBtn = Button(" ", RepairDetail, "repairBtn").Grow(),
+            speedUpForGoldBtn = Button(" ", SpeedUpRepairForGold, "speedUpForGoldBtn").Grow(),
+            speedUpForVideoBtn = Button(" ", SpeedUpRepairForAd, "speedUpForVideoBtn").Grow()),
+        installButton = MainButton(" ", () => Install(Chosen!), "installButton").Says("install"));
+
+    private void ShowChosen()
+    {
+        sheet.Object.Active = IsList && !sellModeActive && Chosen is not null;
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car) return;
+        cardName.Text = Texts(card.typeID.ToString());
+        (cardRarity.Text, cardRarity.Color) = (Texts($"rarity{card.rarity}"), Theme.Rarity(card.rarity));
+        perkText.Text = CardTexts.Describe(card, car.carInstalledCards.Values);
+        perkText.Object.Active = perkText.Text.Length > 0;
+        conditionText.Text = !card.Fits(car.carName) ? $"{Texts("onlyfor")} {CarList.Find(card.carID)?.Name ?? card.carID}"
+            : card.repairs ? Texts("underRepair")
+            : card.condition == 0 ? Texts("broken") : $"{Texts("detailState")} {card.condition}%";
+        conditionText.Color = card.condition == 0 && !card.repairs ? Theme.Bad : Theme.Text;
+        repairBtn.Object.Active = card is { repairs: false, condition: < 100 };
+        repairBtn.Text = $"{Texts("repair")}  {NumberFormatter.NiceNumber(card.GetRepairPrice())} <sprite=4>";
+        speedUpForGoldBtn.Object.Active = card.repairs;
+        speedUpForGoldBtn.Text = $"{Texts("finishNow")}  {card.GetSpeedUpRepairPrice()} <sprite=6>";
+        speedUpForVideoBtn.Object.Active = card.repairs && ADS_Manager.Instance.IsRewardedLoaded;
+        speedUpForVideoBtn.Text = $"<sprite=RV> {Texts("free")}";
+        installButton.Object.Active = CanInstall(card) && !card.repairs;
+    }
+
+    private void RepairDetail()
+    {
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car || DetailWorkshop.IsLocked(car)) return;
+        Ask("detailRepair", new Price(Currency.SL, card.GetRepairPrice()), () => DetailWorkshop.Repair(car, card));
+    }
+
+    private void SpeedUpRepairForGold()
+    {
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car) return;
+        Ask("speedUpDetailRepair", new Price(Currency.GL, card.GetSpeedUpRepairPrice()), () => DetailWorkshop.SpeedUpRepair(car, card, forGold: true));
+    }
+
+    private async void SpeedUpRepairForAd()
+    {
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car || Cars.CarManager.IsSearching()) return;
+        if (await ADS_Manager.Instance.ShowRewardedADS("repair") is not { Label: "repair", Amount: 1 }) return;
+        Account.PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", "repair", 1);
+        await DetailWorkshop.SpeedUpRepair(car, card, forGold: false);
+    }
+
+    // The dialog is a question of the garage: it may outlive this screen.
+    private static void Ask(string question, Price price, Func<Task> agreed, bool isSale = false)
+    {
+        if (!isSale && UiController.instance!.ShowDonateOffer(price)) return;
+        UiController.instance!.StartRoutine(ConfirmationController.instance!.Confrimator([price], (paid, yes) =>
+        {
+            if (yes) _ = agreed();
+        }, isSale, Texts(question)));
+    }
+}

@@ -1,0 +1,61 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Details;
+
+public sealed partial class ItemsMenu
+{
+    private const int Columns = 3;
+    private const float Gap = 12, Padding = 18, ScrollBar = 20;
+    private const float PanelWidth = Columns * ItemUiSettings.Width + (Columns - 1) * Gap + 2 * Padding + ScrollBar;
+    private const float SheetWidth = 480;
+
+    private SpecsInfoController specsInfoLabel = null!;
+    private Component categories = null!, cards = null!, sheet = null!, detailSeparator = null!;
+    private Flow categorySpace = null!, itemsSpace = null!, otherItemSpace = null!;
+    private Scroll itemsScroll = null!;
+    private ToggleGroup places = null!;
+    private Button showOtherDetailButton = null!, sellButton = null!;
+    private Toggle selectAllToggle = null!;
+    private Label invertoryCounter = null!;
+
+    private Component Layout() => Area(name: "Details").Fill().Holds(
+        categories = Column(0, Padding, name: "Places").OnPanel().Pin(Place.TopLeft).Holds(categorySpace = Cards("Place cards")),
+        cards = Column(14, Padding, name: "Card list").OnPanel().Width(PanelWidth).Pin(Place.TopLeft).Holds(
+            places = Row(4, name: "Classes").OneOf(place => ShowRealItemsOfType((CarDetailClass)place))
+                .Holds([.. Enum.GetValues<CarDetailClass>().Select(PlaceTab)]),
+            itemsScroll = Scroll(Column(Gap, name: "All cards").Holds(
+                itemsSpace = Cards("Own cards"),
+                detailSeparator = Text(size: Theme.Small, color: Theme.Muted, name: "Separator").Says("detailsForOthers"),
+                otherItemSpace = Cards("Other cards"),
+                showOtherDetailButton = Button(" ", ShowOtherDetail, "showOtherDetailButton"))),
+            Row(12, name: "Sale").Holds(
+                invertoryCounter = Text(size: Theme.Small, color: Theme.Muted),
+                Space(),
+                selectAllToggle = Choice("", changed: SelectAll, name: "selectAllToggle").Says("selectAllDetail"),
+                sellButton = Button(" ", SellSelected, "sellButton"))),
+        specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
+        sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight));
+
+    private static Flow Cards(string name) => Grid(Columns, ItemUiSettings.Width, ItemUiSettings.Height, Gap, name: name);
+
+    private static Component PlaceTab(CarDetailClass place)
+    {
+        var picture = OrvoDatabase.Instance.GetSpriteByNameAndType(OrvoDatabase.Instance.cardsItemsSprite[(int)place], OrvoDatabase.SpriteType.Cards);
+        return ChoiceCard(name: $"{place} tab", padding: 2).Size((PanelWidth - 2 * Padding - 8 * 4) / 9, Theme.Touch)
+            .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tip(LocalizationService.Instance.GetTextByKey(place.ToString()));
+    }
+
+    /// <summary>The list is as high as its cards, as long as there is room. It is never lower than the places, so that the car stays where it is.</summary>
+    private void FitList()
+    {
+        const float Others = 2 * Padding + 2 * 14 + 2 * Theme.Touch;
+        const float Least = Columns * ItemUiSettings.Height + (Columns - 1) * Gap + 2 * Padding - Others;
+        itemsScroll.Height(Math.Clamp(itemsScroll.Content.Height, Least, Math.Max(Least, this.RectOf().Height - Others)));
+    }
+
+    private void ShowInventory() => invertoryCounter.Text = $"{Texts("invertory")} {Inventory.Now.Count}/{Inventory.Now.Limit}";
+}

@@ -1,0 +1,213 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+
+namespace Orvo.Game.Garage.Details;
+
+/// <summary>
+/// The detail cards: first the places of the car and what lies in them, then all cards for one place. Whoever chooses a card sees what it would change, and
+/// fits it, repairs it or sells it.
+/// </summary>
+[OnScreens(ScreenId.Details, ScreenId.DetailCards)]
+public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, ITakesBack
+{
+    /// <summary>Cards for other cars come in steps of this many.</summary>
+    private const int _loadCount = 25;
+
+    private readonly DetailRepairs repairs = new();
+    private readonly List<ItemUiSettings> categoryOfItems = [], currentCards = [], otherCards = [];
+    private DetailList list = new([], []);
+    private CarDetailClass lastDetailClass;
+    private string? chosen;
+    private int _loadedDetailCount;
+    private bool isStale;
+
+    int IDetailsMenu.CardCount => list.Fitting.Count;
+
+    private static bool IsList => UiController.instance?.currentScreenID == ScreenId.DetailCards;
+
+    public void Open(ScreenVisit visit)
+    {
+        (categories.Object.Active, cards.Object.Active, sheet.Object.Active) = (!IsList, IsList, IsList);
+        chosen = null;
+        EnableSellMode(false);
+        if (IsList) ShowRealItemsOfType(lastDetailClass);
+        else Refresh();
+        specsInfoLabel.UpdateACOMwoAnim();
+    }
+
+    public bool TakeBack()
+    {
+        if (!sellModeActive) return false;
+        EnableSellMode(false);
+        return true;
+    }
+
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        Current<IDetailsMenu>.It = this;
+        Probes.Add("car.rating", static () => Tacom.CalculateRateStatic(CarPark.Now.Current?.carInstalledCards.Values));
+    }
+
+    protected override void OnEnabled()
+    {
+        Inventory.Changed += Expire;
+        DetailWorkshop.Changed += ShowWork;
+        if (CarManager.instance is { } cars) cars.OnCurrentCarChanged += ShowOtherCar;
+        StartRoutine(Watch());
+    }
+
+    protected override void OnFrame()
+    {
+        if (isStale) Refresh();
+    }
+
+    protected override void OnLateFrame() => FitList();
+
+    protected override void OnDisabled()
+    {
+        Inventory.Changed -= Expire;
+        DetailWorkshop.Changed -= ShowWork;
+        if (CarManager.instance is { } cars) cars.OnCurrentCarChanged -= ShowOtherCar;
+        ForgetNew();
+    }
+
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    // Several changes in one frame are shown at once.
+    private void Expire() => isStale = true;
+
+    private void ShowWork()
+    {
+        Expire();
+        specsInfoLabel.UpdateACOM();
+    }
+
+    private void ShowOtherCar(CarInfo car)
+    {
+        Expire();
+        specsInfoLabel.UpdateACOMwoAnim();
+    }
+
+    private void OpenPlace(ItemUiSettings place)
+    {
+        lastDetailClass = place.sourceItem.typeID;
+        UiController.instance!.SwitchScreen(ScreenId.DetailCards);
+    }
+
+    /// <summary>Shows all cards for one place of the car.</summary>
+    private void ShowRealItemsOfType(CarDetailClass detailClass)
+    {
+        ForgetNew();
+        (lastDetailClass, _loadedDetailCount) = (detailClass, 0);
+        places.SetSilently((int)detailClass);
+        UiController.instance!.Retitle(detailClass.ToString());
+        EnableSellMode(false);
+        itemsScroll.Offset = Vector2.Zero;
+        Refresh();
+        Choose(null);
+    }
+
+    private void Refresh()
+    {
+        isStale = false;
+        if (CarPark.Now.Current is not { } car) return;
+        ShowInventory();
+        if (!IsList)
+        {
+            var installed = car.carInstalledCards.Values.DistinctBy(static card => card.typeID).OrderBy(static card => card.typeID).ToArray();
+            Fill(categoryOfItems, categorySpace, installed.Length, OpenPlace, (place, i) => place.ShowPlace(installed[i], car, Inventory.Now.Cards.Values));
+            return;
+        }
+        list = DetailList.Of(car, Inventory.Now.Cards.Values, lastDetailClass);
+        _loadedDetailCount = Math.Min(_loadedDetailCount, list.Others.Count);
+        Fill(currentCards, itemsSpace, list.Fitting.Count, Click, (card, i) => card.Show(list.Fitting[i], car));
+        Fill(otherCards, otherItemSpace, _loadedDetailCount, Click, (card, i) => card.Show(list.Others[i], car));
+        detailSeparator.Object.Active = list.Others.Count > 0;
+        otherItemSpace.Object.Active = _loadedDetailCount > 0;
+        showOtherDetailButton.Object.Active = _loadedDetailCount < list.Others.Count;
+        var next = Math.Min(_loadedDetailCount + _loadCount, list.Others.Count);
+        showOtherDetailButton.Text = LocalizationService.Instance.GetTextWithArgument("showMoreDetails", "<count>", $"{next}/{list.Others.Count}");
+        ShowSale();
+        ShowChosen();
+    }
+
+    private void ShowOtherDetail()
+    {
+        _loadedDetailCount = Math.Min(_loadedDetailCount + _loadCount, list.Others.Count);
+        Refresh();
+    }
+
+    /// <summary>Cards are made once, and show whatever is in their place of the list.</summary>
+    private static void Fill(List<ItemUiSettings> made, Flow space, int count, Action<ItemUiSettings> click, Action<ItemUiSettings, int> show)
+    {
+        while (made.Count < count)
+        {
+            made.Add(ItemUiSettings.Make(click));
+            space.Holds(made[^1]);
+        }
+        for (var i = 0; i < made.Count; i++)
+        {
+            made[i].Object.Active = i < count;
+            if (i < count) show(made[i], i);
+        }
+    }
+
+    // What was seen is no longer new once the player turns to something else.
+    private void ForgetNew()
+    {
+        foreach (var card in ShownCards) card.sourceItem.notificationNeeded = false;
+    }
+
+    private IEnumerable<ItemUiSettings> ShownCards => currentCards.Concat(otherCards).Where(static card => card.Object.Active);
+
+    private void Click(ItemUiSettings card)
+    {
+        if (sellModeActive) SelectDetail(card.sourceItem);
+        // Whoever presses the card that he looks at means it.
+        else if (chosen == card.sourceItem.itemID && card.currentState == ItemUiSettings.CurrentState.disabled) Install(card.sourceItem);
+        else Choose(card.sourceItem);
+    }
+
+    private void Choose(ItemSettings? card)
+    {
+        if (card is not null) SoundManager.instance?.PlayClip(SoundManager.instance.chooseDetail);
+        chosen = card?.itemID;
+        ShowSelection();
+        ShowChosen();
+        specsInfoLabel.Promise(card is not null && CanInstall(card) ? card : null);
+    }
+
+    private void ShowSelection()
+    {
+        foreach (var card in ShownCards)
+            card.Select(sellModeActive ? selectedItemsForSell.Contains(card.sourceItem.itemID) : card.sourceItem.itemID == chosen, sellModeActive);
+    }
+
+    private static bool CanInstall(ItemSettings card) =>
+        CarPark.Now.Current is { } car && card.Fits(car.carName) && !car.carInstalledCards.ContainsKey(card.itemID);
+
+    private static void Install(ItemSettings card)
+    {
+        if (CarPark.Now.Current is { } car) _ = DetailWorkshop.Install(car, card);
+    }
+
+    /// <summary>Counts the time of repairs, and fetches what is ready.</summary>
+    private IEnumerator Watch()
+    {
+        while (true)
+        {
+            if (CarPark.Now.Current is { } car)
+                repairs.Collect(car, [.. car.carInstalledCards.Values, .. Inventory.Now.Cards.Values]);
+            foreach (var card in IsList ? ShownCards : categoryOfItems) card.ShowTime();
+            yield return Wait.RealSeconds(1);
+        }
+    }
+}

@@ -1,0 +1,181 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Details;
+using Orvo.Tests.Game.Account;
+
+namespace Orvo.Tests.Game.Garage;
+
+/// <summary>Detail cards in the garage, with the real server.</summary>
+public sealed class DetailTests : SignInWorld
+{
+    private const string Model = "HALVREN_PIM";
+
+    private static CarInfo Car => CarPark.Now.Current!;
+
+    private static IEnumerable<ItemUiSettings> Shown => Scenes.All<ItemUiSettings>().Where(static card => card.Running);
+
+    [Fact]
+    public void A_card_is_fitted_once_also_when_the_player_leaves_the_screen_meanwhile()
+    {
+        Enter();
+        var (first, second) = (Inventory.Now.Cards.Values.First(), Inventory.Now.Cards.Values.Last());
+        backend.Slowness = TimeSpan.FromSeconds(0.3);
+        OpenList(first.typeID);
+        Press(first.itemID);
+        Press(first.itemID);
+        Press(first.itemID);
+        Assert.True(DetailWorkshop.InstallInProgress);
+        UiController.instance!.SwitchScreen(ScreenId.Main);
+        PlayUntil(static () => !DetailWorkshop.InstallInProgress);
+        backend.Slowness = default;
+        Assert.Single(backend.Asked, static name => name.StartsWith("car/equipDetail"));
+        Assert.Equal((9, 4), (Car.carInstalledCards.Count, Inventory.Now.Cards.Count));
+
+        OpenList(first.typeID);
+        Assert.Equal(first.itemID, Shown.Single(static card => card.currentState == ItemUiSettings.CurrentState.enabled).sourceItem.itemID);
+        Assert.True(Answered(DetailWorkshop.Install(Car, second)));
+        // The server sees the same car.
+        var known = Answered(ServerApi.Cars.GetEquippedDetails(Car.carId, Model)).Data.Select(static item => item.ItemInstanceId);
+        Assert.Equal(known.Order(), Car.carInstalledCards.Keys.Order());
+    }
+
+    [Fact]
+    public void A_refused_card_stays_where_it_is_and_the_next_one_is_fitted()
+    {
+        Enter();
+        var card = Inventory.Now.Cards.Values.First();
+        var before = Car.carInstalledCards.Keys.ToArray();
+        backend.Answer = static name => name.StartsWith("car/equipDetail") ? new ScriptResult { Response = new ServerResponse { e = "no" } } : null;
+        Assert.False(Answered(DetailWorkshop.Install(Car, card)));
+        Assert.Equal(before, Car.carInstalledCards.Keys);
+        Assert.True(Inventory.Now.Cards.ContainsKey(card.itemID));
+        backend.Answer = static _ => null;
+        Assert.True(Answered(DetailWorkshop.Install(Car, card)));
+    }
+
+    [Fact]
+    public void A_repair_goes_on_while_the_game_is_closed()
+    {
+        Enter();
+        Assert.True(Answered(ServerApi.Cars.ReduceDetailCondition(Car.carId)).Success);
+        PlayUntil(Client.GetCarEquippedDetails(Car.carId));
+        var worn = Car.carInstalledCards.Values.Single(static card => card.condition < 100);
+        var silver = Purse.Now.Silver;
+        PlayUntil(DetailWorkshop.Repair(Car, worn));
+        var card = Car.carInstalledCards[worn.itemID];
+        Assert.Equal((true, silver - worn.GetRepairPrice()), (card.repairs, Purse.Now.Silver));
+        var end = DateTime.UtcNow + DetailRepairs.TimeLeft(card, DateTime.UtcNow);
+        Assert.True(end > DateTime.UtcNow);
+        // It is too early to fetch it.
+        Assert.False(Answered(DetailWorkshop.CheckDetailRepair(Car, card)));
+
+        Restart();
+        card = Car.carInstalledCards[worn.itemID];
+        Assert.True(card.repairs);
+        Assert.Equal(end, DateTime.UtcNow + DetailRepairs.TimeLeft(card, DateTime.UtcNow), TimeSpan.FromSeconds(0.5));
+    }
+
+    [Fact]
+    public void Cards_for_other_cars_come_in_steps_of_25()
+    {
+        Enter();
+        for (var i = 0; i < 60; i++) Inventory.Now.Cards[$"{i}"] = Card($"{i}", "TOKARI_SARN", CarDetailClass.Ecu, stat: i);
+        OpenList(CarDetailClass.Ecu);
+        List<int> steps = [Others()];
+        while (Scenes.All<Button>().Find(static button => button.Object.Name == "showOtherDetailButton") is { } more)
+        {
+            Assert.Equal($"Show more {Math.Min(steps[^1] + 25, 60)}/60", more.Text);
+            more.Click();
+            Play(2);
+            steps.Add(Others());
+        }
+        Assert.Equal([0, 25, 50, 60], steps);
+
+        static int Others() => Shown.Count(static card => card.currentState == ItemUiSettings.CurrentState.locked);
+    }
+
+    [Fact]
+    public void A_list_begins_with_the_card_on_the_car_and_then_the_best_that_fit()
+    {
+        var car = new CarInfo { carId = "mine", carName = Model, carInstalledCards = new() { ["on"] = Card("on", Model) } };
+        ItemSettings[] free =
+        [
+            Card("weak", Model), Card("strong", Model, stat: 9), Card("any", ""), Card("set", "TOKARI_SARN", rarity: Rarity.Collectional),
+            Card("A", "ALPHA"), Card("B", "BETA"), Card("rare B", "BETA", rarity: Rarity.Rare), Card("elsewhere", Model, CarDetailClass.Piston),
+        ];
+        var list = DetailList.Of(car, free, CarDetailClass.Ecu);
+        Assert.Equal(["on", "set", "strong", "weak", "any"], list.Fitting.Select(static card => card.itemID));
+        Assert.Equal(["rare B", "B", "A"], list.Others.Select(static card => card.itemID));
+    }
+
+    [Theory]
+    [InlineData(Rarity.Rare, 2, 40, "01:48:00")]
+    [InlineData(Rarity.Collectional, 10, 0, "30:00:00")]
+    [InlineData(Rarity.Common, 0.25, 99, "00:00:09")]
+    public void A_repair_takes_its_time_by_wear_and_rarity(Rarity rarity, float factor, byte condition, string left)
+    {
+        var start = new DateTime(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+        var card = new ItemSettings("Ecu", "id", "", "", CarDetailClass.Ecu, DetailPerk.None, (int)rarity, 1, 1, 1, 1, condition, repairs: true, start, factor);
+        Assert.Equal(left, DetailRepairs.Write(DetailRepairs.TimeLeft(card, start)));
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(100.5f, 0)]
+    [InlineData(200, 0.99f)]
+    [InlineData(250, 49 / 150f)]
+    [InlineData(350.5f, 0)]
+    [InlineData(501, 1)]
+    public void The_class_bar_fills_from_one_class_to_the_next(float rating, float fill) =>
+        Assert.Equal(fill, CarClasses.Progress(CarClasses.Of(rating), rating), 0.001f);
+
+    [Fact]
+    public void A_card_tells_its_perk_and_what_its_set_brings()
+    {
+        ItemSettings[] set = [Card("1", "", set: "2"), Card("2", "", set: "2"), Card("3", "", set: "2"), Card("4", "", set: "1")];
+        var bonus = OrvoSettings.Instance.collections[2].bonus;
+        Assert.Equal($"+{bonus[2]} <sprite=2> set 3/{bonus.Length}", CardTexts.GetCollectionsCountAndBonus(2, set));
+        Assert.Null(CardTexts.GetCollectionsCountAndBonus(3, set));
+        var perk = OrvoSettings.Instance.GetPerk(DetailPerk.OverheatSilverBoost)!;
+        Assert.Equal($"{perk.value} at {perk.chance}%, <PERK:999:VAL>",
+            CardTexts.FindAndReplaceKeysInPerkDescription("<PERK:203:VAL> at <PERK:203:CHA>, <PERK:999:VAL>"));
+        Assert.All(OrvoSettings.Instance.perks, static perk => Assert.DoesNotMatch("PERK|ERROR", CardTexts.Describe(Card("", "", perk: perk.perkType), [])));
+    }
+
+    private static ItemSettings Card(string id, string model, CarDetailClass place = CarDetailClass.Ecu, Rarity rarity = Rarity.Common, int stat = 1,
+        string set = "", DetailPerk perk = DetailPerk.None) =>
+        new(place.ToString(), id, model, set, place, perk, (int)rarity, stat, 1, 1, 1, condition: 100, repairs: false, default, mechanicFactor: 1);
+
+    /// <summary>A newcomer with his first car and the cards of a chest stands in his garage.</summary>
+    private void Enter()
+    {
+        SignIn();
+        var id = Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Needed;
+        PlayUntil(Client.AddUserCarRoutine(id, Model, newCar: true));
+        Assert.True(Answered(Client.BuyChest(ChestRarity.Rare, Currency.RV, Model)));
+        UiController.Create();
+        Play(2);
+    }
+
+    private static void OpenList(CarDetailClass place)
+    {
+        UiController.instance!.SwitchScreen(ScreenId.Details);
+        Play(2);
+        Press(Car.carInstalledCards.Values.Single(card => card.typeID == place).itemID);
+        Play(2);
+        Assert.Equal(ScreenId.DetailCards, UiController.instance!.currentScreenID);
+    }
+
+    private static void Press(string card) => Shown.Single(shown => shown.sourceItem.itemID == card).Object.Get<Button>()!.Click();
+
+    private static void PlayUntil(Task done)
+    {
+        PlayUntil(() => done.IsCompleted);
+        done.GetAwaiter().GetResult();
+    }
+}
