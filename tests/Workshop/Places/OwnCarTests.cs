@@ -23,8 +23,8 @@ public sealed class OwnCarTests : WholeGame
     {
         Expect("NOBODY_MADE_THIS");
         var old = cars.currentCarInstance;
-        cars.SetCar(1);
-        for (var i = 0; i < 50; i++) Loop.Advance(0.02);
+        var attempt = cars.CreateCar(CarPark.Now.Cars["broken"]);
+        Until(() => attempt.IsCompleted);
         Assert.Equal(("one", old, 0), (cars.currentCarInstanceId, cars.currentCarInstance, CarManager.currentCarIndex));
 
         Own("two", "HALVREN_PIM");
