@@ -225,7 +225,8 @@ internal sealed class Playtest : Component
     {
         var value = Read(command, command.Text(0));
         // Two values of the game can be compared too.
-        var wanted = Probes.Read(command.Text(2)) ?? command.Text(2);
+        // Only what has a dot in it can be another probe: FPS is a view of the camera.
+        var wanted = command.Text(2).Contains('.') ? Probes.Read(command.Text(2)) ?? command.Text(2) : command.Text(2);
         var order = double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var a)
             && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
                 ? a.CompareTo(b)
