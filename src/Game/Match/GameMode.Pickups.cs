@@ -95,6 +95,8 @@ public abstract partial class GameMode
 
     protected void RespawnNetworkBoosters()
     {
+        // Everybody comes to the end of a lap, but one places for all.
+        if (!IsMaster) return;
         foreach (var (slot, placed) in _cachedBoosters)
             if (!placed.OnlyLocal) View.Call(To.All, SpawnBooster, slot, placed.Kind, false);
     }
