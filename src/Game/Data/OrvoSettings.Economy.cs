@@ -55,7 +55,8 @@ public partial class OrvoSettings
         (awardForSubscription, awardForReview) = (tables.Rewards.Subscriptions["Discord"].amount, tables.Rewards.Subscriptions["Review"].amount);
         reportSystemData = Reports(tables.Rewards.Reports);
 
-        carBundles = [.. tables.Products.Where(product => product.CarPack is not null).Select(product => Bundle(product, tables.Pack(product.CarPack!)?.position ?? 0))];
+        carBundles = [.. tables.Products.Where(product => product.CarPack is not null)
+            .Select(product => Bundle(product, tables.Pack(product.CarPack!)?.position ?? 0))];
         giftStoreData = [.. tables.Products.Where(product => product.Gift).Select(Gift)];
         (battlePassPremiumPrice, premiumCareerPrice) = (Cents(Tokens.RacePass), Cents(Tokens.Career));
         (clubmembershipPrice, eventPassPrice) = (Cents(Tokens.Membership), Cents(Tokens.EventPass));

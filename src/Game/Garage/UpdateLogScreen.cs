@@ -20,7 +20,8 @@ public sealed class UpdateLogScreen : Component, IScreenPart
 
     protected override void OnWake()
     {
-        log = UpdateLogController.Make([.. Enumerable.Range(0, Pages).Select(static page => new UpdateLogNews($"updateLogTitle{page}", $"updateLogText{page}"))]);
+        log = UpdateLogController.Make([.. Enumerable.Range(0, Pages)
+            .Select(static page => new UpdateLogNews($"updateLogTitle{page}", $"updateLogText{page}"))]);
         log.OnClosed += static () =>
         {
             // It also closes when another screen takes its place.

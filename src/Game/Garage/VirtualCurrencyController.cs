@@ -13,7 +13,8 @@ public sealed class VirtualCurrencyController : Component
     private Component casePointsPlace = null!, specialPointsPlace = null!;
     private int silverPoints, goldPoints, casePoints, specialPoints;
 
-    public static VirtualCurrencyController Make(string name) => Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
+    public static VirtualCurrencyController Make(string name) =>
+        Row(26, (24, 0), name: name).OnPanel().Height(Theme.Touch).Object.Add<VirtualCurrencyController>();
 
     protected override void OnWake() => this.Holds(
         specialPointsPlace = Amount(36, "special", out specialPointsRoulette),

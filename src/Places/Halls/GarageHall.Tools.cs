@@ -92,7 +92,8 @@ internal static partial class GarageHall
         for (var i = 0; i <= 6; i++)
         {
             var (sin, cos) = MathF.SinCos((20 + i * 23) * Maths.ToRadians);
-            var part = Put(tool, "Guard", Shapes.Box(new Vector3(0.34f, 0.04f, radius * 0.42f)), Painted, middle + new Vector3(0, sin * radius, cos * radius), Shadows.Off);
+            var part = Put(tool, "Guard", Shapes.Box(new Vector3(0.34f, 0.04f, radius * 0.42f)), Painted,
+                middle + new Vector3(0, sin * radius, cos * radius), Shadows.Off);
             (part.Tint, part.Transform.LocalAngles) = (color, new Vector3(-(20 + i * 23) + 90, 0, 0));
         }
     }
@@ -180,7 +181,8 @@ internal static partial class GarageHall
             Box(tool, new(side * 0.32f, 0.3f, 0), new(0.05f, 0.6f, 0.5f), Steel);
         }
         ReadOnlySpan<string> colors = ["#35B4FF", "#FF4B9E", "#9B6BFF", "#35C989", "#FF7A1A"];
-        for (var i = 0; i < colors.Length; i++) Round(tool, new(-0.19f + i * 0.095f, 0.6f, 0), 0.33f, 0.07f, Color.White, Glow(colors[i]), new Vector3(0, 0, 90));
+        for (var i = 0; i < colors.Length; i++)
+            Round(tool, new(-0.19f + i * 0.095f, 0.6f, 0), 0.33f, 0.07f, Color.White, Glow(colors[i]), new Vector3(0, 0, 90));
         Round(tool, new(0, 0.6f, 0), 0.05f, 0.8f, Chrome, Metal, new Vector3(0, 0, 90));
     }
 
@@ -198,7 +200,8 @@ internal static partial class GarageHall
         Box(tool, new(0, 1.1f, 0.04f), new(0.09f, 0.14f, 0.05f), Screen);
         Box(tool, new(0, 0.94f, 0.05f), new(0.26f, 0.05f, 0.03f), Color.White, Glow("#FF4B5C"));
         for (var i = 0; i < 8; i++) Box(tool, new(-0.28f + i * 0.08f, 1.405f, 0.06f), new(0.03f, 0.04f, 0.03f), Yellow, Metal);
-        for (var i = 0; i < 3; i++) Round(tool, new(-0.2f + i * 0.2f, 0.82f, -0.05f), 0.012f, 0.3f, Color.FromHsv(i / 3f, 0.8f, 0.9f), angles: new Vector3(70, i * 25, 0));
+        for (var i = 0; i < 3; i++)
+            Round(tool, new(-0.2f + i * 0.2f, 0.82f, -0.05f), 0.012f, 0.3f, Color.FromHsv(i / 3f, 0.8f, 0.9f), angles: new Vector3(70, i * 25, 0));
     }
 
     private static void HairDyes(SceneObject tool)

@@ -32,7 +32,8 @@ internal sealed partial class BodyShop
         part.Add(Forms.Box(new Vector3(0, (Floor + top) / 2, seat + 0.32f), new Vector3(0.2f, top - Floor, 0.95f), 0.04f), Swatch.Plastic);
         var lever = new Vector3(0, top, Math.Min(seat + 0.58f, face - 0.16f));
         var knob = lever + new Vector3(0, 0.13f, -0.025f);
-        part.Add(Forms.Lathe(lever - new Vector3(0, 0.004f, 0), Vector3.UnitY, [new(0, 0.055f), new(0.03f, 0.022f), new(0.05f, 0.01f)], 8, true), Swatch.Leather);
+        part.Add(Forms.Lathe(lever - new Vector3(0, 0.004f, 0), Vector3.UnitY, [new(0, 0.055f), new(0.03f, 0.022f), new(0.05f, 0.01f)], 8, true),
+            Swatch.Leather);
         part.Add(Forms.Tube([lever, knob], 0.007f, 5), Swatch.Chrome);
         part.Add(Forms.Pebble(knob, new Vector3(0.042f, 0.05f, 0.042f), 2.3f, 0, 8, 5), design.Trim.Fascia);
         part.Add(Forms.Tube([new(0.05f, top, seat + 0.12f), new(0.05f, top + 0.06f, seat + 0.38f)], 0.014f, 6), Swatch.Leather);
@@ -48,8 +49,8 @@ internal sealed partial class BodyShop
         var (middle, length, y) = ((from + to) / 2, to - from, design.Trim.SeatHeight + 0.14f);
         part.Add(Forms.Box(new Vector3(wall, y + 0.03f, middle), new Vector3(0.016f, 0.22f, length), 0.007f).Both(), design.Trim.Seats);
         part.Add(Forms.Box(new Vector3(wall - 0.035f, y, middle - 0.04f), new Vector3(0.07f, 0.05f, length * 0.8f), 0.022f).Both(), Swatch.Leather);
-        part.Add(Forms.Tube([new(wall - 0.02f, y + 0.1f, to - 0.2f), new(wall - 0.03f, y + 0.1f, to - 0.14f), new(wall - 0.02f, y + 0.1f, to - 0.08f)], 0.007f, 5)
-            .Both(), Swatch.Chrome);
+        Vector3[] handle = [new(wall - 0.02f, y + 0.1f, to - 0.2f), new(wall - 0.03f, y + 0.1f, to - 0.14f), new(wall - 0.02f, y + 0.1f, to - 0.08f)];
+        part.Add(Forms.Tube(handle, 0.007f, 5).Both(), Swatch.Chrome);
     }
 
     /// <summary>It hangs from the upper edge of the windscreen, a little above the driver's eye.</summary>

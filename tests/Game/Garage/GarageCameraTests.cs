@@ -90,7 +90,8 @@ public sealed class GarageCameraTests : World
     [InlineData(55, 1)]
     [InlineData(67.5f, 1.5f)]
     [InlineData(90, 2)]
-    public void A_wider_lens_goes_with_more_distance(float lens, float scale) => Assert.Equal(scale, new GarageZoomSettings().GetDistanceScaleForFOV(lens), 0.001f);
+    public void A_wider_lens_goes_with_more_distance(float lens, float scale) =>
+        Assert.Equal(scale, new GarageZoomSettings().GetDistanceScaleForFOV(lens), 0.001f);
 
     /// <summary>The largest picture that fits beside a sheet on the right and a shelf below, in the middle of what is left.</summary>
     [Fact]

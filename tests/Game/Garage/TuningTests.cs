@@ -70,7 +70,8 @@ public sealed class TuningTests : SignInWorld
         var both = Stock with { Group = 1, Rims = 2 };
         Check(Wheels, changes: false, 0);
         Check(new WheelSet(both, both, 0, Color.White), changes: true, rims.Price.amount, rims);
-        Check(new WheelSet(Stock with { Color = Color.Black, Paint = 1 }, Stock with { Color = Color.Black }, 0, Color.White), changes: true, paint[0] + paint[1]);
+        var black = Stock with { Color = Color.Black };
+        Check(new WheelSet(black with { Paint = 1 }, black, 0, Color.White), changes: true, paint[0] + paint[1]);
         Check(new WheelSet(Stock with { Height = 1, Radius = 3 }, Stock, 0, Color.White), changes: true, 0);
         // Only plain smoke has a colour.
         Check(Wheels with { SmokeColor = Color.Black }, changes: true, 0);

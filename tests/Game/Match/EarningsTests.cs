@@ -14,7 +14,8 @@ public sealed class EarningsTests : SignInWorld
     {
         SignIn();
         var before = Purse.Now.Silver;
-        backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal)
+            ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
         Earnings.Now.Add(Currency.SL, 200);
         var sent = Earnings.Now.Send();
         PlayUntil(() => sent.IsCompleted);

@@ -79,7 +79,8 @@ public sealed class PromotionTests : SignInWorld
         Store.Main.Set("laterReview", DateTime.UtcNow.AddMinutes(-16).ToString("o", CultureInfo.InvariantCulture));
         var time = StatisticKeys.GetModeTimeInSessionKey(GameType.FreeRoam);
         foreach (var seconds in new[] { 30, 600, 60 }) StatisticsManager.RaiseStatisticValue(time, seconds);
-        Assert.Equal((1, 600), (StatisticsManager.GetStatisticValue(StatisticKeys.TOTAL_WINS, isGlobal: true), StatisticsManager.GetStatisticValue(time, false)));
+        Assert.Equal((1, 600),
+            (StatisticsManager.GetStatisticValue(StatisticKeys.TOTAL_WINS, isGlobal: true), StatisticsManager.GetStatisticValue(time, false)));
         StatisticsManager.ResetLocalStatistic();
         Assert.Equal((1, 0), (StatisticsManager.GetStatisticValue(StatisticKeys.TOTAL_WINS, isGlobal: true), StatisticsManager.GetStatisticValue(time, false)));
     }

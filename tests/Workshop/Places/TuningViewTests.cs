@@ -16,7 +16,9 @@ public sealed class TuningViewTests : WholeGame
         (TunningType.rLights, 9), (TunningType.discs, WheelPoint),
     ];
 
-    /// <summary>A low, a tall and a long car: on each, the part that is tuned stands well inside the picture, and the camera neither in the car nor the floor.</summary>
+    /// <summary>
+    /// A low, a tall and a long car: on each, the part that is tuned stands well inside the picture, and the camera neither in the car nor the floor.
+    /// </summary>
     [Theory]
     [InlineData("ELLERY_WREN")]
     [InlineData("TOKARI_POKKO")]

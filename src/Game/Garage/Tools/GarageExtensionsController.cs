@@ -102,7 +102,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     }
 
     private static Price PriceOf(GarageExtension tool) =>
-        CarPark.Now.Info?.garageExtensionsPrices.ElementAtOrDefault((int)tool) is { } price ? new Price(price.currency, price.amount) : new Price(Currency.SL, 0);
+        CarPark.Now.Info?.garageExtensionsPrices.ElementAtOrDefault((int)tool) is { } price
+            ? new Price(price.currency, price.amount) : new Price(Currency.SL, 0);
 
     private static string NameOf(GarageExtension tool) => $"ext{(int)tool + 1}";
 

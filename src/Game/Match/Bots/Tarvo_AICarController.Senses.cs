@@ -36,7 +36,8 @@ public sealed partial class Tarvo_AICarController
         float Passing()
         {
             const float Width = 0.9f, SecondsAhead = 0.9f, Strength = 0.45f;
-            if (carController.Speed < CreepSpeed || !PhysicsWorld.SphereCast(origin, Width, Transform.Forward, carController.Speed / 3.6f * SecondsAhead, out var hit,
+            if (carController.Speed < CreepSpeed || !PhysicsWorld.SphereCast(origin, Width, Transform.Forward,
+                    carController.Speed / 3.6f * SecondsAhead, out var hit,
                 Cars, carController.RigidBody) || hit.Body is not { } other) return 0;
             touchingMachine = touchedPlayer = true;
             return Transform.PointToLocal(other.Position).X > 0 ? -Strength : Strength;
@@ -49,6 +50,7 @@ public sealed partial class Tarvo_AICarController
         }
 
         bool Ray(float angle, float length, int layers, out Hit hit) =>
-            PhysicsWorld.Ray(origin, Vector3.Transform(Transform.Forward, Maths.AxisAngle(Transform.Up, angle)), length, out hit, layers, carController.RigidBody);
+            PhysicsWorld.Ray(origin, Vector3.Transform(Transform.Forward, Maths.AxisAngle(Transform.Up, angle)), length, out hit, layers,
+                carController.RigidBody);
     }
 }

@@ -42,7 +42,8 @@ public sealed class DriftPointLook : Component
         var standing = new SceneObject("Standing", point);
         look.standing = standing.Transform;
         look.star = new SceneObject("Sign", standing).Add<Text3D>(text =>
-            (text.Font, text.Size, text.Align, text.FacesCamera, text.Text, text.Color) = ("uno-fluentui-assets", 1.5f, TextAlign.Center, true, sign, color)).Transform;
+            (text.Font, text.Size, text.Align, text.FacesCamera, text.Text, text.Color) =
+                ("uno-fluentui-assets", 1.5f, TextAlign.Center, true, sign, color)).Transform;
         Light(standing, "Ring", Shapes.Cylinder(1.5f, 1.5f, 0.03f), -0.93f, color.WithAlpha(0.55f));
         Light(standing, "Beam", Shapes.Cylinder(0.16f, 0.04f, BeamHeight), -0.9f, color.WithAlpha(0.3f));
         look.sparks = new SceneObject("Sparks", point).Add<Particles>(burst =>

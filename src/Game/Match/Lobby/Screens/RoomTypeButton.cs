@@ -40,7 +40,8 @@ internal sealed class RoomTypeButton : Component
                 .With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
             Title(size: 44).Shadowed().Says(mode.ToString()).Pin(Place.BottomLeft, 20, 10),
             made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Pin(Place.BottomRight, -20, 14),
-            made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14).Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
+            made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14)
+                .Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
         return made;
     }
 }
