@@ -103,7 +103,7 @@ public class KillTests
 
     private sealed class Trader
     {
-        private const int CarPrice = 86000;
+        private const int CarPrice = 75000;
         private const int GoldInGift = 200;
         private const int GiftsPerDay = 30;
 
