@@ -36,24 +36,28 @@ public partial class OrvoDatabase
     /// <summary>A country's position is its id.</summary>
     public List<string> allCountries = [];
 
-    private readonly Dictionary<string, Sprite> spritesCards = [];
+    private Task<Dictionary<string, Sprite>>? spritesCards;
 
     public int maxSamplesCount => skinSamples.Count;
 
-    /// <summary>A picture of the detail cards, whose atlases are loaded with the first.</summary>
+    /// <summary>Has the pictures of the detail cards ready. They take long to draw the first time: to be called before anybody waits for them.</summary>
+    public Task LoadCardSprites() => spritesCards ??= Task.Run(static () =>
+        CardAtlases.SelectMany(static path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()).ToDictionary());
+
+    /// <summary>A picture of the detail cards.</summary>
     public Sprite? GetSpriteByNameAndType(string name, SpriteType type)
     {
         if (type != SpriteType.Cards) return null;
-        if (spritesCards.Count == 0)
-            foreach (var sprite in CardAtlases.SelectMany(path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()))
-                spritesCards.Add(sprite.Key, sprite.Value);
+        LoadCardSprites();
+        var known = spritesCards!.GetAwaiter().GetResult();
+        if (known.Count == 0) UnloadUnusedSprites();
         // Where nobody draws, there is none at all.
-        if (!spritesCards.TryGetValue(name, out var found) && spritesCards.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
+        if (!known.TryGetValue(name, out var found) && known.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
         return found;
     }
 
     /// <summary>Forgets the card pictures; the next one asked for brings them back.</summary>
-    public void UnloadUnusedSprites() => spritesCards.Clear();
+    public void UnloadUnusedSprites() => spritesCards = null;
 
     /// <summary>An item that fits every car, by its id: "Any_vnl_3_15". None when there is no such item.</summary>
     public TuningItem? GetGeneralTuningItem(string id)

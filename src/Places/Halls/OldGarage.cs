@@ -20,6 +20,7 @@ public static class OldGarage
     public static IEnumerable Build()
     {
         yield return System.Threading.Tasks.Task.Run(GarageHall.Prepare);
+        _ = OrvoDatabase.Instance.LoadCardSprites();
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.9f;
