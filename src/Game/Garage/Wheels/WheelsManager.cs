@@ -14,7 +14,7 @@ namespace Orvo.Game.Garage.Wheels;
 
 /// <summary>The workshop for rims, tyres, their lettering, paint and smoke. Everything is tried on the car; nothing is kept until it is applied.</summary>
 [OnScreens(ScreenId.WheelsWorkshop)]
-public sealed partial class WheelsManager : Component, IScreenPart, ITakesBack
+public sealed partial class WheelsManager : Component, IScreenPart
 {
     private WheelSet worn = null!, tried = null!;
     private WheelsBill bill = null!;
@@ -45,17 +45,11 @@ public sealed partial class WheelsManager : Component, IScreenPart, ITakesBack
         ChangeWheelsTuningType(currentTuningType);
     }
 
-    /// <summary>The workshop closes as it is; what was only tried comes off.</summary>
-    bool ITakesBack.TakeBack()
-    {
-        if (!isApplying) SetWheelsTuningFromServer();
-        return false;
-    }
-
     protected override void OnWake() => this.Holds(Layout());
 
     protected override void OnDisabled()
     {
+        // What was only tried comes off; what is being bought is settled by the answer.
         if (!isApplying) SetWheelsTuningFromServer();
         Empty();
     }
