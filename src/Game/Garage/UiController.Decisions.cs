@@ -65,7 +65,7 @@ public sealed partial class UiController
             var reply = await taken.Take();
             if (reply.Success) CarPark.Now.Keep(taken.Car.CarID, reply.Data);
             else if (!taken.Car.IsDestroyed) taken.TakeBack();
-            if (!reply.Success) RefuseWith(reply.Message);
+            if (!reply.Success) AnimationManager.ShowRefusal(reply.Message);
             if (!reply.Success && Choice == taken) Choice = null;
         }
         finally
@@ -94,7 +94,7 @@ public sealed partial class UiController
             AnimationManager.instance?.ShowLoadingBar(false);
             if (!reply.Success)
             {
-                RefuseWith(reply.Message);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             CarPark.Now.Keep(car.CarID, reply.Data);
@@ -106,10 +106,9 @@ public sealed partial class UiController
 
     /// <summary>Tells a player who can't pay what he could do.</summary>
     /// <returns>Whether he can't.</returns>
-    public bool ShowDonateOffer(Price price)
+    public static bool ShowDonateOffer(Price price)
     {
         if (price.amount <= Purse.Now.Spendable(price.currency)) return false;
-        PlayError();
         if (price.currency != Currency.SP && Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
         else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", _ => "notEnoughMoney" });
         return true;
@@ -121,7 +120,7 @@ public sealed partial class UiController
         if (locked.Way is { } way) way();
         else if (locked.By == LockedBy.Club) SorryNoSubscription();
         else if (locked.By == LockedBy.Clan) SorryNoClanAvailable();
-        else RefuseWith(locked.Hint ?? LocalizationService.Instance.GetTextByKey("locked" + locked.By));
+        else AnimationManager.ShowRefusal(locked.Hint ?? LocalizationService.Instance.GetTextByKey("locked" + locked.By));
     }
 
     /// <summary>Who opens another screen turns away from what he looked at. The shop is none: back from there he finds the car as he left it.</summary>

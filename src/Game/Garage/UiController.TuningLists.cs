@@ -69,7 +69,7 @@ public sealed partial class UiController
             if (IsDestroyed) return;
             if (!reply.Success)
             {
-                RefuseWith(reply.Message);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             CarPark.Now.Keep(car.CarID, reply.Data);
@@ -77,11 +77,5 @@ public sealed partial class UiController
             ShowTuningGroups(wanted);
         }, sell: true, message: LocalizationService.Instance.GetTextByKey(question)));
 
-    private static void Refuse(string key) => RefuseWith(LocalizationService.Instance.GetTextByKey(key));
-
-    private static void RefuseWith(string message)
-    {
-        AnimationManager.instance?.ShowPopUpMessage(message);
-        PlayError();
-    }
+    private static void Refuse(string key) => AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey(key));
 }

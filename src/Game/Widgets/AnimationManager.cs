@@ -37,6 +37,13 @@ public partial class AnimationManager : Component, IAnimationService
         popUpEnd = After(duration, PopUpOff);
     }
 
+    /// <summary>Says no, and why.</summary>
+    public static void ShowRefusal(string reason, float duration = MessageSeconds)
+    {
+        instance?.ShowPopUpMessage(reason, duration);
+        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+    }
+
     public void PopUpOff()
     {
         popUpEnd?.Dispose();

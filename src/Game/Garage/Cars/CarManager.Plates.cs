@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Cars;
 
@@ -29,18 +30,18 @@ public sealed partial class CarManager
         if (currentCar is not { } car) return false;
         if (IsShort(PlatePrice))
         {
-            OfferMoney(PlatePrice);
+            UiController.ShowDonateOffer(PlatePrice);
             return false;
         }
         if (CheckPlate(text) is { } fault)
         {
-            Refuse(Texts(fault));
+            AnimationManager.ShowRefusal(Texts(fault));
             return false;
         }
         var reply = await Waiting(ServerApi.Cars.Tuning.SetPlate(car.carId, text.ToUpperInvariant()));
         if (!reply.Success)
         {
-            Refuse(reply.Message);
+            AnimationManager.ShowRefusal(reply.Message);
             return false;
         }
         if (CarPark.Now.Tuning.TryGetValue(car.carId, out var own)) own.plate = reply.Data.plate;

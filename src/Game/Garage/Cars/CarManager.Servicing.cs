@@ -64,7 +64,7 @@ public sealed partial class CarManager
         var hasAdvert = ADS_Manager.Instance.IsRewardedLoaded && CanChangeOilOrTiresAdsForType(service);
         if (IsShort(silver) && !hasAdvert)
         {
-            OfferMoney(silver);
+            UiController.ShowDonateOffer(silver);
             return;
         }
         var (message, reward) = service == CarService.Oil ? ("fixOilResponse", AdsReward.ChangeOil) : ("fixTireResponse", AdsReward.ChangeTires);
@@ -82,7 +82,7 @@ public sealed partial class CarManager
         var sum = new Price(Currency.SL, totalPrice);
         if (IsShort(sum))
         {
-            OfferMoney(sum);
+            UiController.ShowDonateOffer(sum);
             return;
         }
         Ask("renewAllResponse", [sum], sell: false, async _ =>
@@ -106,7 +106,7 @@ public sealed partial class CarManager
         var reply = await Waiting(isOil ? ServerApi.Cars.FixOil(car.carId, price.currency) : ServerApi.Cars.FixTires(car.carId, price.currency));
         if (!reply.Success)
         {
-            Refuse(reply.Message);
+            AnimationManager.ShowRefusal(reply.Message);
             return false;
         }
         if (isOil) car.oil = 1;

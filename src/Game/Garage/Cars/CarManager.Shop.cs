@@ -1,6 +1,7 @@
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Widgets;
 using Orvo.Online;
 using Orvo.Online.Backend;
 
@@ -35,7 +36,7 @@ public sealed partial class CarManager
     {
         if (CarPark.Now.IsFull)
         {
-            Refuse(Texts("buyCarCapacity"));
+            AnimationManager.ShowRefusal(Texts("buyCarCapacity"));
             return;
         }
         if (offer.Id == carIdForMetrics)
@@ -51,7 +52,7 @@ public sealed partial class CarManager
         }
         catch (BackendException problem)
         {
-            Refuse(problem.Error.ErrorMessage);
+            AnimationManager.ShowRefusal(problem.Error.ErrorMessage);
             return;
         }
         finally

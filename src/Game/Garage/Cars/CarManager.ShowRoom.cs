@@ -4,6 +4,7 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Garage.Views;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Cars;
 
@@ -71,7 +72,7 @@ public sealed partial class CarManager
         catch (Exception fault) when (!IsDestroyed)
         {
             Log.Fault(fault, this);
-            Refuse(Texts("carSpawnError"));
+            AnimationManager.ShowRefusal(Texts("carSpawnError"));
         }
         finally
         {

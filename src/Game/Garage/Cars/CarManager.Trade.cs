@@ -3,7 +3,6 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -25,7 +24,7 @@ public sealed partial class CarManager
     {
         if (CarPark.Now.IsFull)
         {
-            Refuse(Texts("buyCarCapacity"));
+            AnimationManager.ShowRefusal(Texts("buyCarCapacity"));
             return;
         }
         var price = Catalogue.Now.GetCarPrice(model, withDiscount: true);
@@ -33,12 +32,12 @@ public sealed partial class CarManager
         {
             // Back from the shop he finds the car that he went for.
             (packOverride, filterTypeOverride) = (model, CurrentFilterType);
-            OfferMoney(price);
+            UiController.ShowDonateOffer(price);
             return;
         }
         if (Locks.Of(model, LockedBy.Career) is not null)
         {
-            Refuse(Texts("careerCheaterDetect"), ShortMessage);
+            AnimationManager.ShowRefusal(Texts("careerCheaterDetect"), ShortMessage);
             return;
         }
         Ask("buyCarResponse", [price], sell: true, async _ =>
@@ -46,7 +45,7 @@ public sealed partial class CarManager
             var reply = await Waiting(ServerApi.Cars.BuyCar(model, price.currency));
             if (!reply.Success)
             {
-                Refuse(reply.Message);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             ReportNewCar(model);
@@ -87,12 +86,12 @@ public sealed partial class CarManager
         var origin = car.Origin();
         if (!origin.CanBeSold())
         {
-            Refuse(Texts("carFromClubMembership"));
+            AnimationManager.ShowRefusal(Texts("carFromClubMembership"));
             return;
         }
         if (CarPark.Now.Cars.Values.Count(static own => own.Origin().IsOrdinary()) < 2)
         {
-            Refuse(Texts("lastCar"));
+            AnimationManager.ShowRefusal(Texts("lastCar"));
             return;
         }
         var price = new Price(Currency.SL, (int)car.GetPrice());
@@ -101,7 +100,7 @@ public sealed partial class CarManager
             var reply = await Waiting(ServerApi.Cars.SellCar(car.carId));
             if (!reply.Success)
             {
-                Refuse(reply.Message);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             SoundManager.instance?.SellCar();
@@ -118,13 +117,13 @@ public sealed partial class CarManager
         var park = CarPark.Now;
         if (park.NextPlacePrice is not { } next)
         {
-            Refuse(string.Format(Texts("cantExtendGC"), park.PaidCapacity));
+            AnimationManager.ShowRefusal(string.Format(Texts("cantExtendGC"), park.PaidCapacity));
             return;
         }
         var price = new Price(next.currency, next.amount);
         if (IsShort(price))
         {
-            OfferMoney(price);
+            UiController.ShowDonateOffer(price);
             return;
         }
         // A place that costs nothing has no price to choose.
@@ -134,7 +133,7 @@ public sealed partial class CarManager
             var reply = await Waiting(ServerApi.Garage.ExtendGarageCapacity());
             if (!reply.Success)
             {
-                Refuse(reply.Message);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             PlayfabController.SubstractUserCurrency(price.currency, price.amount);
@@ -146,12 +145,6 @@ public sealed partial class CarManager
     }
 
     private static bool IsShort(Price price) => price.amount > Purse.Now.Spendable(price.currency);
-
-    private static void OfferMoney(Price price)
-    {
-        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
-        else Refuse(Texts(price.currency == Currency.GL ? "notEnoughGold" : "notEnoughSilver"));
-    }
 
     private static void ReportNewCar(string model)
     {

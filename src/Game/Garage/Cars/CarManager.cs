@@ -4,7 +4,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
-using Orvo.Game.Widgets.Sounds;
 using R3;
 
 namespace Orvo.Game.Garage.Cars;
@@ -91,11 +90,4 @@ public sealed partial class CarManager : Component, IShowRoom
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     private static void ShowLoading(bool state) => AnimationManager.instance?.ShowLoadingBar(state);
-
-    /// <summary>Says no, and why.</summary>
-    private static void Refuse(string text, float seconds = 4)
-    {
-        AnimationManager.instance?.ShowPopUpMessage(text, seconds);
-        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
-    }
 }

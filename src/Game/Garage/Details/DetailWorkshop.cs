@@ -94,7 +94,7 @@ public static class DetailWorkshop
         foreach (var card in sold) inventory.Cards.Remove(card.itemID);
         inventory.Tell();
         if (success) SoundManager.instance?.PlayClip(OrvoSettings.Instance.sellDetailClip);
-        else Refuse(LocalizationService.Instance.GetTextByKey("sellDetailsFail"));
+        else AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("sellDetailsFail"));
         Changed?.Invoke();
     }
 
@@ -118,7 +118,7 @@ public static class DetailWorkshop
             var reply = await request;
             if (!IsKnown(car)) return null;
             if (reply.Success) return reply;
-            Refuse(reply.Message);
+            AnimationManager.ShowRefusal(reply.Message);
             return null;
         }
         finally
@@ -142,11 +142,5 @@ public static class DetailWorkshop
             Store.Main.Set(FirstInstall, true);
         }
         LearningController.Instance?.SetStep(LearningStep.None);
-    }
-
-    private static void Refuse(string reason)
-    {
-        AnimationManager.instance?.ShowPopUpMessage(reason);
-        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
     }
 }

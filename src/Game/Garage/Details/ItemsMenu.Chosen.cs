@@ -72,7 +72,7 @@ public sealed partial class ItemsMenu
     // The dialog is a question of the garage: it may outlive this screen.
     private static void Ask(string question, Price price, Func<Task> agreed, bool isSale = false)
     {
-        if (!isSale && UiController.instance!.ShowDonateOffer(price)) return;
+        if (!isSale && UiController.ShowDonateOffer(price)) return;
         UiController.instance!.StartRoutine(ConfirmationController.instance!.Confrimator([price], (paid, yes) =>
         {
             if (yes) _ = agreed();

@@ -129,7 +129,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     private void BuyGarageExtension()
     {
         var (tool, price) = (selectedExt, PriceOf(selectedExt));
-        if (UiController.instance is not { } screens || screens.ShowDonateOffer(price)) return;
+        if (UiController.instance is not { } screens || UiController.ShowDonateOffer(price)) return;
         screens.StartRoutine(ConfirmationController.instance!.Confrimator([price], async (_, yes) =>
         {
             if (!yes) return;
@@ -138,8 +138,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
             AnimationManager.instance?.ShowLoadingBar(false);
             if (!reply.Success)
             {
-                AnimationManager.instance?.ShowPopUpMessage(reply.Message);
-                SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             CarPark.Now.Extensions.Add(tool);

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -17,15 +16,8 @@ public abstract class BoughtChoice(CarSkin car, ShopPart part) : TuningChoice(ca
 
     public override async Task<Reply<CarInstanceTuning>> Take()
     {
-        if (!part.IsOwned)
-        {
-            var price = part.Price;
-            var bought = await Server.Buy(part.Id, price.currency, price.amount);
-            if (!bought.Success) return bought.Select(static _ => new CarInstanceTuning());
-            Inventory.Now.Parts[part.Id] = bought.Data;
-            PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-            PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
-        }
+        if (!part.IsOwned && await part.Buy() is { Success: false } refused)
+            return new Reply<CarInstanceTuning>(refused.Error, refused.Message, new CarInstanceTuning());
         return await Fit(part.Instance);
     }
 

@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -32,6 +34,18 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
 
     /// <summary>The picture of a decal; empty for a part.</summary>
     public string Picture => TuningIds.GetVinylOrTexturePath(Kind, Id);
+
+    /// <summary>Makes it the player's.</summary>
+    public async Task<Reply> Buy()
+    {
+        var price = Price;
+        var bought = await ServerApi.Cars.Tuning.Buy(Id, price.currency, price.amount);
+        if (!bought.Success) return bought;
+        Inventory.Now.Parts[Id] = bought.Data;
+        PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
+        return bought;
+    }
 
     public void MarkSeen()
     {

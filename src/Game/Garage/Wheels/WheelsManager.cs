@@ -1,11 +1,9 @@
-using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
-using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -104,7 +102,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
             screens.Explain(locked);
             return;
         }
-        if (bill.Total.Any(screens.ShowDonateOffer)) return;
+        if (bill.Total.Any(UiController.ShowDonateOffer)) return;
         var prices = bill.Total.ToArray();
         // On the garage's own screens: the answer counts, whatever is open by then.
         screens.StartRoutine(ConfirmationController.instance!.Confrimator(prices.Length > 0 ? prices : null, (_, yes) =>
@@ -121,15 +119,15 @@ public sealed partial class WheelsManager : Component, IScreenPart
         try
         {
             foreach (var part in owed.Parts)
-                if (await Buy(part) is { } refusal)
+                if (await part.Buy() is { Success: false } refused)
                 {
-                    Refuse(refusal);
+                    AnimationManager.ShowRefusal(refused.Message);
                     return;
                 }
             var reply = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wanted.ToDisks(), wanted.ToTires(car.CarConfig), wanted.ToCloud());
             if (!reply.Success)
             {
-                Refuse(reply.Message);
+                AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
             foreach (var price in owed.Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
@@ -144,23 +142,6 @@ public sealed partial class WheelsManager : Component, IScreenPart
             if (IsDestroyed || !Object.Active) SetWheelsTuningFromServer();
             else ChangeWheelsTuningType(currentTuningType);
         }
-    }
-
-    private static async Task<string?> Buy(ShopPart part)
-    {
-        var price = part.Price;
-        var (success, message, instance) = await ServerApi.Cars.Tuning.Buy(part.Id, price.currency, price.amount);
-        if (!success) return message;
-        Inventory.Now.Parts[part.Id] = instance;
-        PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-        PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
-        return null;
-    }
-
-    private static void Refuse(string message)
-    {
-        AnimationManager.instance?.ShowPopUpMessage(message);
-        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
     }
 }
 

@@ -1,10 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Widgets;
-using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -90,9 +88,5 @@ public sealed partial class RoomListController : Component
 
     private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(TextOf(key));
 
-    private static void Refuse(string key)
-    {
-        Tell(key);
-        SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
-    }
+    private static void Refuse(string key) => AnimationManager.ShowRefusal(TextOf(key));
 }
