@@ -26,7 +26,7 @@ internal static partial class GarageHall
         (GarageExtension.ColorChanger, new(-8.1f, 0, -4.4f), -90, 2.15f, PaintMixer),
         (GarageExtension.PaintCan, new(-8, 0, -5.9f), -90, 1.45f, SprayStand),
         (GarageExtension.SkeinOfNeon, new(-8, 0, -7.2f), -90, 1.05f, NeonSkein),
-        (GarageExtension.Babuino, new(-8, 0, -8.5f), -90, 1.45f, Babuino),
+        (GarageExtension.Babuino, new(-8, 0, 4.8f), -90, 1.45f, Babuino),
         (GarageExtension.HairPaint, new(8.1f, 0, 4.1f), 90, 1.2f, HairDyes),
         (GarageExtension.WearPaint, new(8.1f, 0, 5.2f), 90, 1.2f, ClothesDyes),
         (GarageExtension.ShoesPaint, new(7.2f, 0, 8.3f), 30, 1.1f, ShoeBench),
