@@ -21,6 +21,10 @@ public sealed class GameModeData
     public List<EnabledObjects> objectsToEnable = [];
     public List<AIPath> aiPaths = [];
     public Transform? miniGamesParent;
+    /// <summary>The doll that watches the cars, at the end of its course.</summary>
+    public Transform? observer;
+    /// <summary>The point that the doll's course leads to.</summary>
+    public Transform? finish;
 }
 
 public sealed class EnabledObjects
