@@ -18,6 +18,7 @@ internal static class MapBuilder
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         new Landmarks(design, net, floor, book, dresser).Build();
+        new Markings(design, floor, book).Build();
         new Decks(design, floor, book, dresser).Build();
         if (design.Stadium is { } stadium) new Stadium(stadium, book).Build();
         new Crossings(net, book, dresser).Build();

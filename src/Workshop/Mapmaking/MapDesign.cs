@@ -17,6 +17,7 @@ internal sealed record MapDesign
     public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
     public DeckDesign[] Decks { get; init; } = [];
+    public PaintDesign[] Paint { get; init; } = [];
 
     /// <summary>Stands all around the place where one drives.</summary>
     public StadiumDesign? Stadium { get; init; }
@@ -150,6 +151,36 @@ internal sealed record DeckDesign
 
     /// <summary>The colour of the stripes along its edges; none without it.</summary>
     public string Edge { get; init; } = "";
+
+    /// <summary>Advertising hangs along its sides.</summary>
+    public bool Boards { get; init; }
+}
+
+/// <summary>A line on the ground through its points, an arc, or a name.</summary>
+internal sealed record PaintDesign
+{
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>[x, z, radius] in place of points, from one heading to another.</summary>
+    public float[]? Circle { get; init; }
+    public float[] Arc { get; init; } = [0, 360];
+
+    /// <summary>Wide enough lines are fields.</summary>
+    public float Width { get; init; } = 0.3f;
+    public string Color { get; init; } = "#EFEBDF";
+
+    /// <summary>Metres painted and metres left out.</summary>
+    public float[]? Dash { get; init; }
+
+    /// <summary>One of the signs, as wide as the line; it is read looking along its heading.</summary>
+    public string Text { get; init; } = "";
+    public float Turn { get; init; }
+
+    /// <summary>How many tyre marks lie in the circle.</summary>
+    public int Skids { get; init; }
+
+    /// <summary>For what lies on a road or a deck; else the ground says it.</summary>
+    public float? Height { get; init; }
 }
 
 /// <summary>A rectangle with round corners, with stands around it.</summary>
