@@ -20,6 +20,9 @@ internal static class MapBuilder
         cliffs.Build(book, dresser);
         tunnels.Build(book, dresser);
         new Landmarks(design, net, floor, book, dresser).Build();
+        new Markings(design, floor, book).Build();
+        new Decks(design, floor, book, dresser).Build();
+        if (design.Stadium is { } stadium) new Stadium(stadium, book).Build();
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
@@ -35,7 +38,7 @@ internal static class MapBuilder
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
             Hills = land.HidesThings ? Opened(heights, net) : new ShadeGrid(),
-            Plan = new MatchPlanner(design, net).Plan(),
+            Plan = new MatchPlanner(design, net, land).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };
     }
