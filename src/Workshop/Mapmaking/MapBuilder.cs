@@ -18,6 +18,8 @@ internal static class MapBuilder
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         new Landmarks(design, net, floor, book, dresser).Build();
+        new Decks(design, floor, book, dresser).Build();
+        if (design.Stadium is { } stadium) new Stadium(stadium, book).Build();
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
@@ -33,7 +35,7 @@ internal static class MapBuilder
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
             Hills = land.Steps.Count > 0 ? heights : new ShadeGrid(),
-            Plan = new MatchPlanner(design, net).Plan(),
+            Plan = new MatchPlanner(design, net, land).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };
     }

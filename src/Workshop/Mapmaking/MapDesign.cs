@@ -16,6 +16,13 @@ internal sealed record MapDesign
     public LandmarkDesign[] Landmarks { get; init; } = [];
     public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
+    public DeckDesign[] Decks { get; init; } = [];
+
+    /// <summary>Stands all around the place where one drives.</summary>
+    public StadiumDesign? Stadium { get; init; }
+
+    /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
+    public PartyDesign? Party { get; init; }
 
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
@@ -119,4 +126,52 @@ internal sealed record DressingDesign
     public float To { get; init; } = 60;
     public float Share { get; init; } = 1;
     public float Size { get; init; } = 1;
+}
+
+/// <summary>Something to drive on above the ground: a ramp, a bridge, a platform.</summary>
+internal sealed record DeckDesign
+{
+    /// <summary>Its middle line: [x, z, height].</summary>
+    public float[][] Points { get; init; } = [];
+    public float Width { get; init; } = 10;
+
+    /// <summary>One can drive below it.</summary>
+    public bool Open { get; init; }
+
+    /// <summary>Metres between the pillars of an open one; 0 when something else carries it.</summary>
+    public float Pillars { get; init; }
+
+    /// <summary>How far the sides of a solid one lean outwards for each metre of height: from 3 on cars climb them.</summary>
+    public float Banks { get; init; }
+
+    /// <summary>Lamps hang below it.</summary>
+    public bool Lit { get; init; }
+    public string Color { get; init; } = "#7B8088";
+
+    /// <summary>The colour of the stripes along its edges; none without it.</summary>
+    public string Edge { get; init; } = "";
+}
+
+/// <summary>A rectangle with round corners, with stands around it.</summary>
+internal sealed record StadiumDesign
+{
+    /// <summary>From the middle to the wall, east and north.</summary>
+    public float[] Half { get; init; } = [150, 100];
+    public float Radius { get; init; } = 70;
+
+    /// <summary>What the wall between cars and people stands on.</summary>
+    public float Height { get; init; }
+}
+
+/// <summary>Places of party modes: [x, z] on the ground, or [x, z, height] above it.</summary>
+internal sealed record PartyDesign
+{
+    /// <summary>Where cars start: [x, z, heading].</summary>
+    public float[][] Starts { get; init; } = [];
+    public float[][] Pickups { get; init; } = [];
+    public float[][] Crowns { get; init; } = [];
+    public float[][] Bombs { get; init; } = [];
+
+    /// <summary>Gears come out of the ground here and fall up to 10 m away.</summary>
+    public float[] Gears { get; init; } = [0, 0];
 }

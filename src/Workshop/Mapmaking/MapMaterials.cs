@@ -23,6 +23,7 @@ internal static partial class MapMaterials
         ["Metal"] = MetalWall(),
         ["Boards"] = BoardWall(),
         ["Street floors"] = StreetFloors.Make(),
+        ["Crowd"] = Crowd.Make(),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))

@@ -14,6 +14,9 @@ internal sealed record MatchPlan
 
     /// <summary>Places of pickups where there is no route to follow.</summary>
     public Vector3[] Pickups { get; init; } = [];
+    public Vector3[] Crowns { get; init; } = [];
+    public Vector3[] Bombs { get; init; } = [];
+    public Vector3 Gears { get; init; }
 }
 
 internal sealed record RoutePlan

@@ -22,6 +22,12 @@ internal sealed record RoadKind(string Name, float Width)
             Mouth = 16,
             Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(3, -0.15f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
+        // Around the inside of a stadium.
+        new("speedway", 15)
+        {
+            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
+            Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
+        },
         // From a race road to whatever lies beside it.
         new("access", 8)
         {
