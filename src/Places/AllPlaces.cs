@@ -2,6 +2,7 @@ using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Partymaking;
 using Orvo.Workshop.Peoplemaking;
 using Orvo.Workshop.Sounds;
 
@@ -19,6 +20,7 @@ public static class AllPlaces
         AllPictures.Register();
         MapPictures.Register();
         MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
+        PartyShapes.Register();
         AllSounds.Register();
     }
 }

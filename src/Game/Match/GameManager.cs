@@ -6,6 +6,7 @@ using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
+using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Collider = Orvo.Engine.Physics.Collider;
@@ -22,7 +23,10 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         [GameType.Race] = static game => game.Add<Race>(),
         [GameType.Drift] = static game => game.Add<Drift>(),
+        [GameType.Crown] = static game => game.Add<Crown>(),
+        [GameType.Bomb] = static game => game.Add<Bomb>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
+        [GameType.Hunt] = static game => game.Add<Hunt>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
