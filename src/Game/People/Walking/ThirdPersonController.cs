@@ -89,7 +89,7 @@ public sealed class ThirdPersonController : Component
         Feel();
         JumpOrFall();
         Move();
-        if (Grounded) lastGroundedPosition = Transform.Position;
+        if (Grounded) Remember();
         else if (MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
     }
 
@@ -102,8 +102,13 @@ public sealed class ThirdPersonController : Component
     {
         const float Radius = 0.28f, Height = 0.14f;
         PhysicsWorld.InSphere(Transform.Position + Vector3.UnitY * Height, Radius, Below, GroundLayers);
-        var own = Object.Get<CapsuleCollider>();
-        Grounded = verticalVelocity <= 0 && Below.Exists(found => found != own);
+        Grounded = verticalVelocity <= 0 && Below.Count > 0;
+    }
+
+    // Heels on an edge are no footing: he would only fall again.
+    private void Remember()
+    {
+        if (PhysicsWorld.Ray(Transform.Position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.6f, out _, GroundLayers)) lastGroundedPosition = Transform.Position;
     }
 
     private void JumpOrFall()
