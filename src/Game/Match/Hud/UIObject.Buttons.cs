@@ -50,7 +50,7 @@ public sealed partial class UIObject
         talk = IconButton(Icon.Microphone, name: "Talk").Hidden(),
         walkButton = IconButton(Icon.Walk, name: "Get out").Hidden(),
         driveButton = IconButton(Icon.Car, name: "Back to the car").Hidden(),
-        lockCarButton = IconButton(Icon.Lock, name: "Lock the car").Hidden(),
+        lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Hidden(),
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),

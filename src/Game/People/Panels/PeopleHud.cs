@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.People.Seats;
 using Orvo.Game.People.Walking;
@@ -12,8 +14,10 @@ namespace Orvo.Game.People.Panels;
 public sealed class PeopleHud : Component
 {
     private UIObject hud = null!;
+    private LerpCar? lockable;
     private WalkingControls controls = null!;
     private PassengerButtonShower seats = null!;
+    private EmojiPanel emojis = null!;
 
     public static PeopleHud? Instance { get; private set; }
 
@@ -26,8 +30,11 @@ public sealed class PeopleHud : Component
         made.hud = hud;
         hud.gameUI.Get<Rect>()!.Holds(made.Holds(
             made.controls = WalkingControls.Make().Hidden(),
-            made.seats = PassengerButtonShower.Make().Hidden()));
-        made.Transform.ToFirst();
+            made.seats = PassengerButtonShower.Make().Hidden(),
+            made.emojis = EmojiPanel.Make().Hidden()));
+        hud.emojiButton.Object.Active = true;
+        hud.emojiButton.Clicked.Bind(_ => made.emojis.OnEmojiSwipePanel());
+        hud.lockCarButton.Clicked.Bind(_ => made.SwitchLock());
         hud.walkButton.Clicked.Bind(static _ => MatchPeople.Instance?.Player?.EnterWalkingState(forceEnter: false));
         hud.driveButton.Clicked.Bind(static _ => MatchPeople.Instance?.Player?.EnterDrivingState());
         return made;
@@ -40,10 +47,31 @@ public sealed class PeopleHud : Component
         controls.Object.Active = seats.Object.Active = player.IsWalking;
         hud.walkButton.Object.Active = MayWalk && !player.IsWalking;
         hud.driveButton.Object.Active = MayWalk && !player.IsDriver;
+        emojis.ClosePanel();
+        if (lockable != player.OwnerCar) OfferLock(player.OwnerCar);
     }
 
     /// <summary>There is no room to get out.</summary>
     public void OnWrongExitAnimation() => hud.walkButton.Pulse(1.3f);
+
+    private void OfferLock(LerpCar car)
+    {
+        lockable = car;
+        hud.lockCarButton.Object.Active = MayWalk;
+        car.Object.Get<PassengerPlacement>()!.OnCarLocked += isLocked =>
+        {
+            (hud.lockCarButton.Text, hud.lockCarButton.Label!.Color) = isLocked ? (Icon.Lock, Theme.Accent) : (Icon.Unlock, Theme.Text);
+            hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(isLocked ? "carLocked" : "carUnlocked"), 1,
+                isLocked ? Icon.Lock : Icon.Unlock);
+        };
+    }
+
+    private void SwitchLock()
+    {
+        if (lockable.Alive()?.Object.Get<PassengerPlacement>() is not { } doors) return;
+        if (doors.IsCarLocked) doors.UnlockAll();
+        else doors.LockAll();
+    }
 
     protected override void OnWake() => Instance = this;
 
