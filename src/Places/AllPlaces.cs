@@ -2,6 +2,7 @@ using Orvo.Game.Base;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Peoplemaking;
 using Orvo.Workshop.Sounds;
 
 namespace Orvo.Places;
@@ -14,6 +15,7 @@ public static class AllPlaces
         GameLayers.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
+        PeopleWorkshop.Register();
         AllPictures.Register();
         MapPictures.Register();
         MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));

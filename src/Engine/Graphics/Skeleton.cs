@@ -7,24 +7,54 @@ public sealed class Skeleton(Transform root, Transform[] bones, Matrix4x4[] bind
 {
     private readonly Matrix4x4[] pose = new Matrix4x4[bones.Length];
     private long version = -1;
-    private (BoneBuffer? Buffer, int Round, long Version, int Start) kept;
+    private (BoneBuffer? Buffer, int Round, int Start) kept;
 
     public Transform Root => root;
     public IReadOnlyList<Transform> Bones => bones;
 
+    /// <summary>Bones that follow others by themselves.</summary>
+    public TwistBone[] Twists { get; init; } = [];
+
     /// <summary>Where the buffer holds the pose of this moment; puts it there if need be.</summary>
     internal int PlaceIn(BoneBuffer buffer)
     {
-        var now = (long)root.Version;
-        foreach (var bone in bones) now += bone.Version;
-        if (kept.Buffer == buffer && kept.Round == buffer.Round && kept.Version == now) return kept.Start;
-        if (version != now)
-        {
-            version = now;
-            var toMesh = root.WorldInverse;
-            for (var i = 0; i < pose.Length; i++) pose[i] = bindPoses[i] * bones[i].World * toMesh;
-        }
-        kept = (buffer, buffer.Round, now, buffer.Add(pose));
+        var hasMoved = version != Version();
+        if (hasMoved) Pose();
+        if (hasMoved || kept.Buffer != buffer || kept.Round != buffer.Round) kept = (buffer, buffer.Round, buffer.Add(pose));
         return kept.Start;
+    }
+
+    private void Pose()
+    {
+        foreach (var twist in Twists) twist.Follow();
+        version = Version();
+        var toMesh = root.WorldInverse;
+        for (var i = 0; i < pose.Length; i++) pose[i] = bindPoses[i] * bones[i].World * toMesh;
+    }
+
+    private long Version()
+    {
+        var sum = (long)root.Version;
+        foreach (var bone in bones) sum += bone.Version;
+        return sum;
+    }
+}
+
+/// <summary>
+/// A bone that takes a share of another's turn round its own length, so that a forearm turns with the hand and does not wring at the wrist.
+/// Make it while both stand as they were made.
+/// </summary>
+public sealed class TwistBone(Transform bone, Transform follows, Vector3 axis, float share)
+{
+    private readonly Quaternion rest = Quaternion.Inverse(follows.LocalRotation);
+
+    internal void Follow()
+    {
+        var turn = follows.LocalRotation * rest;
+        var along = Vector3.Dot(new Vector3(turn.X, turn.Y, turn.Z), axis);
+        var angle = 2 * MathF.Atan2(along, turn.W);
+        if (angle > MathF.PI) angle -= MathF.Tau;
+        else if (angle < -MathF.PI) angle += MathF.Tau;
+        bone.LocalRotation = Quaternion.CreateFromAxisAngle(axis, angle * share);
     }
 }

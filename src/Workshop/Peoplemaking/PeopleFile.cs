@@ -22,6 +22,9 @@ internal static class PeopleFile
         }
     }
 
+    /// <summary>All that a design says, as text.</summary>
+    public static string Write<T>(T design) => JsonSerializer.Serialize(design, Format);
+
     private sealed class Places : JsonConverter<Vector3>
     {
         public override Vector3 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

@@ -64,7 +64,7 @@ internal static class Skinner
         void Quad(int at, int u, int v, bool inside)
         {
             var (a, b, c, d) = (Corner(at), Corner(at - u), Corner(at - u - v), Corner(at - v));
-            if (inside) (b, d) = (d, b);
+            if (!inside) (b, d) = (d, b);
             var (ac, bd) = (Vector3.DistanceSquared(sheet.Places[a], sheet.Places[c]), Vector3.DistanceSquared(sheet.Places[b], sheet.Places[d]));
             if (ac < bd) sheet.Triangles.AddRange([a, b, c, a, c, d]);
             else sheet.Triangles.AddRange([a, b, d, b, c, d]);
