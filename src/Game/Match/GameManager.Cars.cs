@@ -18,7 +18,11 @@ public sealed partial class GameManager : IDrivingMatch
     GameType IDrivingMatch.GameType => currentGameType;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
     bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
-    bool IDrivingMatch.ShowsFlipButton { get; set; }
+    bool IDrivingMatch.ShowsFlipButton
+    {
+        get => UIObject.instance is { flipButton.Object.Active: true };
+        set => UIObject.instance?.flipButton.Object.Active = value;
+    }
 
     public void SpawnPlayer(Vector3 position, Quaternion rotation, bool withCharacter, object?[] instantiationData) =>
         View.Call(To.AllKept, SpawnOnNetwork, position, rotation, instantiationData, Client.ReserveViewId(), Client.ReserveViewId(), withCharacter);

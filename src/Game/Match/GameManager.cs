@@ -7,6 +7,7 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Collider = Orvo.Engine.Physics.Collider;
 
@@ -23,6 +24,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.Race] = static game => game.Add<Race>(),
         [GameType.Drift] = static game => game.Add<Drift>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
+        [GameType.SkillsTest] = static game => game.Add<SkillsTest>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
