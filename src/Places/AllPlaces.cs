@@ -1,5 +1,7 @@
 using Orvo.Game.Base;
+using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Partymaking;
@@ -19,6 +21,7 @@ public static class AllPlaces
         PeopleWorkshop.Register();
         AllPictures.Register();
         MapPictures.Register();
+        CoursePictures.Register(CourseScene.Map);
         MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
         PartyShapes.Register();
         AllSounds.Register();

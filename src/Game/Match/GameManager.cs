@@ -8,6 +8,7 @@ using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Collider = Orvo.Engine.Physics.Collider;
 
@@ -27,6 +28,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.Bomb] = static game => game.Add<Bomb>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
         [GameType.Hunt] = static game => game.Add<Hunt>(),
+        [GameType.SkillsTest] = static game => game.Add<SkillsTest>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 

@@ -5,6 +5,7 @@ internal static class MapBuilder
 {
     public static MapModel Build(MapDesign design)
     {
+        if (design.Land.Kind == Skyland.Kind) return new Skyland(design).Build();
         var net = new RoadNet(design.Roads);
         var pavement = new Pavement();
         var book = new MeshBook(design.Reach);
