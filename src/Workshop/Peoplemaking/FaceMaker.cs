@@ -12,6 +12,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private const float Ball = 0.0225f, Lid = 0.0243f, Step = 0.0029f;
     private const float EyeWide = 0.0192f;
 
+    /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
+    public const float LidTurn = 38;
+
     private readonly Vector3 middle = anatomy.Design.Head;
     private readonly float size = anatomy.Design.HeadSize;
     private readonly int head = BoneTree.Find("Head");

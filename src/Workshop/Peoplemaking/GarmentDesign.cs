@@ -8,6 +8,20 @@ internal sealed record GarmentDesign
     public LegsDesign? Legs { get; init; }
     public ShoeDesign? Shoes { get; init; }
     public HairDesign? Hair { get; init; }
+    public HandDesign? Hands { get; init; }
+}
+
+/// <summary>Bare hands, and what is worn on them.</summary>
+internal sealed record HandDesign
+{
+    /// <summary>Gloves: how far they reach over the wrist; 0 leaves the hands bare.</summary>
+    public float Gloves { get; init; }
+
+    /// <summary>The tips of the fingers stay bare.</summary>
+    public bool Fingerless { get; init; }
+
+    /// <summary>The size of a watch on the left wrist.</summary>
+    public float Watch { get; init; }
 }
 
 /// <summary>Shirts, jackets, dresses down to the hips.</summary>

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
+using Orvo.Workshop.Peoplemaking.Moves;
 
 namespace Orvo.Workshop.Peoplemaking;
 
@@ -28,7 +29,7 @@ public static class PeopleWorkshop
         Id = type.ToString(),
         skinType = type,
         ArmaturePrefab = BodyPath + type,
-        AnimatorController = new(),
+        AnimatorController = new MoveBook(Anatomy.Of(type)).Write(),
         _skinMaterialMap =
         {
             [OrvoDatabase.SkinBrightness.Default] = PeopleMaterials.Skin,

@@ -38,6 +38,7 @@ internal sealed partial class Tailor
         var sheet = new Sheet();
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Legs is { } trousers) sheet.Add(Legs(trousers));
+        if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Shoes is { } shoes) sheet.Add(Shoes(shoes));
         if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make());
         return sheet;
