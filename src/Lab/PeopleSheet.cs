@@ -28,15 +28,21 @@ public static class PeopleSheet
         var skin = Template.Create<Skin>(config.ArmaturePrefab)!;
         for (var slot = 0; slot < skin.SkinMeshRenderers.Count; slot++)
         {
-            var groups = OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, (SkinPartType)slot).Select(static group => group.group + "/").ToArray();
-            var item = wear.FirstOrDefault(item => groups.Any(item.StartsWith));
+            var item = wear.FirstOrDefault(item => Enum.TryParse<SkinPartGroup>(item.Split('/')[0], out var group) && OrvoDatabase.Instance.PlaceOf(group) == (SkinPartType)slot);
             var path = $"Visuals/{type}/{(SkinPartType)slot}/{item ?? "Default"}";
-            if (Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
+            if (Blocked((SkinPartType)slot, wear) || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
             var renderer = skin.SkinMeshRenderers[slot];
             (renderer.Mesh, renderer.Levels, renderer.Materials) = (part.Mesh, part.Levels, [.. part.MaterialDatas.Select(Paint)]);
         }
         return skin;
     }
+
+    private static bool Blocked(SkinPartType slot, IEnumerable<string> wear) => slot switch
+    {
+        SkinPartType.Pants => wear.Any(static item => item.StartsWith("Costume/") || item.StartsWith("Dress/")),
+        SkinPartType.Shoes => wear.Any(static item => item.StartsWith("Costume/")),
+        _ => false,
+    };
 
     /// <summary>Puts somebody into a moment of a state: "Dance_2@0.5", or "walk@0.25" and "run@0.5".</summary>
     public static void Pose(Skin skin, SkinType type, string moment)

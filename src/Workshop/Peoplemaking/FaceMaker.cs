@@ -47,6 +47,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
 
+    /// <summary>The head alone, for what lies on it.</summary>
+    public Field Shape => new([.. Head()]);
+
     private Vector3 Local(Vector3 at) => (at - middle) / size;
     private Vector3 World(Vector3 at) => middle + at * size;
 

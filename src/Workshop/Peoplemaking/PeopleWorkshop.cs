@@ -17,6 +17,9 @@ public static class PeopleWorkshop
     private static readonly Dictionary<SkinType, Lazy<Tailor>> Tailors =
         new[] { SkinType.Male, SkinType.Female }.ToDictionary(static type => type, static type => new Lazy<Tailor>(() => new Tailor(Anatomy.Of(type))));
 
+    /// <summary>All items that have a group and a number: "Shirt/3".</summary>
+    public static IEnumerable<string> Items => Wear.Value.Keys.Where(static key => !key.Contains("Default"));
+
     public static void Register()
     {
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
@@ -71,6 +74,7 @@ public static class PeopleWorkshop
             Name = words[^1],
             Mesh = item.Meshes[0],
             Levels = [.. item.Meshes.Skip(1).Select(static (mesh, level) => new DetailLevel(Finisher.Distances[level], mesh))],
+            NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && Wear.Value.GetValueOrDefault(key)?.Tall == true,
             MaterialDatas = [.. item.Stuffs.Select(static stuff => new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
         };
     }

@@ -22,36 +22,32 @@ internal sealed partial class Tailor
             gloves.Hem(0.002f);
             hands = design.Fingerless ? hands.Cut(at => FromWrist(at) - end + 0.01f).Add(gloves) : gloves;
         }
-        if (design.Watch > 0) hands.Add(Watch(design.Watch / 1000));
+        if (design.Ink.Length > 0) hands.Paint(at => Inked(design.Ink, Vector3.Transform(at with { X = MathF.Abs(at.X) } - wrist, Quaternion.Inverse(bones.HandTurn))), new Dye(Skin, 3));
+        if (design.Watch > 0) hands.Add(Watch(design.Watch / 1000).Mirrored());
+        for (var i = 0; i < design.Bracelets; i++) hands.Add(Band(-0.03f + 0.0095f * i, 0.0032f, (byte)(i % 4)));
         return hands;
     }
+
+    // In the hand's own space.
+    private static float Inked(string kind, Vector3 at) => kind switch
+    {
+        "Bands" => at.Y < -0.05f ? -1 : 0.0032f - MathF.Abs(Maths.Repeat(at.Z + 0.006f, 0.028f) - 0.014f),
+        "Flames" => at.Y < 0 ? -0.01f : 0.055f + 0.02f * MathF.Sin(at.X * 260) - at.Z,
+        "Scales" => at.Y < 0 ? -0.01f : 0.0042f - new Vector2(Maths.Repeat(at.X + (Maths.Repeat(at.Z, 0.028f) > 0.014f ? 0.007f : 0), 0.014f) - 0.007f, Maths.Repeat(at.Z, 0.014f) - 0.007f).Length(),
+        _ => throw new InvalidDataException($"There is no tattoo \"{kind}\"."),
+    };
 
     private static readonly int firstFinger = BoneTree.Find("Thumb1");
 
     /// <summary>A strap round the left wrist, with a case, a bezel and hands on its face.</summary>
     private Sheet Watch(float size)
     {
-        var turn = bones.HandTurn;
+        var (turn, strap) = (bones.HandTurn, Band(-0.022f, 0.0085f, 0));
         var middle = bones["Hand"] + Vector3.Transform(new Vector3(0, 0, -0.022f), turn);
         var wrist = new Vector2(0.031f, 0.026f) * anatomy.Design.Hand;
-        var strap = new Sheet();
-        const int Sides = 28;
-        for (var side = 0; side < Sides; side++)
-        {
-            var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
-            foreach (var (along, off) in new[] { (-0.0085f, 0.0005f), (-0.0075f, 0.0028f), (0.0075f, 0.0028f), (0.0085f, 0.0005f) })
-                strap.Add(At(new Vector3(cos * (wrist.X + off), sin * (wrist.Y + off), along)), Vector3.Transform(Vector3.Normalize(new Vector3(cos, sin, along * 40)), turn));
-        }
-        for (var side = 0; side < Sides; side++)
-            for (var ring = 0; ring < 3; ring++)
-            {
-                var (a, b) = (side * 4 + ring, (side + 1) % Sides * 4 + ring);
-                strap.Add(a, b, b + 1, new Dye(Cloth));
-                strap.Add(a, b + 1, a + 1, new Dye(Cloth));
-            }
         Disc(0, size * 0.5f, 0.0075f, 1);
         Disc(0.0074f, size * 0.4f, 0.0008f, 2);
-        return strap.On("RightHand").Mirrored();
+        return strap.On("RightHand");
 
         Vector3 At(Vector3 place) => middle + Vector3.Transform(place, turn);
 
@@ -61,5 +57,28 @@ internal sealed partial class Tailor
             var top = At(new Vector3(0, wrist.Y + low + high, 0));
             strap.Add(Strand.Make([foot, top], [radius, radius * 0.94f], 1, _ => Vector3.Transform(Vector3.UnitX, turn), 20).Dye(new Dye(Cloth, color)));
         }
+    }
+
+    /// <summary>A ring round the right wrist.</summary>
+    private Sheet Band(float at, float wide, byte color)
+    {
+        const int Sides = 28;
+        var (turn, band) = (bones.HandTurn, new Sheet());
+        var wrist = new Vector2(0.031f, 0.026f) * anatomy.Design.Hand;
+        for (var side = 0; side < Sides; side++)
+        {
+            var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
+            foreach (var (along, off) in new[] { (-wide, 0.0005f), (-wide * 0.85f, 0.0028f), (wide * 0.85f, 0.0028f), (wide, 0.0005f) })
+                band.Add(bones["Hand"] + Vector3.Transform(new Vector3(cos * (wrist.X + off), sin * (wrist.Y + off), at + along), turn),
+                    Vector3.Transform(Vector3.Normalize(new Vector3(cos, sin, along / wide * 0.4f)), turn));
+        }
+        for (var side = 0; side < Sides; side++)
+            for (var ring = 0; ring < 3; ring++)
+            {
+                var (a, b) = (side * 4 + ring, (side + 1) % Sides * 4 + ring);
+                band.Add(a, b, b + 1, new Dye(Cloth, color));
+                band.Add(a, b + 1, a + 1, new Dye(Cloth, color));
+            }
+        return band.On("RightHand");
     }
 }
