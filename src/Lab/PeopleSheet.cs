@@ -40,7 +40,8 @@ public static class PeopleSheet
     {
         string[]? colors = data.Type switch
         {
-            OrvoDatabase.MaterialType.Skin => ["#D9A98A", "#B8605A", "#5B7F9B", "#3A2A20"],
+            OrvoDatabase.MaterialType.Skin => ["#CF9673", "#B55A50", "#4F7C9C", "#33221A"],
+            OrvoDatabase.MaterialType.Opaque when data.Material.Name == "Hair" => ["#4A2E1E", "#7A5234", "#E0562C", "#2A2A30"],
             OrvoDatabase.MaterialType.Opaque => ["#3E6FB0", "#F0EDE6", "#E0562C", "#2A2A30"],
             _ => null,
         };

@@ -8,7 +8,9 @@ public sealed partial class Mesh
     /// </summary>
     /// <param name="weld">Corners that are nearer to each other than this become one place, so that parts that touch stay together.</param>
     /// <param name="keepsLists">Triangles stay in their lists; otherwise one list holds them all.</param>
-    public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false) => new Simplifier(this, weld, keepsLists).Reduce(triangles);
+    /// <param name="keeps">Corners that stay whatever it costs.</param>
+    public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null) =>
+        new Simplifier(this, weld, keepsLists, keeps).Reduce(triangles);
 
     /// <summary>Moves one place of the surface onto its neighbour again and again, always where that changes the shape least.</summary>
     private sealed class Simplifier
@@ -17,10 +19,16 @@ public sealed partial class Mesh
         private const float EdgeWeight = 20;
         private const float LeastTurn = 0.2f;
 
+        /// <summary>Light shows a bend in a smooth surface before its outline does.</summary>
+        private const float BendWeight = 0.5f;
+
         private readonly Mesh mesh;
         private readonly List<int> corners = [];
         private readonly List<int> lists = [];
         private readonly int listCount;
+        private readonly HashSet<int> kept = [];
+        private readonly List<Vector3> normals = [];
+        private readonly bool looksAtNormals;
         private readonly bool[] gone;
         private readonly int[] places;
         private readonly List<Vector3> points = [];
@@ -30,10 +38,11 @@ public sealed partial class Mesh
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
         private int left;
 
-        public Simplifier(Mesh mesh, float weld, bool keepsLists)
+        public Simplifier(Mesh mesh, float weld, bool keepsLists, Func<int, bool>? keeps)
         {
             this.mesh = mesh;
             listCount = keepsLists ? mesh.Triangles.Length : 1;
+            looksAtNormals = keepsLists && mesh.Normals.Length > 0;
             places = new int[mesh.Positions.Length];
             var known = new Dictionary<(int, int, int), int>();
             for (var i = 0; i < places.Length; i++)
@@ -47,7 +56,9 @@ public sealed partial class Mesh
                     around.Add([]);
                     errors.Add(default);
                     versions.Add(0);
+                    if (looksAtNormals) normals.Add(mesh.Normals[i]);
                 }
+                if (keeps?.Invoke(i) == true) kept.Add(places[i]);
             }
             for (var number = 0; number < mesh.Triangles.Length; number++)
             {
@@ -135,6 +146,11 @@ public sealed partial class Mesh
         {
             var error = errors[a] + errors[b];
             var (toB, toA) = (error.At(points[b]), error.At(points[a]));
+            if (looksAtNormals)
+            {
+                var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])) * BendWeight;
+                (toB, toA) = (toB + bend * bend, toA + bend * bend);
+            }
             var version = versions[a] + versions[b];
             if (toB <= toA) moves.Enqueue((a, b, version), toB);
             else moves.Enqueue((b, a, version), toA);
@@ -143,6 +159,7 @@ public sealed partial class Mesh
         /// <summary>No triangle may turn over.</summary>
         private bool CanMove(int from, int to)
         {
+            if (kept.Contains(from)) return false;
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;
@@ -209,7 +226,7 @@ public sealed partial class Mesh
 
         private Mesh Pack()
         {
-            var kept = new Dictionary<int, int>();
+            var used = new Dictionary<int, int>();
             var packed = new List<int>[listCount];
             for (var i = 0; i < packed.Length; i++) packed[i] = [];
             for (var triangle = 0; triangle < gone.Length; triangle++)
@@ -217,14 +234,14 @@ public sealed partial class Mesh
                 if (gone[triangle]) continue;
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
                 {
-                    kept.TryAdd(corners[i], kept.Count);
-                    packed[lists[triangle]].Add(kept[corners[i]]);
+                    used.TryAdd(corners[i], used.Count);
+                    packed[lists[triangle]].Add(used[corners[i]]);
                 }
             }
             return new Mesh
             {
                 Name = mesh.Name,
-                Positions = [.. kept.Keys.Select(corner => points[places[corner]])],
+                Positions = [.. used.Keys.Select(corner => points[places[corner]])],
                 Normals = Pick(mesh.Normals),
                 Tangents = Pick(mesh.Tangents),
                 Uv = Pick(mesh.Uv),
@@ -235,7 +252,7 @@ public sealed partial class Mesh
                 Triangles = [.. packed.Select(static list => list.ToArray())],
             };
 
-            T[] Pick<T>(T[] data) => data.Length == 0 ? [] : [.. kept.Keys.Select(corner => data[corner])];
+            T[] Pick<T>(T[] data) => data.Length == 0 ? [] : [.. used.Keys.Select(corner => data[corner])];
         }
     }
 

@@ -19,7 +19,11 @@ public sealed partial class GameManager : IDrivingMatch
     GameType IDrivingMatch.GameType => currentGameType;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
     bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
-    bool IDrivingMatch.ShowsFlipButton { get; set; }
+    bool IDrivingMatch.ShowsFlipButton
+    {
+        get => UIObject.instance is { flipButton.Object.Active: true };
+        set => UIObject.instance?.flipButton.Object.Active = value;
+    }
 
     private static IMatchPeople? People => Current<IMatchPeople>.It;
 

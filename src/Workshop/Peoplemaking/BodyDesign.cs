@@ -8,6 +8,9 @@ internal sealed class BodyDesign
 
     /// <summary>The size of the hands.</summary>
     public float Hand { get; init; } = 1;
+    /// <summary>The middle of the head at the height of the eyes, and the head's size.</summary>
+    public Vector3 Head { get; init; }
+    public float HeadSize { get; init; } = 1;
     public Piece[] Shape { get; init; } = [];
 
     /// <summary>One oval piece; see the file.</summary>

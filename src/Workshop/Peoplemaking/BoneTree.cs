@@ -34,6 +34,7 @@ internal sealed class BoneTree
         foreach (var (name, place) in design.Joints) Put(name, place);
         Put("ArmTwist", design.Joints["Arm"]);
         Put("ForeArmTwist", Vector3.Lerp(design.Joints["ForeArm"], design.Joints["Hand"], 0.5f));
+        foreach (var name in new[] { "Eye", "Lid" }) Put(name, design.Head + FaceMaker.Eye * design.HeadSize);
         var along = Vector3.Normalize(design.Joints["Hand"] - design.Joints["ForeArm"]);
         HandTurn = Maths.LookRotation(along, new Vector3(-along.Y, along.X, 0));
         foreach (var finger in HandShape.Fingers)

@@ -14,15 +14,14 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
     public Field Near(Vector3 center, float radius)
     {
         center.X = MathF.Abs(center.X);
-        var least = float.MaxValue;
-        foreach (var lump in lumps)
-            if (!lump.Carves) least = Math.Min(least, lump.Distance(center));
+        // Where something was carved out, pieces that are further away than the nearest one fill the hollow.
+        var least = Math.Max(Distance(center), 0);
         var found = new List<Lump>();
         foreach (var lump in lumps)
         {
             var distance = lump.Distance(center);
             // Near x = 0 the mirrored half begins; there everything counts from both sides.
-            if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < Math.Max(least, 0) + radius * 3.2f + lump.Melt + 0.01f) found.Add(lump);
+            if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < least + radius * 3 + lump.Melt + 0.01f) found.Add(lump);
         }
         return new Field(found);
     }

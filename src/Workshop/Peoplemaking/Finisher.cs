@@ -4,24 +4,24 @@ namespace Orvo.Workshop.Peoplemaking;
 internal static class Finisher
 {
     /// <summary>From these metres on the simpler meshes are enough.</summary>
-    public static readonly float[] Distances = [9, 28];
+    public static readonly float[] Distances = [4, 11, 28];
 
-    /// <summary>The share of the triangles that they keep.</summary>
-    private static readonly float[] Shares = [0.25f, 0.06f];
+    /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
+    private static readonly float[] Shares = [0.5f, 0.2f, 0.07f, 0.018f];
 
-    /// <summary>The share of the drawn triangles that is needed from near: flat places need few.</summary>
-    private const float NearShare = 0.42f;
-
-    public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name, Func<Vector3, BoneWeights>? carry = null)
+    public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
-        var (mesh, stuffs) = Pack(sheet, anatomy, name, carry);
-        var near = mesh.Simplify((int)(mesh.TriangleCount * NearShare), keepsLists: true);
-        return new ItemFile(stuffs, [near, .. Shares.Select(share => near.Simplify((int)(near.TriangleCount * share), keepsLists: true))]);
+        var (mesh, stuffs) = Pack(sheet, anatomy, name);
+        // Eyes are looked at first.
+        var near = mesh.Simplify((int)(mesh.TriangleCount * Shares[0]), keepsLists: true,
+            keeps: corner => IsEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
+        return new ItemFile(stuffs, [near, .. Shares.Skip(1).Select(share => near.Simplify((int)(mesh.TriangleCount * share), keepsLists: true))]);
     }
 
-    private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name, Func<Vector3, BoneWeights>? carry)
+    private static bool IsEye(int bone) => bone >= 0 && BoneTree.Names[bone].EndsWith("Eye");
+
+    private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {
-        carry ??= anatomy.Weigh;
         var stuffs = sheet.Dyes.Select(static dye => dye.Stuff).Distinct().Order().ToArray();
         var corners = new Dictionary<(int Corner, Dye Dye), int>();
         var order = new List<(int Corner, Dye Dye)>();
@@ -43,14 +43,22 @@ internal static class Finisher
             Positions = [.. order.Select(corner => sheet.Places[corner.Corner])],
             Normals = [.. order.Select(corner => sheet.Normals[corner.Corner])],
             Uv = new Vector2[order.Count],
-            Colors = [.. order.Select(corner => ToColor(Mask(corner.Dye.Channel)
-                * Openness(anatomy.Body, sheet.Places[corner.Corner], sheet.Normals[corner.Corner])))],
+            Colors = [.. order.Select(corner => ToColor(Mask(corner)
+                * (sheet.Shades[corner.Corner] * Openness(corner.Corner))))],
             Bones = [.. order.Select(corner => weights.TryGetValue(corner.Corner, out var known)
-                ? known : weights[corner.Corner] = carry(sheet.Places[corner.Corner]))],
+                ? known : weights[corner.Corner] = Carry(corner.Corner))],
             BindPoses = anatomy.Bones.BindPoses,
             Triangles = [.. stuffs.Select(stuff => triangles[stuff].ToArray())],
         };
         return (mesh, stuffs);
+
+        Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye == default && sheet.Complexion is { } complexion ? complexion(sheet.Places[corner.Corner])
+            : new(corner.Dye.Channel == 0 ? 1 : 0, corner.Dye.Channel == 1 ? 1 : 0, corner.Dye.Channel == 2 ? 1 : 0, corner.Dye.Channel == 3 ? 1 : 0);
+
+        float Openness(int corner) => IsEye(sheet.Holders[corner]) ? 1
+            : Finisher.Openness(sheet.Around ?? anatomy.Body, sheet.Places[corner], sheet.Normals[corner]);
+
+        BoneWeights Carry(int corner) => sheet.Holders[corner] is >= 0 and var bone ? new BoneWeights(bone) : anatomy.Weigh(sheet.Places[corner]);
     }
 
     /// <summary>How much of the sky's light finds its way there: less in folds and corners of the body.</summary>
@@ -62,6 +70,4 @@ internal static class Finisher
     }
 
     private static Color ToColor(Vector4 mask) => new(mask.X, mask.Y, mask.Z, mask.W);
-
-    private static Vector4 Mask(int channel) => new(channel == 0 ? 1 : 0, channel == 1 ? 1 : 0, channel == 2 ? 1 : 0, channel == 3 ? 1 : 0);
 }

@@ -7,6 +7,7 @@ internal sealed record GarmentDesign
     public TopDesign? Top { get; init; }
     public LegsDesign? Legs { get; init; }
     public ShoeDesign? Shoes { get; init; }
+    public HairDesign? Hair { get; init; }
 }
 
 /// <summary>Shirts, jackets, dresses down to the hips.</summary>

@@ -22,6 +22,8 @@ internal static class PeopleFile
         }
     }
 
+    public static T Parse<T>(string text) => JsonSerializer.Deserialize<T>(text, Format)!;
+
     /// <summary>All that a design says, as text.</summary>
     public static string Write<T>(T design) => JsonSerializer.Serialize(design, Format);
 

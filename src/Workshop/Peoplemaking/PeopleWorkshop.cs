@@ -38,19 +38,30 @@ public static class PeopleWorkshop
         DefaultBodyParts = [.. Enumerable.Range(0, 7).Select(slot => Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{(SkinPartType)slot}/Default")).OfType<CharacterCustomizationPart>()],
     });
 
+    /// <summary>The text of an item's design, and what makes it.</summary>
+    private static (string Design, Func<Sheet> Make)? Recipe(SkinType type, Anatomy anatomy, string slot, string key)
+    {
+        if (slot == nameof(SkinPartType.Face))
+        {
+            var face = FaceDesign.Read(type, key);
+            return (PeopleFile.Write(face), () => new FaceMaker(anatomy, face).Make());
+        }
+        return Wear.Value.TryGetValue($"{type}/{key}", out var design) || Wear.Value.TryGetValue(key, out design) ? (PeopleFile.Write(design), () => Tailors[type].Value.Sew(design)) : null;
+    }
+
     // "Male/Body/Shirt/13" or "Male/Hair/Default".
     private static CharacterCustomizationPart? Make(string path)
     {
         var words = path.Split('/');
         if (words.Length is not (3 or 4) || !Enum.TryParse<SkinType>(words[0], out var type) || !Tailors.ContainsKey(type)) return null;
         var key = words.Length == 3 ? $"{words[1]}/Default" : $"{words[2]}/{words[3]}";
-        if (!Wear.Value.TryGetValue(key, out var design)) return null;
         var anatomy = Anatomy.Of(type);
-        var file = MadeThings.PathOf("people", $"{type}.{key.Replace('/', '.')}", PeopleFile.TextOf("bodies") + PeopleFile.Write(design), ".item");
+        if (Recipe(type, anatomy, words[1], key) is not var (design, sew)) return null;
+        var file = MadeThings.PathOf("people", $"{type}.{key.Replace('/', '.')}", PeopleFile.TextOf("bodies") + design, ".item");
         var item = ItemFile.Read(file, anatomy.Bones.BindPoses);
         if (item is null)
         {
-            item = Finisher.Finish(Tailors[type].Value.Sew(design), anatomy, key);
+            item = Finisher.Finish(sew(), anatomy, key);
             item.Write(file);
         }
         MadeThings.Use(file);

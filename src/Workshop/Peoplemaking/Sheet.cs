@@ -14,13 +14,30 @@ internal sealed class Sheet
 
     public List<Vector3> Places { get; private set; } = [];
     public List<Vector3> Normals { get; private set; } = [];
+
+    /// <summary>The bone that carries a corner alone; -1 leaves it to the body.</summary>
+    public List<int> Holders { get; private set; } = [];
+
+    /// <summary>How bright a corner's colour is.</summary>
+    public List<float> Shades { get; private set; } = [];
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
 
-    public int Add(Vector3 place, Vector3 normal)
+    /// <summary>How bare skin mixes its four colours: red cheeks, the shade of a beard.</summary>
+    public Func<Vector3, Vector4>? Complexion { get; set; }
+
+    /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
+    public Field? Around { get; set; }
+
+    /// <summary>Where no corner may be left out as long as one looks from near.</summary>
+    public Func<Vector3, bool>? IsFine { get; set; }
+
+    public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1)
     {
         Places.Add(place);
         Normals.Add(normal);
+        Holders.Add(holder);
+        Shades.Add(shade);
         return Places.Count - 1;
     }
 
@@ -35,6 +52,8 @@ internal sealed class Sheet
         var first = Places.Count;
         Places.AddRange(other.Places);
         Normals.AddRange(other.Normals);
+        Holders.AddRange(other.Holders);
+        Shades.AddRange(other.Shades);
         foreach (var corner in other.Triangles) Triangles.Add(first + corner);
         Dyes.AddRange(other.Dyes);
         return this;
@@ -70,6 +89,37 @@ internal sealed class Sheet
         return this;
     }
 
+    /// <summary>Lays corners along a line, for shades that are finer than the mesh.</summary>
+    public Sheet Crease(Func<Vector3, float> line)
+    {
+        Split(line);
+        return this;
+    }
+
+    /// <summary>One bone carries it all.</summary>
+    public Sheet On(string bone)
+    {
+        Holders = [.. Enumerable.Repeat(BoneTree.Find(bone), Places.Count)];
+        return this;
+    }
+
+    /// <summary>Darkens or lightens corners.</summary>
+    public Sheet Shade(Func<Vector3, float> shade)
+    {
+        for (var i = 0; i < Places.Count; i++) Shades[i] *= shade(Places[i]);
+        return this;
+    }
+
+    /// <summary>The same on the other side of the body.</summary>
+    public Sheet Mirrored()
+    {
+        var other = new Sheet();
+        for (var i = 0; i < Places.Count; i++)
+            other.Add(Places[i] with { X = -Places[i].X }, Normals[i] with { X = -Normals[i].X }, Holders[i] < 0 ? -1 : BoneTree.Mirror[Holders[i]], Shades[i]);
+        for (var i = 0; i < Triangles.Count; i += 3) other.Add(Triangles[i], Triangles[i + 2], Triangles[i + 1], Dyes[i / 3]);
+        return other;
+    }
+
     /// <summary>Moves every corner.</summary>
     public Sheet Move(Func<Vector3, Vector3, Vector3> place)
     {
@@ -79,7 +129,8 @@ internal sealed class Sheet
 
     /// <summary>Folds open edges inwards, so that cloth has a thickness and shows no gap.</summary>
     /// <param name="stuff">Only edges of this.</param>
-    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null)
+    /// <param name="inwards">Where the fold ends, in place of straight in by its depth.</param>
+    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null)
     {
         var open = OpenEdges();
         var outwards = new Dictionary<int, Vector3>();
@@ -103,8 +154,24 @@ internal sealed class Sheet
         {
             if (rims.TryGetValue(corner, out var known)) return known;
             var (place, normal, off) = (Places[corner], Normals[corner], Vector3.Normalize(outwards[corner] + new Vector3(1e-9f)));
-            return rims[corner] = (Add(place, Vector3.Normalize(off + normal * 0.3f)), Add(place - normal * depth, off));
+            var (holder, shade) = (Holders[corner], Shades[corner]);
+            return rims[corner] = (Add(place, Vector3.Normalize(off + normal * 0.3f), holder, shade), Add(inwards?.Invoke(place) ?? place - normal * depth, off, holder, shade * 0.6f));
         }
+    }
+
+    /// <summary>Gives it an inside, darker than the outside, and closes both along their edges.</summary>
+    public Sheet Line(float depth)
+    {
+        var (corners, triangles) = (Places.Count, Triangles.Count);
+        var edges = OpenEdges();
+        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.55f);
+        for (var i = 0; i < triangles; i += 3) Add(corners + Triangles[i], corners + Triangles[i + 2], corners + Triangles[i + 1], Dyes[i / 3]);
+        foreach (var (from, to, triangle) in edges)
+        {
+            Add(to, from, corners + from, Dyes[triangle]);
+            Add(to, corners + from, corners + to, Dyes[triangle]);
+        }
+        return this;
     }
 
     /// <summary>Edges with a triangle on one side only, in the triangle's direction.</summary>
@@ -186,14 +253,15 @@ internal sealed class Sheet
             if (cuts.TryGetValue(key, out var known)) return known;
             var share = values[a] / (values[a] - values[b]);
             values.Add(0);
-            return cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)));
+            return cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)), Holders[a],
+                Shades[a] + (Shades[b] - Shades[a]) * share);
         }
     }
 
     private Sheet Tidy()
     {
         var kept = new Dictionary<int, int>();
-        var (places, normals) = (new List<Vector3>(), new List<Vector3>());
+        var (places, normals, holders, shades) = (new List<Vector3>(), new List<Vector3>(), new List<int>(), new List<float>());
         for (var i = 0; i < Triangles.Count; i++)
         {
             if (!kept.TryGetValue(Triangles[i], out var place))
@@ -201,10 +269,12 @@ internal sealed class Sheet
                 kept[Triangles[i]] = place = places.Count;
                 places.Add(Places[Triangles[i]]);
                 normals.Add(Normals[Triangles[i]]);
+                holders.Add(Holders[Triangles[i]]);
+                shades.Add(Shades[Triangles[i]]);
             }
             Triangles[i] = place;
         }
-        (Places, Normals) = (places, normals);
+        (Places, Normals, Holders, Shades) = (places, normals, holders, shades);
         return this;
     }
 }

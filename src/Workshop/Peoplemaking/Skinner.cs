@@ -95,7 +95,16 @@ internal static class Skinner
                 place -= normal * Math.Clamp(off, -step, step);
                 normal = near.Normal(place);
             }
-            return corners[cell] = sheet.Add(place, normal);
+            return corners[cell] = sheet.Add(place, push is null ? normal : Bent(normal, place, push));
         }
+    }
+
+    /// <summary>The normal of cloth whose thickness changes from place to place: folds and grooves catch the light.</summary>
+    private static Vector3 Bent(Vector3 normal, Vector3 place, Func<Vector3, float> push)
+    {
+        const float Step = 0.002f;
+        var here = push(place);
+        var slope = new Vector3(push(place + Vector3.UnitX * Step) - here, push(place + Vector3.UnitY * Step) - here, push(place + Vector3.UnitZ * Step) - here) / Step;
+        return Vector3.Normalize(normal - (slope - normal * Vector3.Dot(slope, normal)));
     }
 }

@@ -39,6 +39,7 @@ internal sealed partial class Tailor
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Legs is { } trousers) sheet.Add(Legs(trousers));
         if (design.Shoes is { } shoes) sheet.Add(Shoes(shoes));
+        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make());
         return sheet;
     }
 

@@ -1,6 +1,7 @@
 #pragma shader Avatar/Skin painted skin
 #pragma shader Avatar/Cloth painted cloth
 #pragma shader Avatar/Hair painted hair
+#pragma shader Avatar/Eye painted eyes
 #pragma shader Avatar/Clear painted alpha
 // People and what they wear. Each part of the vertex colour says how much of one of the four colours lies there; together they may be less
 // than one, where little light gets in.
@@ -39,6 +40,11 @@ void main()
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
     float sun = sunlight();
+#ifdef EYES
+    // The hard shadow of a lid would cut the eye in two, and its white is soft.
+    sun = mix(sun, 1.0, 0.8);
+    s.normal = normalize(s.normal + view * 0.8);
+#endif
     vec3 light = shine(s, view, sun);
 #ifndef LIT_CORNERS
     float edge = 1.0 - max(dot(s.normal, view), 0.0);
@@ -47,6 +53,14 @@ void main()
     float facing = dot(s.normal, sunDirection.xyz);
     float under = max(facing + 0.4, 0.0) / 1.4 - max(facing, 0.0);
     light += base.rgb * vec3(1.0, 0.42, 0.28) * sunColor.rgb * (max(under, 0.0) * mix(0.25, 1.0, sun) * 0.55);
+#endif
+#ifdef HAIR
+    // Hair runs down along the head: its highlight is a band across it, and a second one has the hair's own colour.
+    vec3 along = normalize(vec3(0.0, -1.0, 0.0) + s.normal * s.normal.y + 0.0001);
+    vec3 h = normalize(sunDirection.xyz + vec3(0.0, 0.35, 0.0) + view);
+    float first = dot(along, h) + s.normal.y * 0.1 - 0.05, second = first + 0.22;
+    float bands = exp2(-first * first * 90.0) * 0.10 + exp2(-second * second * 30.0) * 0.5 * dot(base.rgb, vec3(0.5));
+    light += (base.rgb * 0.8 + 0.12) * (sunColor.rgb * (0.25 + 0.75 * sun) * max(dot(s.normal, sunDirection.xyz) + 0.3, 0.0) + fill(s.normal) * 0.5) * bands;
 #endif
 #ifdef CLOTH
     // Fine fibres catch the light along the outline.
