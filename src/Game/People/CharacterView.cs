@@ -55,9 +55,9 @@ public sealed class CharacterView : Component
             Log.Error($"\"{itemId}\" is no item's name; one is Male_Shirt_13.");
             return;
         }
-        var place = Enum.GetValues<SkinPartType>().Where(place => place >= 0 && Database.HasCharacterCustomizationItem(type, place, group, id)).Cast<SkinPartType?>().FirstOrDefault();
-        if (place is null) Log.Error($"The catalogue has no item \"{itemId}\".");
-        else if (await Become(type)) SetPart(place.Value, group, id);
+        var place = Database.PlaceOf(group);
+        if (place < 0 || !Database.HasCharacterCustomizationItem(type, place, group, id)) Log.Error($"The catalogue has no item \"{itemId}\".");
+        else if (await Become(type)) SetPart(place, group, id);
     }
 
     /// <summary>Puts on a whole look of the catalogue by its name, "preset-Male_10".</summary>

@@ -78,7 +78,8 @@ internal sealed class Hairdresser
         var along = design.Flow == HairFlow.Back ? at.Z : at.Y;
         var turn = MathF.PI * (across + design.Wave * 0.006f * MathF.Sin(along * 75 + across * 90)) / (design.Strand / 1000);
         // Thin strands between thick ones.
-        return MathF.Pow(MathF.Abs(MathF.Sin(turn + 0.7f * MathF.Sin(turn * 0.37f))), 0.6f);
+        var groove = 1 - MathF.Abs(MathF.Sin(turn + 0.7f * MathF.Sin(turn * 0.37f)));
+        return 1 - groove * groove;
     }
 
     /// <summary>Positive where hair grows: behind the brow, before and round the ears, down to the nape.</summary>
