@@ -16,6 +16,7 @@ internal static class Seating
 
     // The lining of the roof and the hair below it; how thick one is that sits.
     private const float Roof = 0.085f, Seat = 0.085f;
+    // Degrees. Whoever sits leans back as far as the first by himself.
     private const float LeastLean = 14, MostLean = 27;
 
     public static void Fit(CarConfig config)
@@ -33,7 +34,7 @@ internal static class Seating
         var room = roof - cushion.Y;
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, MostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
-        var turn = Maths.AxisAngle(Vector3.UnitX, -lean);
+        var turn = Maths.AxisAngle(Vector3.UnitX, LeastLean - lean);
         var hips = cushion + new Vector3(0, Seat * size, 0.03f);
         pose.Scale = size;
         pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips * size, 0), turn), turn);
