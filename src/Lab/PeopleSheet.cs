@@ -28,13 +28,21 @@ public static class PeopleSheet
         var skin = Template.Create<Skin>(config.ArmaturePrefab)!;
         for (var slot = 0; slot < skin.SkinMeshRenderers.Count; slot++)
         {
-            var item = wear.FirstOrDefault(item => Enum.TryParse<SkinPartGroup>(item.Split('/')[0], out var group) && OrvoDatabase.Instance.PlaceOf(group) == (SkinPartType)slot);
+            var item = Worn((SkinPartType)slot);
             var path = $"Visuals/{type}/{(SkinPartType)slot}/{item ?? "Default"}";
             if (Blocked((SkinPartType)slot, wear) || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
             var renderer = skin.SkinMeshRenderers[slot];
-            (renderer.Mesh, renderer.Levels, renderer.Materials) = (part.Mesh, part.Levels, [.. part.MaterialDatas.Select(Paint)]);
+            (renderer.Mesh, renderer.Levels) = (part.Mesh, part.Levels);
+            renderer.Materials = [.. part.MaterialDatas.Select(data => Paint(data, Item((SkinPartType)slot), Item(SkinPartType.Face)))];
         }
         return skin;
+
+        string? Worn(SkinPartType slot) =>
+            wear.FirstOrDefault(item => Enum.TryParse<SkinPartGroup>(item.Split('/')[0], out var group) && OrvoDatabase.Instance.PlaceOf(group) == slot);
+
+        OrvoDatabase.CustomizationItem Item(SkinPartType slot) => Worn(slot)?.Split('/') is [var group, var id]
+            ? OrvoDatabase.Instance.GetCharacterCustomizationItem(type, Enum.Parse<SkinPartGroup>(group), int.Parse(id)) ?? OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot)
+            : OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot);
     }
 
     private static bool Blocked(SkinPartType slot, IEnumerable<string> wear) => slot switch
@@ -60,17 +68,18 @@ public static class PeopleSheet
         animator.Enabled = false;
     }
 
-    private static Material Paint(MaterialData data)
+    // As the catalogue sells it; the skin follows the face.
+    private static Material Paint(MaterialData data, OrvoDatabase.CustomizationItem item, OrvoDatabase.CustomizationItem face)
     {
-        string[]? colors = data.Type switch
+        var colors = data.Type switch
         {
-            OrvoDatabase.MaterialType.Skin => ["#CF9673", "#B55A50", "#4F7C9C", "#33221A"],
-            OrvoDatabase.MaterialType.Opaque when data.Material.Name == "Hair" => ["#4A2E1E", "#7A5234", "#E0562C", "#2A2A30"],
-            OrvoDatabase.MaterialType.Opaque => ["#3E6FB0", "#F0EDE6", "#E0562C", "#2A2A30"],
-            _ => null,
+            OrvoDatabase.MaterialType.Skin => face.skinColors,
+            OrvoDatabase.MaterialType.Opaque => item.defaultOpaqueColors,
+            OrvoDatabase.MaterialType.Transparent => item.defaultTransparentColors,
+            _ => [],
         };
         var material = data.Material.Copy();
-        for (var i = 0; i < colors?.Length; i++) material.Set($"_Color{i + 1}", Color.Hex(colors[i]));
+        for (var i = 0; i < colors.Length; i++) material.Set($"_Color{i + 1}", colors[i]);
         return material;
     }
 }

@@ -18,7 +18,7 @@ public static class PeopleWorkshop
         new[] { SkinType.Male, SkinType.Female }.ToDictionary(static type => type, static type => new Lazy<Tailor>(() => new Tailor(Anatomy.Of(type))));
 
     /// <summary>All items that have a group and a number: "Shirt/3".</summary>
-    public static IEnumerable<string> Items => Wear.Value.Keys.Where(static key => !key.Contains("Default"));
+    public static IEnumerable<string> Items => FaceDesign.Names.Concat(Wear.Value.Keys).Where(static key => !key.Contains("Default"));
 
     public static void Register()
     {
@@ -45,7 +45,7 @@ public static class PeopleWorkshop
     /// <summary>The text of an item's design, and what makes it.</summary>
     private static (string Design, Func<Sheet> Make)? Recipe(SkinType type, Anatomy anatomy, string slot, string key)
     {
-        if (slot == nameof(SkinPartType.Face))
+        if (slot == nameof(SkinPartType.Face) && (key == "Face/Default" || FaceDesign.Names.Contains(key)))
         {
             var face = FaceDesign.Read(type, key);
             return (PeopleFile.Write(face), () => new FaceMaker(anatomy, face).Make());

@@ -13,7 +13,7 @@ internal sealed partial class Tailor
 
     /// <summary>How far bare skin reaches below the cloth beside it.</summary>
     private const float Overlap = 0.025f;
-    private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Shoulder", "Arm", "ForeArm"];
+    private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
     private readonly BoneTree bones;
@@ -43,7 +43,8 @@ internal sealed partial class Tailor
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
         if (design.Shoes is { } shoes) sheet.Add(Shoes(shoes));
-        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make());
+        // Below a hat hair has the last colour: the others are the hat's.
+        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design.Hat is null && design.Mask is null ? null : 3));
         var hatter = new Hatter(anatomy);
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
@@ -140,7 +141,8 @@ internal sealed partial class Tailor
         float Push(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
-            return (design.Off + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
+            // Close at the waist, where a shirt hangs over it.
+            return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f)) + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
                 + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f) + Fold(at, bones["Foot"] + Vector3.UnitY * 0.03f, -Vector3.UnitY, 0.08f)) * design.Folds) / 1000;
         }
         var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)

@@ -9,12 +9,21 @@ internal sealed partial class Player
     private const int KeptGifts = 200;
     private const int MostOpenGifts = 60;
 
+    /// <summary>Everybody has a face, whatever body he chooses.</summary>
+    private const string FirstFace = nameof(SkinPartGroup.European) + "_0";
+
     public static PlayerState Beginner(DateTime now, EconomyTables tables, string? country) => new()
     {
         Created = now,
         Country = country,
         Capacity = tables.Services.GarageCapacity,
-        Avatar = new CustomizationPlayerData { samples = [0], animations = [.. tables.Avatar.FirstAnimations] },
+        Avatar = new CustomizationPlayerData
+        {
+            samples = [0],
+            maleItems = [FirstFace],
+            femaleItems = [FirstFace],
+            animations = [.. tables.Avatar.FirstAnimations],
+        },
     };
 
     /// <summary>Money for the first car, once, and only for somebody who has nothing yet.</summary>
