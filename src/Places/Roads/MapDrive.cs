@@ -8,6 +8,7 @@ using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.People;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
 using Orvo.Workshop.Mapmaking;
@@ -30,9 +31,16 @@ internal static class MapDrive
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
-            if (!GameManager.Host(map)) Start(map);
-            else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
-            else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+            if (GameManager.Host(map))
+            {
+                map.Object.Add<MatchPeople>();
+                if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
+                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+            }
+            else
+            {
+                Start(map);
+            }
         });
     }
 
