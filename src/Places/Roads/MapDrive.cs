@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
@@ -29,6 +30,8 @@ internal static class MapDrive
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
+            if (App.Options.TryGetValue("seconds", out var seconds))
+                foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
             if (!GameManager.Host(map)) Start(map);
             else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
             else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
@@ -72,7 +75,11 @@ internal static class MapDrive
         if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
     }
 
-    private static void WatchRace() => Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
+    private static void WatchRace()
+    {
+        if (GameManager.Instance!.currentGameMode is PartyMode) MatchCarSpawner.Instance!.PlayerCarObj!.Add<PartyDriver>();
+        else Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
+    }
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
