@@ -8,8 +8,9 @@ public static class Medals
     public const int None = -1;
 
     /// <summary>For a time in seconds; the bounds count.</summary>
-    public static int For(float time, PathConfigData route) =>
-        time <= route.goldMedalTime ? 0 : time <= route.silverMedalTime ? 1 : time <= route.bronzeMedalTime ? 2 : None;
+    public static int For(float time, PathConfigData route) => For(time, route.goldMedalTime, route.silverMedalTime, route.bronzeMedalTime);
+
+    public static int For(float time, PathConfigDataSkillsTest course) => For(time, course.goldMedalTime, course.silverMedalTime, course.bronzeMedalTime);
 
     /// <summary>For drift points; the bounds count.</summary>
     public static int ForPoints(int points, PathConfigData route) =>
@@ -25,4 +26,6 @@ public static class Medals
     /// <summary>For gears knocked out of other cars.</summary>
     public static int ForHunt(int knocked, int gearsToWin) =>
         knocked >= 2 * gearsToWin ? 0 : knocked >= 1.5f * gearsToWin ? 1 : knocked >= gearsToWin ? 2 : None;
+
+    private static int For(float time, int gold, int silver, int bronze) => time <= gold ? 0 : time <= silver ? 1 : time <= bronze ? 2 : None;
 }

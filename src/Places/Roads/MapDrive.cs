@@ -8,6 +8,7 @@ using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
 using Orvo.Workshop.Mapmaking;
@@ -77,8 +78,10 @@ internal static class MapDrive
 
     private static void WatchRace()
     {
-        if (GameManager.Instance!.currentGameMode is PartyMode) MatchCarSpawner.Instance!.PlayerCarObj!.Add<PartyDriver>();
-        else Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption));
+        else if (GameManager.Instance.currentGameMode is PartyMode) car.Object.Add<PartyDriver>();
+        else Watch(car, PathManager.instance!.selectedConfig!);
     }
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)

@@ -34,6 +34,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             if (end.Middle.Y - Low(end, 1).Y > 0.3f)
                 Face("Road", side, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way), (int)MathF.Ceiling(deck.Width / 5));
         if (deck.Open) Carry(deck, cuts);
+        if (deck.Boards) Advertise(cuts);
         foreach (var cut in cuts)
             for (var across = -1f; across <= 1; across += 1 / deck.Width)
                 dresser.Take(new Vector2(cut.Middle.X + cut.Right.X * across, cut.Middle.Z + cut.Right.Z * across), 0.8f);
@@ -83,14 +84,18 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         // Not asphalt: nobody is brought back to a ramp.
         book.SolidQuad("Concrete", a, b, c, d);
         var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-        var page = book.At(Sight.Road, material, (a + c) / 2).Near;
+        var (near, far) = book.At(Sight.Road, material, (a + c) / 2);
         for (var i = 0; i < pieces; i++)
         {
             var (t, u) = (i / (float)pieces, (i + 1f) / pieces);
-            page.Quad(Corner(Vector3.Lerp(a, d, t)), Corner(Vector3.Lerp(b, c, t)), Corner(Vector3.Lerp(b, c, u)), Corner(Vector3.Lerp(a, d, u)));
+            Piece(near, t, u);
+            Piece(far, t, u);
         }
 
-        int Corner(Vector3 place)
+        void Piece(MeshPage page, float t, float u) => page.Quad(Corner(page, Vector3.Lerp(a, d, t)), Corner(page, Vector3.Lerp(b, c, t)),
+            Corner(page, Vector3.Lerp(b, c, u)), Corner(page, Vector3.Lerp(a, d, u)));
+
+        int Corner(MeshPage page, Vector3 place)
         {
             var flat = MathF.Abs(normal.Y) > 0.5f ? new Vector2(place.X, place.Z)
                 : new Vector2(MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X, place.Y);
@@ -103,11 +108,14 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         const float Width = 0.7f;
         var lift = Vector3.UnitY * 0.02f;
         var (inA, inB) = (a.Right * (1 - Width / a.Right.Length()), b.Right * (1 - Width / b.Right.Length()));
-        var page = book.At(Sight.Road, "Plain", a.Middle).Near;
+        var (near, far) = book.At(Sight.Road, "Plain", a.Middle);
         Vector3[] corners = way > 0 ? [a.Middle + inA, b.Middle + inB, b.Middle + b.Right, a.Middle + a.Right]
             : [a.Middle - a.Right, b.Middle - b.Right, b.Middle - inB, a.Middle - inA];
-        var made = corners.Select(corner => page.Corner(corner + lift, Vector3.UnitY, Vector2.Zero, color)).ToArray();
-        page.Quad(made[0], made[1], made[2], made[3]);
+        foreach (var page in new[] { near, far })
+        {
+            var made = corners.Select(corner => page.Corner(corner + lift, Vector3.UnitY, Vector2.Zero, color)).ToArray();
+            page.Quad(made[0], made[1], made[2], made[3]);
+        }
     }
 
     private void Shade(Cut a, Cut b, DeckDesign deck)
@@ -150,6 +158,27 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             book.At(Sight.Dressing, "Lamps", under).Near.Add(Shapes.Box(new Vector3(2.4f, 0.14f, 0.5f)),
                 Maths.Pose(under - Vector3.UnitY * 0.07f, Maths.FromAngles(0, turn, 0), Vector3.One), Color.Hex("#FFF3DC"));
             book.Lamps.Add(new MapLamp(under - Vector3.UnitY * 0.5f, 14));
+        }
+    }
+
+    private void Advertise(List<Cut> cuts)
+    {
+        const float Width = 8.4f;
+        var (next, last, number) = (Width / 2 + 0.6f, cuts[0].Middle, 0);
+        foreach (var cut in cuts)
+        {
+            next -= Vector3.Distance(cut.Middle, last);
+            last = cut.Middle;
+            var height = cut.Middle.Y - Ground(cut.Middle);
+            if (next > 0 || height < 3) continue;
+            next += Width + 1.6f;
+            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var outwards = Vector3.Normalize(cut.Right) * way;
+                book.At(Sight.Building, "Signs", cut.Middle).Near.Add(Signs.Board(PropShop.Sponsors[number++ % PropShop.Sponsors.Length], Width, Width / 4),
+                    Maths.Pose(cut.Middle + cut.Right * way + outwards * 0.06f - Vector3.UnitY * (height * 0.45f),
+                        Maths.FromAngles(0, MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees, 0), Vector3.One), Color.White);
+            }
         }
     }
 }

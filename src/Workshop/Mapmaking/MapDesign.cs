@@ -17,6 +17,7 @@ internal sealed record MapDesign
     public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
     public DeckDesign[] Decks { get; init; } = [];
+    public PaintDesign[] Paint { get; init; } = [];
 
     /// <summary>Stands all around the place where one drives.</summary>
     public StadiumDesign? Stadium { get; init; }
@@ -41,6 +42,9 @@ internal sealed record LandDesign
     public Dictionary<string, float> Numbers { get; init; } = [];
     public AreaDesign[] Areas { get; init; } = [];
 
+    /// <summary>Tops of mountains: [x, z, height, radius].</summary>
+    public float[][] Peaks { get; init; } = [];
+
     public float Number(string name, float usual) => Numbers.GetValueOrDefault(name, usual);
 }
 
@@ -50,6 +54,9 @@ internal sealed record AreaDesign
     public string Kind { get; init; } = "";
     public float[][] Points { get; init; } = [];
     public float Height { get; init; }
+
+    /// <summary>Water whose banks are as the land is, without quays.</summary>
+    public bool IsWild { get; init; }
 }
 
 /// <summary>A quarter whose streets are lined with houses. A street belongs to the first district that holds it.</summary>
@@ -80,6 +87,9 @@ internal sealed record RoadDesign
 
     /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
     public float[][][] Bridges { get; init; } = [];
+
+    /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
+    public float[][][] Tunnels { get; init; } = [];
 }
 
 /// <summary>A way to race: along roads, through the places given.</summary>
@@ -150,6 +160,36 @@ internal sealed record DeckDesign
 
     /// <summary>The colour of the stripes along its edges; none without it.</summary>
     public string Edge { get; init; } = "";
+
+    /// <summary>Advertising hangs along its sides.</summary>
+    public bool Boards { get; init; }
+}
+
+/// <summary>A line on the ground through its points, an arc, or a name.</summary>
+internal sealed record PaintDesign
+{
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>[x, z, radius] in place of points, from one heading to another.</summary>
+    public float[]? Circle { get; init; }
+    public float[] Arc { get; init; } = [0, 360];
+
+    /// <summary>Wide enough lines are fields.</summary>
+    public float Width { get; init; } = 0.3f;
+    public string Color { get; init; } = "#EFEBDF";
+
+    /// <summary>Metres painted and metres left out.</summary>
+    public float[]? Dash { get; init; }
+
+    /// <summary>One of the signs, as wide as the line; it is read looking along its heading.</summary>
+    public string Text { get; init; } = "";
+    public float Turn { get; init; }
+
+    /// <summary>How many tyre marks lie in the circle.</summary>
+    public int Skids { get; init; }
+
+    /// <summary>For what lies on a road or a deck; else the ground says it.</summary>
+    public float? Height { get; init; }
 }
 
 /// <summary>A rectangle with round corners, with stands around it.</summary>

@@ -42,6 +42,7 @@ internal sealed class Stadium
             Boards(At(from + size / 2), block);
             if (block % 2 == 0) Floodlights(At(from + size / 2));
         }
+        Screens();
     }
 
     /// <summary>A place on the wall's foot, counted clockwise from the middle of the northern side.</summary>
@@ -191,5 +192,44 @@ internal sealed class Stadium
         book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
         book.Lamps.Add(new MapLamp(Point(rib, -46, 20), 52));
         book.Lamps.Add(new MapLamp(Point(rib, 2, 17), 30));
+    }
+
+    /// <summary>Four screens that hang over the middle, under the crown that everybody is after.</summary>
+    private void Screens()
+    {
+        const float Width = 15, Height = 7.5f, Up = 20, Gold = 4.6f;
+        var cables = new Clay();
+        var clay = new Clay().Box("#14181E", new Vector3(0, Up, 0), new Vector3(Width - 0.3f, Height + 1.2f, Width - 0.3f))
+            .Box("#FF7A1A", new Vector3(0, Up - Height / 2 - 0.9f, 0), new Vector3(Width + 0.4f, 0.7f, Width + 0.4f))
+            .Box("#2E86D8", new Vector3(0, Up + Height / 2 + 0.9f, 0), new Vector3(Width + 0.4f, 0.7f, Width + 0.4f));
+        for (var side = 0; side < 4; side++)
+        {
+            var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            clay.Of("Posters").Add(Posters.Wide(side % 2 == 0 ? "ORVO" : "GRAVITY", Width - 0.6f, Height), Matrix4x4.CreateTranslation(0, Up, Width / 2) * turn, "#FFFFFF")
+                .Of("Plain");
+            var (from, to) = (new Vector3(7, Up + Height / 2 + 1, 7), At((side + 0.5f) * length / 4));
+            cables.Bar("#39414B", Vector3.Transform(from, turn), Point(to, RoofFrom, RoofEdge - 0.5f) - Vector3.UnitY * design.Height, 0.07f, 4);
+        }
+        var foot = Up + Height / 2 + 1.4f;
+        clay.Post("#E9B724", new Vector3(0, foot, 0), Gold, 1.6f, 20, Gold * 1.04f);
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
+            var (root, tip) = (new Vector3(sin * Gold, foot + 1.2f, cos * Gold), new Vector3(sin * Gold * 1.3f, foot + (i % 2 == 0 ? 6.2f : 4.8f), cos * Gold * 1.3f));
+            clay.Bar("#F4C63A", root, tip, 1.35f, 6, 0.12f).Ball(i % 2 == 0 ? "#FF4B5C" : "#35B4FF", tip, new Vector3(0.62f), 8);
+        }
+        Put(Sight.Building, clay);
+        // No sharp shadows of thin ropes.
+        Put(Sight.Road, cables);
+        book.Lamps.Add(new MapLamp(new Vector3(0, design.Height + 13, 0), 34));
+
+        void Put(Sight sight, Clay what)
+        {
+            foreach (var (material, mesh) in what.Parts)
+            {
+                var (near, far) = book.At(sight, material, Vector3.Zero);
+                foreach (var page in new[] { near, far }) page.Add(mesh, Matrix4x4.CreateTranslation(0, design.Height, 0), Color.White);
+            }
+        }
     }
 }
