@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
@@ -31,6 +32,8 @@ internal static class MapDrive
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
+            if (App.Options.TryGetValue("seconds", out var seconds))
+                foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
             if (GameManager.Host(map))
             {
                 map.Object.Add<MatchPeople>();
@@ -85,6 +88,7 @@ internal static class MapDrive
     {
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption));
+        else if (GameManager.Instance.currentGameMode is PartyMode) car.Object.Add<PartyDriver>();
         else Watch(car, PathManager.instance!.selectedConfig!);
     }
 
