@@ -4,6 +4,8 @@ using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Partymaking;
+using Orvo.Workshop.Peoplemaking;
 using Orvo.Workshop.Sounds;
 
 namespace Orvo.Places;
@@ -16,10 +18,12 @@ public static class AllPlaces
         GameLayers.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
+        PeopleWorkshop.Register();
         AllPictures.Register();
         MapPictures.Register();
         CoursePictures.Register(CourseScene.Map);
         MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
+        PartyShapes.Register();
         AllSounds.Register();
     }
 }

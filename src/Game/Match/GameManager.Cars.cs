@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -24,6 +25,8 @@ public sealed partial class GameManager : IDrivingMatch
         set => UIObject.instance?.flipButton.Object.Active = value;
     }
 
+    private static IMatchPeople? People => Current<IMatchPeople>.It;
+
     public void SpawnPlayer(Vector3 position, Quaternion rotation, bool withCharacter, object?[] instantiationData) =>
         View.Call(To.AllKept, SpawnOnNetwork, position, rotation, instantiationData, Client.ReserveViewId(), Client.ReserveViewId(), withCharacter);
 
@@ -39,7 +42,9 @@ public sealed partial class GameManager : IDrivingMatch
 
     void IDrivingMatch.PrepareRespawn(Tarvo_CarControllerV3 car) => car.Object.GetOrAdd<RespawnSystem>().Init(car);
 
-    bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
+    bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) =>
+        car == MatchCarSpawner.Instance?.PlayerCarController && People is not { IsDriving: false };
+    bool IDrivingMatch.IsPassenger(Tarvo_CarControllerV3 car) => People?.Ride is { } ride && ride.Controller == car;
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
     void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddBonus(currency, amount);
 
@@ -68,6 +73,7 @@ public sealed partial class GameManager : IDrivingMatch
             (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
             car.Rigidbody.UsesGravity = false;
         }
+        if (withCharacter && characterId / ViewIds.PerPlayer == info.Sender.Number && Client.FindView(characterId) is null) People?.Bring(car, characterId);
     }
 
     // Control comes with the start of the match.

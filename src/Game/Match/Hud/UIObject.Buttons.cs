@@ -29,6 +29,10 @@ public sealed partial class UIObject
     public Button emojiButton { get; private set; } = null!;
     public Button buttonCopter { get; private set; } = null!;
     public Button lockCarButton { get; private set; } = null!;
+
+    /// <summary>Out of the car, and back to one's own.</summary>
+    public Button walkButton { get; private set; } = null!;
+    public Button driveButton { get; private set; } = null!;
     public Button talk { get; private set; } = null!;
 
     /// <summary>Traction control off: the car slides.</summary>
@@ -52,7 +56,9 @@ public sealed partial class UIObject
         respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Hidden(),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Hidden(),
         talk = IconButton(Icon.Microphone, name: "Talk").Hidden(),
-        lockCarButton = IconButton(Icon.Lock, name: "Lock the car").Hidden(),
+        walkButton = IconButton(Icon.Walk, name: "Get out").Hidden(),
+        driveButton = IconButton(Icon.Car, name: "Back to the car").Hidden(),
+        lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Hidden(),
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
