@@ -9,7 +9,7 @@ internal static partial class MapMaterials
     private static readonly Dictionary<string, Material> Known = new()
     {
         ["Plain"] = new Material("Scenery"),
-        ["Toy"] = new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.5f),
+        ["Toy"] = new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
         ["Cloud"] = new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
         ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 15, 2)), 0.35f),
         ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
