@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Doll;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.Match.Routes;
@@ -23,6 +24,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.Race] = static game => game.Add<Race>(),
         [GameType.Drift] = static game => game.Add<Drift>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
+        [GameType.RedLightGreenLight] = static game => game.Add<RedLightGreenLight>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 

@@ -28,6 +28,7 @@ internal static partial class MapMaterials
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Sea"] = new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0")).Set("_WavesMult", 2.2f),
         ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
     };

@@ -17,6 +17,7 @@ internal sealed record MatchPlan
     public Vector3[] Crowns { get; init; } = [];
     public Vector3[] Bombs { get; init; } = [];
     public Vector3 Gears { get; init; }
+    public Vector3? Doll { get; init; }
 }
 
 internal sealed record RoutePlan
