@@ -39,7 +39,8 @@ internal static class MapScene
             if (area.Kind == "puddle") Wet(root, area);
         foreach (var stand in map.Props) Loosen(root, stand);
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
-        if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = [.. map.Lamps.Where(lamp => lamp.Range > MapLamp.Window)]);
+        var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
+        if (shining.Length > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = shining);
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
@@ -55,7 +56,7 @@ internal static class MapScene
         return match;
     }
 
-    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
+    internal static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
     {
         var light = new MapLight(map, look);
         Parallel.ForEach(map.Pieces, piece =>
@@ -110,7 +111,7 @@ internal static class MapScene
         water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(size.X, Deep, size.Y)));
     }
 
-    private static void Carry(SceneObject root, MapModel map)
+    internal static void Carry(SceneObject root, MapModel map)
     {
         foreach (var solid in map.Solids)
         {

@@ -18,6 +18,9 @@ internal sealed record MatchPlan
     public Vector3[] Bombs { get; init; } = [];
     public Vector3 Gears { get; init; }
     public Vector3? Doll { get; init; }
+
+    /// <summary>The part of the map on which one can drive, where that is not all of it.</summary>
+    public Bounds? Ground { get; init; }
 }
 
 internal sealed record RoutePlan

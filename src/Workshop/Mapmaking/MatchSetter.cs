@@ -29,7 +29,7 @@ internal static class MatchSetter
         new SceneObject("Borders").Add<SettingMapBorders>(borders =>
             borders.bounds = new Bounds(new Vector3(-reach - 200, low, -reach - 200), new Vector3(reach + 200, high, reach + 200)));
         new SceneObject("Lamps").Add<RealtimeLightsFlag>();
-        map.Ground = new Bounds(new Vector3(-reach, low, -reach), new Vector3(reach, high, reach));
+        map.Ground = plan.Ground ?? new Bounds(new Vector3(-reach, low, -reach), new Vector3(reach, high, reach));
 
         map.RespawnPositionArena = [.. plan.Arena.Select((stand, i) => Place("Arena " + i, stand, Group("Arena places", manager)).Object)];
         foreach (var route in plan.Routes) map.pathConfigs.Add(Route(route, map.pathConfigs.Count, manager));
