@@ -32,6 +32,9 @@ public sealed partial class RedLightGreenLight
     /// <summary>Who is to tell what the doll does, after a break in the line.</summary>
     private RoomPlayer? asked;
 
+    /// <summary>It looks away, and does not turn yet.</summary>
+    public bool IsGreen => currentStatusDoll is DollStatus.Back or DollStatus.Song && phase is not null;
+
     [Remote(From = Caller.Master)]
     public void StartBack() => Begin(DollStatus.Back, KillerDollBack());
 
