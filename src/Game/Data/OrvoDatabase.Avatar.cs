@@ -40,7 +40,6 @@ public partial class OrvoDatabase
     public bool HasCustomizationGroup(SkinType skin, SkinPartType part, SkinPartGroup group) =>
         Place(skin, part).groups.Any(known => known.group == group);
 
-<<<<<<< HEAD
     /// <summary>For numbers that come from elsewhere; the stock item always exists.</summary>
     public bool HasCharacterCustomizationItem(SkinType skin, SkinPartType part, SkinPartGroup group, int id) => group == SkinPartGroup.Default
         || HasCustomizationGroup(skin, part, group) && id >= 0 && id < GetCharacterCustomizationItems(skin, part, group).Count;
@@ -48,15 +47,6 @@ public partial class OrvoDatabase
     /// <summary>Where a group of clothes is worn.</summary>
     public SkinPartType PlaceOf(SkinPartGroup group) =>
         _clothesByPlace.Where(place => place.Value.Contains(group)).Select(static place => place.Key).FirstOrDefault(SkinPartType.Default);
-=======
-    /// <summary>Where a group of clothes is worn.</summary>
-    public SkinPartType PlaceOf(SkinPartGroup group) =>
-        _clothesByPlace.Where(place => place.Value.Contains(group)).Select(static place => place.Key).FirstOrDefault(SkinPartType.Default);
-
-    /// <summary>For numbers that come from elsewhere; the stock item always exists.</summary>
-    public bool HasCharacterCustomizationItem(SkinType skin, SkinPartType part, SkinPartGroup group, int id) => group == SkinPartGroup.Default
-        || HasCustomizationGroup(skin, part, group) && id >= 0 && id < GetCharacterCustomizationItems(skin, part, group).Count;
->>>>>>> body
 
     /// <summary>Whether the stock item is one of its own, and not one of a group.</summary>
     public bool HasOtherDefaultItem(SkinType skin, SkinPartType part) => !Place(skin, part).defaultItemForPath;

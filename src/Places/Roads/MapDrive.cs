@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Doll;
 using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
@@ -87,9 +88,13 @@ internal static class MapDrive
     private static void WatchRace()
     {
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption));
-        else if (GameManager.Instance.currentGameMode is PartyMode) car.Object.Add<PartyDriver>();
-        else Watch(car, PathManager.instance!.selectedConfig!);
+        switch (GameManager.Instance!.currentGameMode)
+        {
+            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption)); break;
+            case PartyMode: car.Object.Add<PartyDriver>(); break;
+            case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
+            default: Watch(car, PathManager.instance!.selectedConfig!); break;
+        }
     }
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)

@@ -20,6 +20,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
                 case "bays": Bays(landmark, place); break;
+                case "hangar": Hangar(landmark, place); break;
+                case "wreck": Wreck(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
@@ -45,6 +47,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "monument" => Monument(clay),
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
+            "control tower" => ControlTower(clay),
             "signboard" => Signboard(clay, landmark.Text),
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };

@@ -25,6 +25,9 @@ internal sealed record MapDesign
     /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
     public PartyDesign? Party { get; init; }
 
+    /// <summary>Where a doll watches the first route: [x, z, height]. Its course leads northwards.</summary>
+    public float[]? Doll { get; init; }
+
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
     public string Time { get; init; } = "dusk";

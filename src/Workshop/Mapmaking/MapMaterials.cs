@@ -31,6 +31,7 @@ internal static partial class MapMaterials
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Sea"] = new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0")).Set("_WavesMult", 2.2f),
         ["Lake"] = new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
             .Set("_WavesMult", 0.8f),
         ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),

@@ -16,7 +16,11 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     public MatchPlan Plan()
     {
         var finder = new RouteFinder(net);
-        var plan = new MatchPlan { Routes = [.. design.Routes.Select(route => Plan(route, finder.Find(route)))] };
+        var plan = new MatchPlan
+        {
+            Routes = [.. design.Routes.Select(route => Plan(route, finder.Find(route)))],
+            Doll = design.Doll is { } doll ? On(doll) : null,
+        };
         if (design.Party is { } party)
             return plan with
             {

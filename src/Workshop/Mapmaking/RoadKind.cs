@@ -36,6 +36,16 @@ internal sealed record RoadKind(string Name, float Width)
             EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
             Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
         },
+        new("runway", 42)
+        {
+            EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f,
+            Strips = [new(3, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
+        },
+        new("taxiway", 18)
+        {
+            EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f,
+            Strips = [new(1.6f, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
+        },
         // From a race road to whatever lies beside it.
         new("access", 8)
         {

@@ -17,8 +17,8 @@ internal sealed partial class Player
         Avatar = new CustomizationPlayerData
         {
             samples = [0],
-            maleItems = [FirstFace],
-            femaleItems = [FirstFace],
+            maleItems = [.. tables.Avatar.FirstParts],
+            femaleItems = [.. tables.Avatar.FirstParts],
             animations = [.. tables.Avatar.FirstAnimations],
         },
     };
