@@ -36,6 +36,9 @@ public class AvatarTable
     public AvatarGroup[] Male = [];
     public AvatarGroup[] Female = [];
     public AvatarGroup[] Animations = [];
+
+    /// <summary>The gestures that everybody knows.</summary>
+    public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
     public int MostSlots;
 

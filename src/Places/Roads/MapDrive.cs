@@ -7,6 +7,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
 using Orvo.Workshop.Mapmaking;
@@ -72,7 +73,12 @@ internal static class MapDrive
         if (App.Options.TryGetValue("watch", out var path) && map.pathConfigs.ElementAtOrDefault(int.Parse("0" + path)) is { } route) Watch(car, route);
     }
 
-    private static void WatchRace() => Watch(MatchCarSpawner.Instance!.PlayerCarController!, PathManager.instance!.selectedConfig!);
+    private static void WatchRace()
+    {
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption));
+        else Watch(car, PathManager.instance!.selectedConfig!);
+    }
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {

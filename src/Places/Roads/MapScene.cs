@@ -62,7 +62,7 @@ internal static class MapScene
         return match;
     }
 
-    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
+    internal static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
     {
         var light = new MapLight(map, look);
         Parallel.ForEach(map.Pieces, piece =>
@@ -118,7 +118,7 @@ internal static class MapScene
         water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(size.X, Deep, size.Y)));
     }
 
-    private static void Carry(SceneObject root, MapModel map)
+    internal static void Carry(SceneObject root, MapModel map)
     {
         foreach (var solid in map.Solids)
         {

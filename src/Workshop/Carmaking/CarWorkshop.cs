@@ -45,6 +45,7 @@ public static class CarWorkshop
         var (front, rear) = ((Vector3)config.wheels[0]!.position, (Vector3)config.wheels[2]!.position);
         config.centerOfMass = new TRS(handling.CenterOfMass(front.Z, rear.Z), Quaternion.Identity);
         (config.customMass, config.downForce) = (handling.Mass, handling.DownForce);
+        Seating.Fit(config);
         return config;
     }
 

@@ -43,7 +43,8 @@ public static class DashboardAssets
         {
             (made.steeringWheel, made.steeringWheelIdentityRot) = (column.Transform, column.Transform.LocalRotation);
             (made.leftPoint, made.rightPoint) = (Hand("LeftPoint", -1), Hand("RightPoint", 1));
-            made.addedPoint = Hand("AddedPoint", 0);
+            made.addedPoint = new SceneObject("AddedPoint", dashboard).Transform;
+            made.addedPoint.LocalPosition = (Vector3)config.DriverPosition.AddedHandTargetTRS.position - dashboard.Transform.LocalPosition;
             var dials = new SceneObject("Dials", dashboard);
             // A hair behind the cluster, which lies over them.
             dials.Transform.LocalPosition = PlaceOfFace(config) - dashboard.Transform.LocalPosition + new Vector3(0, 0, 0.003f);
@@ -51,12 +52,7 @@ public static class DashboardAssets
             AnalogFaces.Build(Clusters.NameFor(config.CarName), dials, made);
         });
 
-        Transform Hand(string name, int side)
-        {
-            var point = new SceneObject(name, column);
-            point.Transform.LocalPosition = side == 0 ? new Vector3(0, SteeringWheel.Radius, 0) : new Vector3(side * SteeringWheel.Radius, 0.02f, 0);
-            return point.Transform;
-        }
+        Transform Hand(string name, int side) => Grips.Make(column, name, new Vector3(side * SteeringWheel.Radius, 0.02f, 0), side);
     }
 
     private static Vector3 PlaceOfFace(CarConfig config) => (Vector3)config.FPCameraPoint.position + FromEye;

@@ -5,6 +5,7 @@ internal static class MapBuilder
 {
     public static MapModel Build(MapDesign design)
     {
+        if (design.Land.Kind == Skyland.Kind) return new Skyland(design).Build();
         var net = new RoadNet(design.Roads);
         var pavement = new Pavement();
         var book = new MeshBook(design.Reach);
@@ -21,6 +22,9 @@ internal static class MapBuilder
         cliffs.Build(book, dresser);
         tunnels.Build(book, dresser);
         new Landmarks(design, net, floor, book, dresser).Build();
+        new Markings(design, floor, book).Build();
+        new Decks(design, floor, book, dresser).Build();
+        if (design.Stadium is { } stadium) new Stadium(stadium, book).Build();
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
@@ -36,7 +40,7 @@ internal static class MapBuilder
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
             Hills = land.HidesThings ? Opened(heights, net) : new ShadeGrid(),
-            Plan = new MatchPlanner(design, net).Plan(),
+            Plan = new MatchPlanner(design, net, land).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };
     }

@@ -16,6 +16,14 @@ internal sealed record MapDesign
     public LandmarkDesign[] Landmarks { get; init; } = [];
     public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
+    public DeckDesign[] Decks { get; init; } = [];
+    public PaintDesign[] Paint { get; init; } = [];
+
+    /// <summary>Stands all around the place where one drives.</summary>
+    public StadiumDesign? Stadium { get; init; }
+
+    /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
+    public PartyDesign? Party { get; init; }
 
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
@@ -137,4 +145,82 @@ internal sealed record DressingDesign
     public float To { get; init; } = 60;
     public float Share { get; init; } = 1;
     public float Size { get; init; } = 1;
+}
+
+/// <summary>Something to drive on above the ground: a ramp, a bridge, a platform.</summary>
+internal sealed record DeckDesign
+{
+    /// <summary>Its middle line: [x, z, height].</summary>
+    public float[][] Points { get; init; } = [];
+    public float Width { get; init; } = 10;
+
+    /// <summary>One can drive below it.</summary>
+    public bool Open { get; init; }
+
+    /// <summary>Metres between the pillars of an open one; 0 when something else carries it.</summary>
+    public float Pillars { get; init; }
+
+    /// <summary>How far the sides of a solid one lean outwards for each metre of height: from 3 on cars climb them.</summary>
+    public float Banks { get; init; }
+
+    /// <summary>Lamps hang below it.</summary>
+    public bool Lit { get; init; }
+    public string Color { get; init; } = "#7B8088";
+
+    /// <summary>The colour of the stripes along its edges; none without it.</summary>
+    public string Edge { get; init; } = "";
+
+    /// <summary>Advertising hangs along its sides.</summary>
+    public bool Boards { get; init; }
+}
+
+/// <summary>A line on the ground through its points, an arc, or a name.</summary>
+internal sealed record PaintDesign
+{
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>[x, z, radius] in place of points, from one heading to another.</summary>
+    public float[]? Circle { get; init; }
+    public float[] Arc { get; init; } = [0, 360];
+
+    /// <summary>Wide enough lines are fields.</summary>
+    public float Width { get; init; } = 0.3f;
+    public string Color { get; init; } = "#EFEBDF";
+
+    /// <summary>Metres painted and metres left out.</summary>
+    public float[]? Dash { get; init; }
+
+    /// <summary>One of the signs, as wide as the line; it is read looking along its heading.</summary>
+    public string Text { get; init; } = "";
+    public float Turn { get; init; }
+
+    /// <summary>How many tyre marks lie in the circle.</summary>
+    public int Skids { get; init; }
+
+    /// <summary>For what lies on a road or a deck; else the ground says it.</summary>
+    public float? Height { get; init; }
+}
+
+/// <summary>A rectangle with round corners, with stands around it.</summary>
+internal sealed record StadiumDesign
+{
+    /// <summary>From the middle to the wall, east and north.</summary>
+    public float[] Half { get; init; } = [150, 100];
+    public float Radius { get; init; } = 70;
+
+    /// <summary>What the wall between cars and people stands on.</summary>
+    public float Height { get; init; }
+}
+
+/// <summary>Places of party modes: [x, z] on the ground, or [x, z, height] above it.</summary>
+internal sealed record PartyDesign
+{
+    /// <summary>Where cars start: [x, z, heading].</summary>
+    public float[][] Starts { get; init; } = [];
+    public float[][] Pickups { get; init; } = [];
+    public float[][] Crowns { get; init; } = [];
+    public float[][] Bombs { get; init; } = [];
+
+    /// <summary>Gears come out of the ground here and fall up to 10 m away.</summary>
+    public float[] Gears { get; init; } = [0, 0];
 }

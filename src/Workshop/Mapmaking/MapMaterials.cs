@@ -9,6 +9,8 @@ internal static partial class MapMaterials
     private static readonly Dictionary<string, Material> Known = new()
     {
         ["Plain"] = new Material("Scenery"),
+        ["Toy"] = new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.5f),
+        ["Cloud"] = new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
         ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 15, 2)), 0.35f),
         ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
         ["Gravel"] = Grained("Gravel", Draw(256, canvas => Speckle(canvas, "#E2E2E2", 9000, 90, 6)), 0.4f),
@@ -24,6 +26,7 @@ internal static partial class MapMaterials
         ["Metal"] = MetalWall(),
         ["Boards"] = BoardWall(),
         ["Street floors"] = StreetFloors.Make(),
+        ["Crowd"] = Crowd.Make(),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))

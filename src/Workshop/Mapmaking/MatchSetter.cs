@@ -29,7 +29,7 @@ internal static class MatchSetter
         new SceneObject("Borders").Add<SettingMapBorders>(borders =>
             borders.bounds = new Bounds(new Vector3(-reach - 200, low, -reach - 200), new Vector3(reach + 200, high, reach + 200)));
         new SceneObject("Lamps").Add<RealtimeLightsFlag>();
-        map.Ground = new Bounds(new Vector3(-reach, low, -reach), new Vector3(reach, high, reach));
+        map.Ground = plan.Ground ?? new Bounds(new Vector3(-reach, low, -reach), new Vector3(reach, high, reach));
 
         map.RespawnPositionArena = [.. plan.Arena.Select((stand, i) => Place("Arena " + i, stand, Group("Arena places", manager)).Object)];
         foreach (var route in plan.Routes) map.pathConfigs.Add(Route(route, map.pathConfigs.Count, manager));
@@ -64,18 +64,18 @@ internal static class MatchSetter
         }
         if (type is Contract.GameType.Crown or Contract.GameType.Bomb or Contract.GameType.Hunt or Contract.GameType.Event)
         {
-            data.crownSpawnsParent = Points("Crowns", 1);
-            data.bombardmentSpawnsParent = Points("Bombardments", 2);
-            data.gearsSpawnPoint = Point("Gears", plan.Pickups[0], group);
+            data.crownSpawnsParent = Points("Crowns", plan.Crowns);
+            data.bombardmentSpawnsParent = Points("Bombardments", plan.Bombs);
+            data.gearsSpawnPoint = Point("Gears", plan.Gears, group);
         }
         if (type == Contract.GameType.Event) data.miniGamesParent = new SceneObject("Mini games", group).Transform;
         if (type == Contract.GameType.TrainingRace && plan.Routes.Length > 0) data.aiPaths = Lines(TrainingOf(plan).Race, group);
         return data;
 
-        Transform Points(string name, int every)
+        Transform Points(string name, Vector3[] places)
         {
             var parent = new SceneObject(name, group);
-            for (var i = 0; i < plan.Pickups.Length; i += every) Point("Place", plan.Pickups[i], parent);
+            foreach (var place in places) Point("Place", place, parent);
             return parent.Transform;
         }
     }

@@ -20,6 +20,9 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     public Vector3? Lamp { get; init; }
     public float LampRange { get; init; } = 15;
 
+    /// <summary>It needs no ground.</summary>
+    public bool Flies { get; init; }
+
     /// <summary>Adds what moves by itself to the thing's own object.</summary>
     public Action<SceneObject>? Ride { get; init; }
 

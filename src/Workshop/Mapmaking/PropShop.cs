@@ -83,6 +83,9 @@ internal static partial class PropShop
         "bikes" => Bikes(seed),
         "steam vent" => SteamVent,
         CableRide.Stop => new Prop(Sight.Building, [], []),
+        "balloon" => Balloon(seed),
+        "pinwheel" => PinwheelTower(seed),
+        "giant blocks" => GiantBlocks(seed),
         "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };

@@ -30,6 +30,12 @@ internal sealed record RoadKind(string Name, float Width)
             Transition = 13, Mouth = 12, IsOpenRoad = true,
             Strips = [new(0.9f, 0.01f, "Road", "Concrete", Color.Hex("#8F9092")), new(1.3f, -0.1f, "Gravel", "Gravel", Color.Hex("#9C9A92"))],
         },
+        // Around the inside of a stadium.
+        new("speedway", 15)
+        {
+            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
+            Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
+        },
         // From a race road to whatever lies beside it.
         new("access", 8)
         {

@@ -24,6 +24,23 @@ public sealed partial class StartCam
         (nameof(FinishCam), FinishCam), (nameof(FinishcTraningRace), FinishcTraningRace), (nameof(orbitCam), orbitCam), (nameof(mainCamera), mainCamera),
     }.Where(entry => entry.Shot is null).Select(entry => entry.Name);
 
+    /// <summary>Shows the player his avatar on foot; the driving camera rests.</summary>
+    /// <param name="head">What the view keeps in its middle.</param>
+    public void EnableCharacterCamera(Transform character, Transform head)
+    {
+        (characterCam.Follow, characterCam.LookAt, characterCam.Binding) = (character, head, Binding.World);
+        (characterCam.X.Value, characterCam.Y.Value) = (Maths.ToAngles(character.Rotation).Y, 0.45f);
+        SwitchCharacterCamera(true);
+    }
+
+    public void DisableCharacterCamera() => SwitchCharacterCamera(false);
+
+    private void SwitchCharacterCamera(bool on)
+    {
+        characterCam.Object.Active = on;
+        if (Tarvo_Camera.Instance is { } driving) driving.CharacterCamActive = on;
+    }
+
     /// <summary>Sets up all shots, hidden. The first one looks at the map; the others ride around the player's car wherever it stands.</summary>
     public void AddShots(Vector3 eye, Vector3 sight)
     {

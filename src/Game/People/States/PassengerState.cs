@@ -1,0 +1,31 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Panels;
+using Orvo.Online.Rooms;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People.States;
+
+/// <summary>Beside or behind the driver of another car, or in a back seat of his own.</summary>
+public sealed class PassengerState(LerpCharacter character, LerpCar car, int place) : SeatedState(character, car)
+{
+    private readonly RoomPlayer player = character.Owner!;
+
+    public override void Enter()
+    {
+        Sit(Seats.GetSortedPositions(Character.CharacterSkin.CurrentSkinType)[place], StatesType.Passenger);
+        Seats.SetPlaceBusy(place, player);
+        Character.OwnerCar.SetCarSynchronization(false);
+        if (!Character.IsLocal) return;
+        LookOut(place);
+        PeopleHud.Instance?.Show(Character);
+        Car.CarUI.PlayerNamePanel.SetActive(false);
+    }
+
+    public override void Exit()
+    {
+        if (Car.Alive() is not null) Seats.SetPlaceFree(place, player);
+        if (!Character.IsLocal) return;
+        LookAway();
+        if (Car.Alive() is { IsMine: false, Owner: { } driver }) Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Find(driver) is { IsDriver: true });
+    }
+}
