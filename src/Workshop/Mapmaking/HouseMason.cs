@@ -11,7 +11,7 @@ internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, 
 }
 
 /// <summary>Builds houses of a family: walls with their windows, a street floor, ledges, a roof with what stands on it.</summary>
-internal sealed class HouseMason(MeshBook book, Random random)
+internal sealed partial class HouseMason(MeshBook book, Random random)
 {
     private const float Floor = 3.3f;
     private const float StreetFloor = 4.4f;
@@ -23,6 +23,11 @@ internal sealed class HouseMason(MeshBook book, Random random)
     public void Build(HouseKind kind, Lot lot, int floors)
     {
         var tint = Color.Hex(kind.Tints[random.Next(kind.Tints.Length)]);
+        if (kind.IsChalet)
+        {
+            Chalet(kind, lot, floors, tint);
+            return;
+        }
         var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
         // Every house starts elsewhere in the pattern of lit windows.

@@ -10,12 +10,13 @@ internal static class MapBuilder
         var pavement = new Pavement();
         var book = new MeshBook(design.Reach);
         new RoadMesher(net, pavement, book).Build();
-        var land = Land.Create(design, new RoadField(net));
+        var land = Land.Create(design, new RoadField(net, design.Land.Streams.Length > 0));
         var floor = new Floor();
         var cliffs = new Cliffs(land);
         var tunnels = new Tunnels(net, land, pavement);
         new GroundBuilder(design, land, pavement, book, floor, cliffs, tunnels).Build();
         new Waterfront(design, book).Build();
+        new Streams(design).Build(floor, book);
         new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);

@@ -71,6 +71,12 @@ internal sealed record RoadKind(string Name, float Width)
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.8f, 0.01f, "Road", "Concrete", Color.Hex("#8D8981"))],
         },
+        // Between the houses of a village: no lines, a gutter of stone, and paving to walk on.
+        new("village", 8)
+        {
+            LineWidth = 0.15f, Radius = 16, Transition = 5, Mouth = 9,
+            Strips = [new(0.5f, -0.03f, "Paving", "Concrete", Kerbstone), new(1.9f, 0.05f, "Paving", "Concrete", Slabs)],
+        },
         new("lane", 7)
         {
             LineWidth = 0.15f, Radius = 12, Transition = 3,
