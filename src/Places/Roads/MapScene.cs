@@ -18,6 +18,7 @@ internal static class MapScene
         Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
+        Sight.Mirror => (float.MaxValue, 150),
         _ => (float.MaxValue, float.MaxValue),
     };
 
@@ -44,7 +45,8 @@ internal static class MapScene
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
         root.Add<StreetMirror>();
-        root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
+        if (design.Land.Numbers.ContainsKey("rain")) root.Add<Drizzle>();
+        else root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
@@ -70,7 +72,8 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Mirror ? Shadows.Off : Shadows.On;
+                drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));

@@ -19,6 +19,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "drift lot": DriftLot(landmark, place); break;
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
+                case "gates": Gates(landmark, place); break;
+                case "street gate": StreetGate(OnRoad(place), landmark.Text); break;
                 case "bays": Bays(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
                 default: Stand(landmark, place); break;
@@ -45,6 +47,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "monument" => Monument(clay),
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
+            "beacon" => Beacon(clay),
             "signboard" => Signboard(clay, landmark.Text),
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };

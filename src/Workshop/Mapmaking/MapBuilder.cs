@@ -26,7 +26,7 @@ internal static class MapBuilder
         var heights = Heights(design, land);
         var map = new MapModel
         {
-            Pieces = book.ToPieces(),
+            Pieces = new Reflections(design, land, book.Props).Pour(book.ToPieces()),
             Solids = book.ToSolids(),
             Boxes = book.Boxes,
             Lamps = book.Lamps,

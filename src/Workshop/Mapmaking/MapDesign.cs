@@ -73,6 +73,9 @@ internal sealed record RoadDesign
 
     /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
     public float[][][] Bridges { get; init; } = [];
+
+    /// <summary>It stands on pillars wherever it lies higher than a man over the city, and meets other roads up there.</summary>
+    public bool Raised { get; init; }
 }
 
 /// <summary>A way to race: along roads, through the places given.</summary>

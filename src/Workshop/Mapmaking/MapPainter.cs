@@ -48,7 +48,7 @@ internal sealed class MapPainter
     public static Texture Paint(MapModel map, float reach, SkyLook look, int hour, PainterView view, int width, int height)
     {
         var painter = new MapPainter(view, look, width, height);
-        foreach (var piece in map.Pieces)
+        foreach (var piece in map.Pieces.Where(piece => piece.Sight != Sight.Mirror))
         {
             MapLight.Shine(piece.Mesh, piece.Light, hour);
             painter.Add(piece);

@@ -72,6 +72,9 @@ internal static partial class PropShop
         "joke board" => JokeBoard(seed),
         "bikes" => Bikes(seed),
         "steam vent" => SteamVent,
+        "drinks" => Drinks(seed),
+        "cable pole" => CablePole(seed),
+        "lantern line" => LanternLine(seed),
         "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };

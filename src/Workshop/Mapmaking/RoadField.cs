@@ -40,6 +40,11 @@ internal sealed class RoadField
         {
             // The open middle of a junction is as good as road.
             var radius = junction.Arms.Max(arm => arm.Cut) * 0.8f;
+            if (junction.IsRaised)
+            {
+                Span(junction, radius);
+                continue;
+            }
             var center = Flat(junction.Center);
             Put(new Piece(center, center + new Vector2(0.01f, 0), Vector2.UnitX, Vector2.UnitX, new Vector2(junction.Center.Y), new Vector2(junction.Center.Y),
                 radius, true, true));
@@ -50,6 +55,16 @@ internal sealed class RoadField
     public float? DeckOver(Vector2 place) => decks.TryGetValue(DeckSquare(place), out var height) ? height : null;
 
     private static (int, int) DeckSquare(Vector2 place) => ((int)MathF.Floor(place.X / DeckCell), (int)MathF.Floor(place.Y / DeckCell));
+
+    private void Span(Junction junction, float radius)
+    {
+        for (var x = -radius; x <= radius; x += DeckCell)
+            for (var z = -radius; z <= radius; z += DeckCell)
+            {
+                var square = DeckSquare(Flat(junction.Center) + new Vector2(x, z));
+                decks[square] = Math.Min(decks.GetValueOrDefault(square, float.MaxValue), junction.Center.Y);
+            }
+    }
 
     private void Span(RoadSection section)
     {
@@ -66,8 +81,12 @@ internal sealed class RoadField
         }
     }
 
+    /// <summary>From this height on a raised road leaves its bank for pillars.</summary>
+    public const float LeastDeck = 2.6f;
+
     public static bool IsBridge(RoadCurve road, float at)
     {
+        if (road.Design.Raised) return road.At(at).Place.Y > LeastDeck;
         foreach (var bridge in road.Design.Bridges)
         {
             var (a, b) = (road.Nearest(new Vector2(bridge[0][0], bridge[0][1]), out _), road.Nearest(new Vector2(bridge[1][0], bridge[1][1]), out _));

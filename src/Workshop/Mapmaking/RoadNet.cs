@@ -30,6 +30,9 @@ internal sealed record Mouth(Arm From, Arm To, Vector3[][] Rows);
 internal sealed record Junction(Vector3 Center, Arm[] Arms)
 {
     public List<Mouth> Mouths { get; } = [];
+
+    /// <summary>It stands on pillars like the road that it belongs to.</summary>
+    public bool IsRaised => Center.Y > RoadField.LeastDeck && Arms.Any(arm => arm.Road.Design.Raised);
 }
 
 /// <summary>All roads of a map and how they meet.</summary>
@@ -41,7 +44,7 @@ internal sealed class RoadNet
     public RoadNet(IEnumerable<RoadDesign> designs)
     {
         Roads = [.. designs.Select(design => new RoadCurve(design))];
-        foreach (var (center, arms) in FindMeetings()) Junctions.Add(Open(center, arms));
+        foreach (var (center, arms) in FindMeetings()) Junctions.Add(Open(Flat(center), arms));
         foreach (var junction in Junctions) AddMouths(junction);
         foreach (var road in Roads) Cut(road);
     }
@@ -64,9 +67,9 @@ internal sealed class RoadNet
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
-    private List<(Vector2 Center, List<Arm> Arms)> FindMeetings()
+    private List<(Vector3 Center, List<Arm> Arms)> FindMeetings()
     {
-        var places = new List<Vector2>();
+        var places = new List<Vector3>();
         foreach (var road in Roads)
         {
             if (!road.Closed)
@@ -80,7 +83,7 @@ internal sealed class RoadNet
                         var place = other.At(at).Place;
                         if (away > other.Half + 4 || MathF.Abs(place.Y - end.Y) > MostClimb) continue;
                         road.MoveEnd(last, Flat(place));
-                        Add(Flat(place));
+                        Add(place);
                         break;
                     }
                 }
@@ -89,13 +92,13 @@ internal sealed class RoadNet
         }
         return [.. places.Select(place => (place, ArmsAt(place))).Where(meeting => meeting.Item2.Count > 1)];
 
-        void Add(Vector2 place)
+        void Add(Vector3 place)
         {
-            if (!places.Exists(other => Vector2.Distance(other, place) < 8)) places.Add(place);
+            if (!places.Exists(other => Vector3.Distance(other, place) < 8)) places.Add(place);
         }
     }
 
-    private static IEnumerable<Vector2> Crossings(RoadCurve a, RoadCurve b)
+    private static IEnumerable<Vector3> Crossings(RoadCurve a, RoadCurve b)
     {
         for (var i = 1; i < a.Points.Count; i++)
         {
@@ -109,19 +112,21 @@ internal sealed class RoadNet
                 if (MathF.Abs(cross) < 1e-6f) continue;
                 var t = ((q.X - p.X) * other.Y - (q.Y - p.Y) * other.X) / cross;
                 var u = ((q.X - p.X) * way.Y - (q.Y - p.Y) * way.X) / cross;
-                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(a.Points[i].Y - b.Points[j].Y) < MostClimb) yield return p + way * t;
+                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(a.Points[i].Y - b.Points[j].Y) < MostClimb)
+                    yield return Vector3.Lerp(a.Points[i - 1], a.Points[i], t);
             }
         }
     }
 
-    private List<Arm> ArmsAt(Vector2 place)
+    private List<Arm> ArmsAt(Vector3 place)
     {
         const float Stub = 6;
         var arms = new List<Arm>();
         foreach (var road in Roads)
         {
-            var at = road.Nearest(place, out var away);
-            if (away > 3) continue;
+            var at = road.Nearest(Flat(place), out var away);
+            // One that runs over the others does not meet them.
+            if (away > 3 || MathF.Abs(road.At(at).Place.Y - place.Y) > MostClimb * 2) continue;
             if (road.Closed || at > Stub) arms.Add(new Arm(road, at, -1));
             if (road.Closed || at < road.Length - Stub) arms.Add(new Arm(road, at, 1));
         }
@@ -227,7 +232,10 @@ internal sealed class RoadNet
 
     private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
     {
-        var cuts = new List<(float At, bool Bridge)> { (from, false) };
+        var cuts = new List<(float At, bool Bridge)> { (from, road.Design.Raised && RoadField.IsBridge(road, from)) };
+        if (road.Design.Raised)
+            for (var at = from + Step; at < to - Step; at += Step)
+                if (RoadField.IsBridge(road, at) != cuts[^1].Bridge) cuts.Add((at, !cuts[^1].Bridge));
         foreach (var bridge in road.Design.Bridges)
         {
             var (a, b) = (road.Nearest(new Vector2(bridge[0][0], bridge[0][1]), out _), road.Nearest(new Vector2(bridge[1][0], bridge[1][1]), out _));
