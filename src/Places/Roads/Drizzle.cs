@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 
 namespace Orvo.Places.Roads;
@@ -7,8 +8,13 @@ internal sealed class Drizzle : Component
 {
     private const float DropsPerSecond = 170;
     private const float Fall = 9;
+
+    /// <summary>No drop falls below a roof or a bridge that hangs less than so many metres over the lens; seconds between two looks up.</summary>
+    private const float Roof = 45, BetweenLooks = 0.15f;
     private Particles drops = null!;
     private float due;
+    private float asked;
+    private bool isCovered;
 
     protected override void OnWake() => drops = new SceneObject("Drizzle", Object).Add<Particles>(static drops =>
     {
@@ -22,6 +28,8 @@ internal sealed class Drizzle : Component
     {
         if (Camera.Main is not { } camera) return;
         var eye = camera.Transform;
+        if ((asked -= Clock.FrameTime) < 0) (asked, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye.Position + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
+        if (isCovered) return;
         for (due += Clock.FrameTime * DropsPerSecond * Quality.Particles; due >= 1; due--)
         {
             var place = eye.Position + eye.Forward * Draw.Float(2, 15) + eye.Right * Draw.Float(-8, 8) + Vector3.UnitY * Draw.Float(0, 5);

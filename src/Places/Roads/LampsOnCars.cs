@@ -39,7 +39,7 @@ internal sealed class LampsOnCars : Component
         for (var i = 0; i < Most; i++)
         {
             var (away, lamp) = nearest[i];
-            lights[i].Strength = lamp < 0 ? 0 : Sky.Current.Night * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            lights[i].Strength = lamp < 0 ? 0 : (Lamps[lamp].IsAlwaysOn ? 1 : Sky.Current.Night) * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;

@@ -40,7 +40,8 @@ internal static class MapScene
             if (area.Kind == "puddle") Wet(root, area);
         foreach (var stand in map.Props) Loosen(root, stand);
         if (map.Hills.Side > 0) root.Add<Backdrop>(backdrop => backdrop.Land = new Hills(map.Hills.Tops, map.Hills.Side, ShadeGrid.Spacing));
-        if (look.Night > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = [.. map.Lamps.Where(lamp => lamp.Range > MapLamp.Window)]);
+        var shining = map.Lamps.Where(lamp => lamp.Range > MapLamp.Window && (look.Night > 0 || lamp.IsAlwaysOn)).ToArray();
+        if (shining.Length > 0) root.Add<LampsOnCars>(lamps => lamps.Lamps = shining);
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);

@@ -3,8 +3,6 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>A floor of sand between walls of red rock, which rise in steps; above them stand lonely towers.</summary>
 internal sealed class Canyon : Land
 {
-    private const float Grid = 32;
-
     /// <summary>The least heights of the walls beside the roads, from below. No car climbs them.</summary>
     private static readonly float[] Tiers = [13.2f, 13.2f, 14];
 
@@ -13,16 +11,14 @@ internal sealed class Canyon : Land
         Bed = Color.Hex("#EBCBA0"), Rock = Color.Hex("#DDA27E");
 
     private readonly LandmarkDesign[] arches, towers, things;
-    private readonly float[] lie;
-    private readonly int side;
+    private readonly Lie lie;
 
     public Canyon(MapDesign design, RoadField roads) : base(design, roads)
     {
         arches = [.. design.Landmarks.Where(landmark => landmark.Kind is "arch" or "railway")];
         towers = [.. design.Landmarks.Where(landmark => landmark.Kind == "butte")];
         things = [.. design.Landmarks.Where(landmark => landmark.Kind is not ("arch" or "railway" or "butte" or "gantry"))];
-        side = (int)((design.Reach + 1100) * 2 / Grid);
-        lie = Lie(design);
+        lie = new Lie(design);
         var inner = design.Reach + 140;
         Steps =
         [
@@ -41,7 +37,7 @@ internal sealed class Canyon : Land
     protected override float Wild(Vector2 place)
     {
         var hills = Noise.Layers(place * 0.0045f, 2, Seed) * 8 + Noise.Layers(place * 0.013f, 2, Seed + 9) * 2;
-        return LieAt(place) + hills - 2.2f * WashAt(place);
+        return lie.At(place) + hills - 2.2f * WashAt(place);
     }
 
     protected override float Rise(float distance, Vector2 place) => distance * 0.03f + Math.Max(0, distance - 7) * 0.16f;
@@ -115,39 +111,4 @@ internal sealed class Canyon : Land
     private float Outside(Vector2 place) => Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
 
     private static Vector2 Flat(LandmarkDesign landmark) => new(landmark.At[0], landmark.At[1]);
-
-    /// <summary>The land lies as its roads do, so that none needs a dam or a trench.</summary>
-    private float[] Lie(MapDesign design)
-    {
-        var samples = new List<Vector3>();
-        foreach (var road in design.Roads)
-            for (var i = 0; i + (road.Closed ? 0 : 1) < road.Points.Length; i++)
-            {
-                var (a, b) = (road.Points[i], road.Points[(i + 1) % road.Points.Length]);
-                for (var t = 0f; t < 1; t += 0.2f) samples.Add(Vector3.Lerp(new Vector3(a[0], a[2], a[1]), new Vector3(b[0], b[2], b[1]), t));
-            }
-        var heights = new float[side * side];
-        Parallel.For(0, heights.Length, i =>
-        {
-            var place = new Vector2(i % side - side / 2f, i / side - side / 2f) * Grid;
-            var (sum, total) = (0f, 0f);
-            foreach (var sample in samples)
-            {
-                var away = Vector2.DistanceSquared(place, new Vector2(sample.X, sample.Z)) + 900;
-                sum += sample.Y / (away * away);
-                total += 1 / (away * away);
-            }
-            heights[i] = sum / total;
-        });
-        return heights;
-    }
-
-    private float LieAt(Vector2 place)
-    {
-        var (u, v) = (Math.Clamp(place.X / Grid + side / 2f, 0, side - 1.01f), Math.Clamp(place.Y / Grid + side / 2f, 0, side - 1.01f));
-        var (column, row) = ((int)u, (int)v);
-        (u, v) = (u - column, v - row);
-        var at = row * side + column;
-        return Maths.LerpFree(Maths.LerpFree(lie[at], lie[at + 1], u), Maths.LerpFree(lie[at + side], lie[at + side + 1], u), v);
-    }
 }

@@ -103,7 +103,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
     private void Corner(Junction junction, Mouth mouth, bool isLarge)
     {
         var row = mouth.Rows[mouth.Rows.Length / 2];
-        if (row.Length < 4 || mouth.From.Road.Kind.Name is "race" or "highway" or "skyway") return;
+        if (row.Length < 4 || mouth.From.Road.Kind.IsOpenRoad || mouth.From.Road.Kind.Name == "skyway") return;
         var place = Vector3.Lerp(row[2], row[3], 0.2f);
         var inwards = junction.Center - place;
         var straight = Maths.Repeat(mouth.To.Heading - mouth.From.Heading, MathF.Tau) > 2.6f;

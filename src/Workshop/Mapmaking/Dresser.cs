@@ -49,8 +49,8 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
         foreach (var section in net.Sections)
         {
             if (section.Road.Kind.Name != dressing.Road && section.Road.Design.Name != dressing.Road) continue;
-            // Nothing grows on a bridge.
-            if (section.IsBridge && dressing.Kind is not ("lamp" or "city lamp")) continue;
+            // Nothing grows in a tunnel or on a bridge.
+            if (section.IsTunnel || section.IsBridge && dressing.Kind is not ("lamp" or "city lamp")) continue;
             var next = dressing.Spacing / 2;
             var side = 1;
             foreach (var spot in section.Spots)

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// Covers everything between the roads with ground. Its triangles meet the roads' edges exactly, are small where the land
 /// is rough and near a road, and large where nobody looks closely.
 /// </summary>
-internal sealed class GroundBuilder(MapDesign design, Land land, Pavement pavement, MeshBook book, Floor floor, Cliffs cliffs)
+internal sealed class GroundBuilder(MapDesign design, Land land, Pavement pavement, MeshBook book, Floor floor, Cliffs cliffs, Tunnels tunnels)
 {
     private const float Largest = 128;
 
@@ -19,7 +19,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var borders = Borders();
         var walls = cliffs.Points.ToArray();
         var points = walls.Select(point => point.Place).Concat(pavement.Rim).Concat(borders.Values).Concat(Beds())
-            .Concat(Wild().Where(point => IsAlone(borders, point) && !cliffs.IsNear(Flat(point)))).ToArray();
+            .Concat(tunnels.Points)
+            .Concat(Wild().Where(point => IsAlone(borders, point) && !cliffs.IsNear(Flat(point)) && !tunnels.IsNear(Flat(point)))).ToArray();
         var triangles = Triangulation.Join([.. points.Select(Flat)]);
         var normals = new Vector3[points.Length];
         var kept = new List<(int A, int B, int C, Vector3 Normal)>(triangles.Length / 3);
@@ -61,7 +62,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         int Corner(int i)
         {
             var place = points[i];
-            if (look.Material == "Rock")
+            if (look.IsRock)
             {
                 // Layers of stone run level all around a wall.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
@@ -157,6 +158,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             : away < 60 ? (4f, 8f + away * 0.5f, 0.35f + away * 0.02f)
             : away < 129 ? (4f, 32f, 1.5f) : (8f, 64f, 2f);
         if (!outside && land.IsLit(middle)) largest = Math.Min(largest, 8);
+        if (land.IsOverTunnel(middle)) (largest, tolerance) = (Math.Min(largest, 16), 0.6f);
         if (size > smallest && (size > largest || Error() > tolerance))
         {
             var half = size / 2;

@@ -7,13 +7,32 @@ internal sealed partial class HouseMason
     private static readonly string[] Colors = ["#FF2E93", "#38E0FF", "#FF5A3C", "#8CFF9A", "#B07CFF", "#FFD23C", "#FFFFFF", "#FF78D8"];
     private static readonly Color Case = Color.Hex("#1C1E26"), Steel = Color.Hex("#4A4E58");
 
+    private readonly List<(int Number, Vector3 Place)> shops = [], talls = [], wides = [];
+
+    /// <summary>One that nobody sees from here yet, as far as there are enough.</summary>
+    private int Fresh(List<(int Number, Vector3 Place)> used, int count, Vector3 place)
+    {
+        var (best, farthest) = (0, -1f);
+        for (var attempt = 0; attempt < 12; attempt++)
+        {
+            var number = random.Next(count);
+            var nearest = float.MaxValue;
+            foreach (var other in used)
+                if (other.Number == number) nearest = Math.Min(nearest, Vector3.DistanceSquared(other.Place, place));
+            if (nearest > farthest) (best, farthest) = (number, nearest);
+        }
+        used.Add((best, place));
+        return best;
+    }
+
     private Color AnyNeon => Color.Hex(Colors[random.Next(Colors.Length)]);
 
     private void NightLevel(Lot lot, Color tint)
     {
         const int Pieces = MapMaterials.StreetFloors.Pieces, Rows = MapMaterials.StreetFloors.NightRows;
-        var (first, isShop) = (random.Next(Pieces), random.Next(4) > 0);
-        var top = (isShop ? MapMaterials.StreetFloors.NightShops : MapMaterials.StreetFloors.NightDoors) / (float)Rows;
+        var number = random.Next(4) > 0 ? Fresh(shops, MapMaterials.StreetFloors.NightDoors * Pieces, lot.Front)
+            : MapMaterials.StreetFloors.NightDoors * Pieces + random.Next(Pieces);
+        var (first, top) = (number % Pieces, number / Pieces / (float)Rows);
         Walls("Night floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
             corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width),
                 top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / Rows), MapMaterials.StreetFloors.Width);
@@ -51,7 +70,7 @@ internal sealed partial class HouseMason
         var wide = 0.95f + random.NextSingle() * 0.75f;
         for (var up = StreetFloor + 0.7f; up + wide * 4 < top; up += wide * 4 + 0.35f)
         {
-            var number = random.Next(NeonSigns.Talls);
+            var number = Fresh(talls, NeonSigns.Talls, lot.Front);
             var color = NeonSigns.IsWhite(number) ? AnyNeon : Color.White;
             var middle = lot.At(across, -0.3f - wide / 2, up + wide * 2);
             foreach (var way in (ReadOnlySpan<int>)[-1, 1])
@@ -66,7 +85,7 @@ internal sealed partial class HouseMason
     {
         var wide = Math.Min(lot.Width - 2.6f, 13);
         var middle = lot.At(0, -0.22f, up + wide / 4);
-        Shine(lot, NeonSigns.WideBoard(random.Next(NeonSigns.Wides), wide, wide / 2), middle, lot.Turn, Color.White);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), middle, lot.Turn, Color.White);
         Box(lot, lot.At(0, -0.1f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.2f), Case, false);
     }
 
@@ -75,7 +94,7 @@ internal sealed partial class HouseMason
     {
         var wide = Math.Min(lot.Width - 0.6f, 14);
         var up = height + 1.5f;
-        Shine(lot, NeonSigns.WideBoard(random.Next(NeonSigns.Wides), wide, wide / 2), lot.At(0, 0.8f, up + wide / 4), lot.Turn, Color.White);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), lot.At(0, 0.8f, up + wide / 4), lot.Turn, Color.White);
         Box(lot, lot.At(0, 0.96f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.24f), Case, true);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Box(lot, lot.At(side * wide * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, false);
     }

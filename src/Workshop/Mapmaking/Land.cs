@@ -1,7 +1,11 @@
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>What a piece of ground looks like and how it drives.</summary>
-internal readonly record struct GroundLook(string Material, string Surface, Color Color);
+internal readonly record struct GroundLook(string Material, string Surface, Color Color)
+{
+    /// <summary>Drawn in facets, in layers that run level.</summary>
+    public bool IsRock => Material is "Rock" or "Crag";
+}
 
 /// <summary>
 /// The shape and the colours of open ground. A kind of landscape says how high the wild land is, and how it rises and
@@ -20,7 +24,8 @@ internal abstract class Land(MapDesign design, RoadField roads)
     {
         "canyon" => new Canyon(design, roads),
         "city" => new CityLand(design, roads),
-        var other => throw new InvalidDataException($"There is no kind of land \"{other}\"; there are canyon and city."),
+        "mountain" => new Mountain(design, roads),
+        var other => throw new InvalidDataException($"There is no kind of land \"{other}\"; there are canyon, city and mountain."),
     };
 
     /// <summary>Under a bridge the ground keeps clear of its deck.</summary>
@@ -43,7 +48,9 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return height;
     }
 
-    private float OpenAt(Vector2 place)
+    private float OpenAt(Vector2 place) => roads.Tunnels.Over(place, BesideRoads(place), distance => Rise(distance, place));
+
+    private float BesideRoads(Vector2 place)
     {
         var wild = Level(Wild(place), place);
         if (roads.At(place) is not { } road) return wild;
@@ -78,7 +85,13 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 
+    /// <summary>Thin ground over a tunnel, which must not be cut short.</summary>
+    public bool IsOverTunnel(Vector2 place) => roads.Tunnels.IsNear(place, 8);
+
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
+
+    /// <summary>The same, counting roads below the ground, so that the land goes on evenly over the mouth of a tunnel.</summary>
+    public float DistanceToWay(Vector2 place) => Math.Min(DistanceToRoad(place), roads.Tunnels.DistanceTo(place));
 
     /// <summary>The land without roads.</summary>
     protected abstract float Wild(Vector2 place);
@@ -90,6 +103,9 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     /// <summary>Where the land goes up at once, each step upon the land below it.</summary>
     public virtual IReadOnlyList<LandStep> Steps => [];
+
+    /// <summary>It is high enough for cameras to ask what lies behind it.</summary>
+    public virtual bool HidesThings => Steps.Count > 0;
 
     /// <summary>How far behind the foot of the nearest wall a place lies; below zero before it.</summary>
     public virtual float FromWall(Vector2 place) => float.MinValue;

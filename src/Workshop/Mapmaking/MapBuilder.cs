@@ -12,11 +12,14 @@ internal static class MapBuilder
         var land = Land.Create(design, new RoadField(net));
         var floor = new Floor();
         var cliffs = new Cliffs(land);
-        new GroundBuilder(design, land, pavement, book, floor, cliffs).Build();
+        var tunnels = new Tunnels(net, land, pavement);
+        new GroundBuilder(design, land, pavement, book, floor, cliffs, tunnels).Build();
         new Waterfront(design, book).Build();
         new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
+        tunnels.Build(book, dresser);
+        if (design.Land.Numbers.ContainsKey("rain")) new NeonLines(net, book).Build();
         new Landmarks(design, net, floor, book, dresser).Build();
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
@@ -32,7 +35,7 @@ internal static class MapBuilder
             Lamps = book.Lamps,
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
-            Hills = land.Steps.Count > 0 ? heights : new ShadeGrid(),
+            Hills = land.HidesThings ? Opened(heights, net) : new ShadeGrid(),
             Plan = new MatchPlanner(design, net).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };
@@ -48,6 +51,21 @@ internal static class MapBuilder
                 tops[row * side + column] = land.HeightAt(new Vector2(column - side / 2f, row - side / 2f) * ShadeGrid.Spacing);
         });
         return new ShadeGrid { Side = side, Tops = tops };
+    }
+
+    /// <summary>The land as if its tunnels were trenches: from inside one sees out.</summary>
+    private static ShadeGrid Opened(ShadeGrid land, RoadNet net)
+    {
+        const float Room = 12;
+        var (side, tops) = (land.Side, (float[])land.Tops.Clone());
+        foreach (var section in net.Sections.Where(section => section.IsTunnel))
+            foreach (var spot in section.Spots)
+                for (var row = Index(spot.Place.Z - Room); row <= Index(spot.Place.Z + Room); row++)
+                    for (var column = Index(spot.Place.X - Room); column <= Index(spot.Place.X + Room); column++)
+                        tops[row * side + column] = Math.Min(tops[row * side + column], spot.Place.Y);
+        return new ShadeGrid { Side = side, Tops = tops };
+
+        int Index(float place) => (int)(place / ShadeGrid.Spacing + side / 2f);
     }
 
     /// <summary>The land, and on it all that is higher than a man.</summary>

@@ -34,6 +34,9 @@ internal sealed record LandDesign
     public Dictionary<string, float> Numbers { get; init; } = [];
     public AreaDesign[] Areas { get; init; } = [];
 
+    /// <summary>Tops of mountains: [x, z, height, radius].</summary>
+    public float[][] Peaks { get; init; } = [];
+
     public float Number(string name, float usual) => Numbers.GetValueOrDefault(name, usual);
 }
 
@@ -43,6 +46,9 @@ internal sealed record AreaDesign
     public string Kind { get; init; } = "";
     public float[][] Points { get; init; } = [];
     public float Height { get; init; }
+
+    /// <summary>Water whose banks are as the land is, without quays.</summary>
+    public bool IsWild { get; init; }
 }
 
 /// <summary>A quarter whose streets are lined with houses. A street belongs to the first district that holds it.</summary>
@@ -73,6 +79,9 @@ internal sealed record RoadDesign
 
     /// <summary>Parts that stand on pillars, from the place nearest to the first point to that nearest to the second.</summary>
     public float[][][] Bridges { get; init; } = [];
+
+    /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
+    public float[][][] Tunnels { get; init; } = [];
 
     /// <summary>It stands on pillars wherever it lies higher than a man over the city, and meets other roads up there.</summary>
     public bool Raised { get; init; }

@@ -9,7 +9,7 @@ internal static partial class MapMaterials
     internal static partial class StreetFloors
     {
         /// <summary>The rows of the night city's own street floors: bright shops, and what lies between them.</summary>
-        public const int NightShops = 0, NightDoors = 1, NightRows = 2;
+        public const int NightShops = 0, NightDoors = 2, NightRows = 3;
 
         private enum Wares { Store, Noodles, Arcade, Capsules, Belt, Bottles, Screens, Lanterns }
 
@@ -23,11 +23,19 @@ internal static partial class MapMaterials
             ("GRAB & PRAY", "#FF5AB4", "#FFFFFF", "#3C1E78", Wares.Arcade), ("CORNER NINE", "#0C6B4A", "#FFFFFF", "#DFFBEA", Wares.Store),
             ("TINY PLANETS", "#7B2BE0", "#FFE25A", "#E0D0FF", Wares.Capsules), ("TWELVE STOOLS", "#1B1A20", "#FFD9A0", "#9C5A28", Wares.Lanterns),
             ("LATE LENSES", "#D9E2E8", "#1B1A20", "#A8C4D8", Wares.Screens), ("PEARL TEA", "#A6ECFF", "#7A1F5A", "#FFE0F0", Wares.Bottles),
+            ("RICE CLOUD", "#E8384F", "#FFFFFF", "#FFF0C0", Wares.Belt), ("PINBALL HALL", "#0E1A3C", "#5CF0D8", "#243C8C", Wares.Arcade),
+            ("MOSS & MUGS", "#DFF5D8", "#1B5E4A", "#C8E0B8", Wares.Bottles), ("THE LAST LEEK", "#2E1A10", "#FFC27A", "#A05A24", Wares.Lanterns),
+            ("HELLO SOCKET", "#FFB62E", "#1B1A20", "#3A5A78", Wares.Screens), ("MIDI MART", "#1450C8", "#FFFFFF", "#E4F0FF", Wares.Store),
+            ("PUDDLE BOOTS", "#0E7F9C", "#FFF0A8", "#CFE8F0", Wares.Capsules), ("BROTH & SONS", "#5A1420", "#FFFFFF", "#C07A3C", Wares.Noodles),
+            ("LUCKY MARBLES", "#C99A1E", "#3A0C0C", "#8C2A5A", Wares.Arcade), ("ONE FISH TWO", "#F2FFF6", "#0E7F9C", "#B8E4E0", Wares.Belt),
+            ("SPARE ROBOTS", "#3A3F45", "#8CFF9A", "#5A7884", Wares.Screens), ("NIGHT NIGHT", "#1B1240", "#FFD2F4", "#5A3C8C", Wares.Bottles),
+            ("SMILE MORE", "#FFFFFF", "#F05A14", "#FFF6E0", Wares.Store), ("FRIED THINGS", "#FF7A1A", "#FFFFFF", "#E8A050", Wares.Lanterns),
+            ("EGG CLUB", "#FFF3C4", "#B3122E", "#FFE2A0", Wares.Noodles), ("TOY HOSPITAL", "#FF9ADB", "#3A0C2E", "#F8E0F0", Wares.Capsules),
         ];
 
         internal static Material MakeNight()
         {
-            var (day, night) = (Drawing.Texture(4096, 512, canvas => PaintNight(canvas, false)), Drawing.Texture(4096, 512, canvas => PaintNight(canvas, true)));
+            var (day, night) = (Drawing.Texture(4096, 768, canvas => PaintNight(canvas, false)), Drawing.Texture(4096, 768, canvas => PaintNight(canvas, true)));
             return new Material("Scenery") { Name = "Night floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.White * 1.5f)
                 .Set("_LampColor", NightLight);
         }
@@ -41,7 +49,7 @@ internal static partial class MapMaterials
                     canvas.Save();
                     canvas.Translate(i * 256, row * 256);
                     canvas.ClipRect(SKRect.Create(256, 256));
-                    if (row == NightShops) LateShop(canvas, i, isNight);
+                    if (row < NightDoors) LateShop(canvas, row * Pieces + i, isNight);
                     else LateDoor(canvas, i, isNight);
                     canvas.Restore();
                 }

@@ -16,6 +16,7 @@ internal static partial class MapMaterials
         ["Puddle"] = new Material("Lit") { Name = "Puddle" }.Set("_Color", Color.Hex("#2E3236")).Set("_Smoothness", 0.96f),
         ["Grass"] = Grained("Grass", Draw(256, canvas => Speckle(canvas, "#EDEDED", 9000, 46, 5)), 0.5f),
         ["Rock"] = Grained("Rock", Draw(512, Layers), 0),
+        ["Crag"] = Grained("Crag", Draw(512, Crag), 0),
         ["Paving"] = Grained("Paving", Draw(256, Slabs), 0.3f),
         ["Brick"] = BrickWall(),
         ["Stone"] = StoneWall(),
@@ -27,8 +28,11 @@ internal static partial class MapMaterials
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Lake"] = new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
+            .Set("_WavesMult", 0.8f),
         ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
+        ["Tunnel lamps"] = new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),
     };
 
     public static Material Find(string name)
@@ -112,6 +116,23 @@ internal static partial class MapMaterials
                 canvas.DrawLine(x, y, next, down, paint);
                 (x, y) = (next, down);
             }
+        }
+    }
+
+    /// <summary>Bare stone: slanting beds with dark clefts between them, and light edges where they broke.</summary>
+    private static void Crag(SKCanvas canvas)
+    {
+        Speckle(canvas, "#E4E4E4", 9000, 22, 4);
+        var random = new Random(8);
+        using var paint = new SKPaint { IsAntialias = true };
+        for (var i = 0; i < 900; i++)
+        {
+            var (x, y, length) = (random.Next(512), random.Next(512), random.Next(16, i < 200 ? 150 : 50));
+            var drop = length * (0.14f + random.NextSingle() * 0.12f);
+            paint.Color = (i % 3 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(8, i < 200 ? 46 : 30));
+            paint.StrokeWidth = 1 + random.NextSingle() * (i < 200 ? 9 : 3);
+            foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
+                foreach (var lift in (ReadOnlySpan<int>)[-512, 0, 512]) canvas.DrawLine(x + shift, y + lift, x + shift + length, y + lift + drop, paint);
         }
     }
 

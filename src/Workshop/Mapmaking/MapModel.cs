@@ -35,8 +35,8 @@ internal readonly record struct MapBox(string Surface, Vector3 Center, Vector3 S
 /// <summary>One of the things that stand on a map many times.</summary>
 internal readonly record struct PropStand(string Kind, int Variant, Vector3 Place, float Turn, float Size);
 
-/// <summary>A street lamp, or a lit window: where its light hangs.</summary>
-internal readonly record struct MapLamp(Vector3 Place, float Range)
+/// <summary>A street lamp, or a lit window: where its light hangs. Those of tunnels burn by day, too.</summary>
+internal readonly record struct MapLamp(Vector3 Place, float Range, bool IsAlwaysOn = false)
 {
     /// <summary>How far the light of a window reaches over the pavement.</summary>
     public const float Window = 5;

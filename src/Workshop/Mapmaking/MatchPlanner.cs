@@ -36,8 +36,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
     {
         var heart = new Vector3(design.Heart[0], 0, design.Heart[1]);
         var found = new List<Spot>();
-        foreach (var spot in net.Sections.Where(section => !section.IsBridge && section.Spots.Length > 6).SelectMany(section => section.Spots[3..^3])
-            .OrderBy(spot => Vector3.DistanceSquared(spot.Place with { Y = 0 }, heart)))
+        foreach (var spot in net.Sections.Where(section => !section.IsBridge && !section.IsTunnel && section.Spots.Length > 6)
+            .SelectMany(section => section.Spots[3..^3]).OrderBy(spot => Vector3.DistanceSquared(spot.Place with { Y = 0 }, heart)))
         {
             if (found.Exists(other => Vector3.Distance(other.Place, spot.Place) < apart)) continue;
             found.Add(spot);

@@ -60,7 +60,7 @@ internal static class NeonSigns
     /// <summary>A soft spot of light.</summary>
     public static Mesh Spot(float width, float height) => Board(width, height, WidePart(Wide.Length));
 
-    private static Vector2 Brightest { get; } = new Vector2(WidePart(Wide.Length).MidX, WidePart(Wide.Length).MidY) / Side;
+    public static Vector2 Brightest { get; } = new Vector2(WidePart(Wide.Length).MidX, WidePart(Wide.Length).MidY) / Side;
 
     /// <summary>The same mesh as a tube of light.</summary>
     public static Mesh White(Mesh mesh)

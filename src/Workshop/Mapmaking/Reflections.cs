@@ -10,8 +10,13 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     private const float Highest = 22;
 
     /// <summary>Above the asphalt, so that no bump of it hides them.</summary>
-    private const float Lift = 0.03f;
+    private const float Lift = 0.05f;
+
+    /// <summary>Corners keep the height of their street in the transparency of their colour, in steps of 5 cm.</summary>
+    private const float Scale = 12.75f;
     private readonly MeshBook book = new(design.Reach);
+
+    public static float LevelOf(Color corner) => corner.A * Scale;
 
     /// <summary>How high wet streets lie; none in a dry place.</summary>
     private float? Level => design.Land.Numbers.TryGetValue("rain", out var level) ? level : null;
@@ -51,7 +56,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var (low, high) = (Math.Max(level, foot.Y), mesh.Positions[corners[1]].Y);
         if (high - low < 0.3f || low > Highest) return;
         var before = foot + normal * 4;
-        if (land.DistanceToRoad(new Vector2(before.X, before.Z)) > 0.5f) return;
+        if (land.DistanceToWay(new Vector2(before.X, before.Z)) > 0.5f) return;
         // Ripples draw each light out towards the eye and away from it.
         var blur = Math.Min((high - low) * 0.3f + 0.5f, low - level);
         var page = book.At(Sight.Mirror, material, foot).Near;
@@ -64,7 +69,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         {
             var place = mesh.Positions[corners[number]];
             var color = mesh.Colors[corners[number]] * strength;
-            return page.Corner(place with { Y = (level + Lift) * 2 - up }, normal, mesh.Uv[corners[number]], color.WithAlpha((level + Lift) / 25.5f));
+            return page.Corner(place with { Y = (level + Lift) * 2 - up }, normal, mesh.Uv[corners[number]], color.WithAlpha((level + Lift) / Scale));
         }
     }
 
@@ -72,7 +77,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     {
         const float Wide = 0.9f, High = 7;
         // Lamps stand on the pavement.
-        var level = stand.Place.Y - 0.15f;
+        var level = stand.Place.Y - 0.12f;
         var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));
         middle.Y = level * 2 - middle.Y;
         var page = book.At(Sight.Mirror, "Neon below", middle).Near;
@@ -80,7 +85,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         {
             var spot = NeonSigns.Spot(Wide, High);
             Array.Fill(spot.Normals, Vector3.UnitY);
-            spot.Colors = [.. Enumerable.Repeat(Color.Hex("#FFD9B0").WithAlpha(level / 25.5f), 4)];
+            spot.Colors = [.. Enumerable.Repeat(Color.Hex("#FFD9B0").WithAlpha(level / Scale), 4)];
             page.Add(spot, Maths.Pose(middle, Maths.FromAngles(0, side * 90, 0), Vector3.One), Color.White);
         }
     }

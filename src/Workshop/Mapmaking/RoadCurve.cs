@@ -3,6 +3,9 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>A cut through a road: its middle, where it leads, and how far the asphalt reaches to each side.</summary>
 internal readonly record struct Spot(Vector3 Place, Vector3 Forward, Vector3 Right, float Half, float Bend, float Distance)
 {
+    /// <summary>How much of the sky lights the road: all of it in the open, none deep in a tunnel.</summary>
+    public float Sky { get; init; } = 1;
+
     public Vector3 Up => Vector3.Cross(Forward, Right);
 
     /// <summary>Level and outwards, for what lies beside the leaning asphalt.</summary>
@@ -35,6 +38,7 @@ internal sealed class RoadCurve
         Smooth(bends, Closed, 6);
         leans = [.. bends.Select(bend => -Kind.MostBank * Math.Clamp(bend * 90, -1, 1))];
         Smooth(leans, Closed, 12);
+        (Bridges, Tunnels) = ([.. design.Bridges.Select(Stretch)], [.. design.Tunnels.Select(Stretch)]);
     }
 
     public RoadDesign Design { get; }
@@ -43,6 +47,16 @@ internal sealed class RoadCurve
     public bool Closed => Design.Closed;
     public float Length => (Closed ? points.Length : points.Length - 1) * Step;
     public IReadOnlyList<Vector3> Points => points;
+
+    /// <summary>Where it stands on pillars, and where it leads through the land.</summary>
+    public IReadOnlyList<(float From, float To)> Bridges { get; }
+    public IReadOnlyList<(float From, float To)> Tunnels { get; }
+
+    /// <summary>From this height on a raised road leaves its bank for pillars.</summary>
+    public const float LeastDeck = 2.6f;
+
+    /// <summary>Whether it stands on pillars there.</summary>
+    public bool IsOnDeck(float at) => Design.Raised ? At(at).Place.Y > LeastDeck : Bridges.Any(bridge => at > bridge.From && at < bridge.To);
 
     /// <summary>How far along the road the nearest point lies.</summary>
     public float Nearest(Vector2 place, out float away)
@@ -97,6 +111,12 @@ internal sealed class RoadCurve
             points[i].Y += (height - points[i].Y) * share;
             leans[i] *= 1 - share;
         }
+    }
+
+    private (float From, float To) Stretch(float[][] ends)
+    {
+        var (a, b) = (Nearest(new Vector2(ends[0][0], ends[0][1]), out _), Nearest(new Vector2(ends[1][0], ends[1][1]), out _));
+        return (Math.Min(a, b), Math.Max(a, b));
     }
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

@@ -13,23 +13,39 @@ internal sealed class RoadField
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
     private readonly Dictionary<(int, int), float> decks = [];
 
+    public Bores Tunnels { get; }
+
     /// <summary>A few metres of road; the directions are those of the curve at both ends, so that neighbours share a border.</summary>
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 
     public RoadField(RoadNet net)
     {
+        Tunnels = new Bores(net);
         foreach (var road in net.Roads)
         {
-            var pieces = Math.Max(1, (int)MathF.Round(road.Length / 6));
             var half = road.Half + road.Kind.SideWidth;
             var rise = road.Kind.Strips.Sum(strip => strip.Rise);
-            for (var i = 0; i < pieces; i++)
+            // The land ends sharply at the mouth of a tunnel: no piece reaches past it.
+            var start = 0f;
+            foreach (var (from, to) in road.Tunnels.Order())
             {
-                var (a, b) = (road.At(road.Length * i / pieces), road.At(road.Length * (i + 1) / pieces));
-                if (IsBridge(road, (a.Distance + (b.Distance < a.Distance ? road.Length : b.Distance)) / 2)) continue;
-                Put(new Piece(Flat(a.Place), Flat(b.Place), Vector2.Normalize(Flat(a.Forward)), Vector2.Normalize(Flat(b.Forward)), Edges(a), Edges(b), half,
-                    !road.Closed && i == 0, !road.Closed && i == pieces - 1));
+                Lay(start, from);
+                start = to;
+            }
+            Lay(start, road.Length);
+
+            void Lay(float from, float to)
+            {
+                var pieces = Math.Max(1, (int)MathF.Round((to - from) / 6));
+                for (var i = 0; i < pieces; i++)
+                {
+                    var (at, next) = (from + (to - from) * i / pieces, from + (to - from) * (i + 1) / pieces);
+                    if (road.IsOnDeck((at + next) / 2)) continue;
+                    var (a, b) = (road.At(at), road.At(next));
+                    Put(new Piece(Flat(a.Place), Flat(b.Place), Vector2.Normalize(Flat(a.Forward)), Vector2.Normalize(Flat(b.Forward)), Edges(a), Edges(b),
+                        half, !road.Closed && at <= 0, !road.Closed && next >= road.Length));
+                }
             }
 
             Vector2 Edges(Spot spot) => new(spot.At(-spot.Half).Y + rise, spot.At(spot.Half).Y + rise);
@@ -79,20 +95,6 @@ internal sealed class RoadField
                 decks[square] = Math.Min(decks.GetValueOrDefault(square, float.MaxValue), spot.Place.Y);
             }
         }
-    }
-
-    /// <summary>From this height on a raised road leaves its bank for pillars.</summary>
-    public const float LeastDeck = 2.6f;
-
-    public static bool IsBridge(RoadCurve road, float at)
-    {
-        if (road.Design.Raised) return road.At(at).Place.Y > LeastDeck;
-        foreach (var bridge in road.Design.Bridges)
-        {
-            var (a, b) = (road.Nearest(new Vector2(bridge[0][0], bridge[0][1]), out _), road.Nearest(new Vector2(bridge[1][0], bridge[1][1]), out _));
-            if (at > Math.Min(a, b) && at < Math.Max(a, b)) return true;
-        }
-        return false;
     }
 
     /// <summary>Null far from all roads. The distance counts from where a road's own strips end.</summary>

@@ -15,13 +15,21 @@ internal sealed record RoadKind(string Name, float Width)
         new("race", 13)
         {
             EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.22f, Radius = 70, MostBank = 5, HasKerbs = true, Drift = 3.4f, Transition = 26, Mouth = 16,
+            IsOpenRoad = true,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
         new("highway", 11)
         {
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F0B428"), LineWidth = 0.2f, Radius = 90, MostBank = 3, Drift = 4.2f, Transition = 26,
-            Mouth = 16,
+            Mouth = 16, IsOpenRoad = true,
             Strips = [new(1.2f, -0.02f, "Road", "Concrete", Color.Hex("#7E766D")), new(3, -0.15f, "Sand", "Gravel", Color.Hex("#C58F63"))],
+        },
+        // Over a mountain: narrow, with firm edges and a ditch of gravel.
+        new("pass", 10.5f)
+        {
+            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#F2EEE2"), Dashes = true, LineWidth = 0.18f, Radius = 40, MostBank = 4, HasKerbs = true,
+            Transition = 13, Mouth = 12, IsOpenRoad = true,
+            Strips = [new(0.9f, 0.01f, "Road", "Concrete", Color.Hex("#8F9092")), new(1.3f, -0.1f, "Gravel", "Gravel", Color.Hex("#9C9A92"))],
         },
         // From a race road to whatever lies beside it.
         new("access", 8)
@@ -77,7 +85,7 @@ internal sealed record RoadKind(string Name, float Width)
         {
             EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#E4E8EE"), LineWidth = 0.18f, Radius = 90, MostBank = 4, Transition = 22, Mouth = 12,
             Strips = [new(0.1f, 0.08f, "Road", "Concrete", DarkStone), new(0.1f, 0.01f, "Road", "Concrete", DarkStone),
-                new(0.2f, 0.01f, "Road", "Concrete", DarkStone)],
+                new(0.9f, 0.01f, "Road", "Concrete", DarkStone)],
         },
     ];
 
@@ -102,6 +110,9 @@ internal sealed record RoadKind(string Name, float Width)
 
     /// <summary>Red and white stripes where the line touches the edges of a corner.</summary>
     public bool HasKerbs { get; init; }
+
+    /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>
+    public bool IsOpenRoad { get; init; }
 
     /// <summary>How far sand blows over the edges; 0 for roads that are swept and mended.</summary>
     public float Drift { get; init; }

@@ -16,6 +16,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         {
             Surface(section);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Side(section, side);
+            if (section.IsTunnel) continue;
             Wear(section);
             if (section.IsBridge) Bridge(section);
             else Cover(section);
@@ -60,7 +61,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         {
             var color = Worn(spot, across, kind);
             if (line is { } paint) color = Color.Lerp(color, paint, strength * PaintLeft(spot, across, kind));
-            return page.Corner(spot.At(across), spot.Up, new Vector2(across / Grain, spot.Distance / Grain), color);
+            return page.Corner(spot.At(across), spot.Up, new Vector2(across / Grain, spot.Distance / Grain), color.WithAlpha(spot.Sky));
         }
     }
 
@@ -109,13 +110,13 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             {
                 var (nearPage, farPage) = book.At(Sight.Road, strips[k].Material, spots[i + 1].Place);
                 var isStraight = IsStraight(spots, i, last) && (k > 0 || Stripes(section, spots[i], side) is null);
-                if (isStraight) Beside(farPage, rows[i], rows[last], k, side, strips, spots[i].Distance, null);
+                if (isStraight) Beside(farPage, rows[i], rows[last], k, side, strips, spots[i], null);
                 for (var j = i; j < last; j++)
                 {
                     var stripes = k == 0 ? Stripes(section, spots[j], side) : null;
-                    Beside(nearPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, stripes);
+                    Beside(nearPage, rows[j], rows[j + 1], k, side, strips, spots[j], stripes);
                     if (!isStraight)
-                        Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j].Distance, stripes is null ? null : [Color.Lerp(Red, White, 0.45f)]);
+                        Beside(farPage, rows[j], rows[j + 1], k, side, strips, spots[j], stripes is null ? null : [Color.Lerp(Red, White, 0.45f)]);
                     Carry(rows[j], rows[j + 1], k, side, strips[k].Surface);
                 }
             }
@@ -129,7 +130,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         return MathF.Sign(spot.Bend) == side || MathF.Abs(spot.Bend) > 0.0105f ? [Red, White] : null;
     }
 
-    private static void Beside(MeshPage page, Vector3[] from, Vector3[] to, int k, int side, Strip[] strips, float distance, Color[]? stripes)
+    private static void Beside(MeshPage page, Vector3[] from, Vector3[] to, int k, int side, Strip[] strips, Spot spot, Color[]? stripes)
     {
         var pieces = stripes?.Length ?? 1;
         var color = strips[k].Color;
@@ -145,11 +146,11 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             else page.Quad(four, three, two, one);
 
             int Corner(Vector3 place) =>
-                page.Corner(place, normal, strips[k].Material == "Paving" ? Along(place) : new Vector2(place.X, place.Z) / scale, color);
+                page.Corner(place, normal, strips[k].Material == "Paving" ? Along(place) : new Vector2(place.X, place.Z) / scale, color.WithAlpha(spot.Sky));
 
             // Slabs lie along the kerb.
             Vector2 Along(Vector3 place) =>
-                new(place == a || place == b ? 0 : strips[k].Width / 2.4f, (distance + (place == a || place == d ? 0 : Vector3.Distance(a, b))) / 2.4f);
+                new(place == a || place == b ? 0 : strips[k].Width / 2.4f, (spot.Distance + (place == a || place == d ? 0 : Vector3.Distance(a, b))) / 2.4f);
         }
     }
 
@@ -192,6 +193,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             for (var j = 0; j + 1 < mouth.Rows.Length; j++)
             {
                 var (a, b) = (mouth.Rows[j], mouth.Rows[j + 1]);
+                var spot = mouth.From.End with { Distance = j * 2.5f };
                 Fan(a[0], b[0]);
                 if (junction.IsRaised) Rim(center, a[^1], b[^1]);
                 else Cover(a[^1], b[^1]);
@@ -199,8 +201,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 {
                     // Rows run towards the junction and out again: the open ground lies to their left.
                     var (near, far) = book.At(Sight.Road, strips[k].Material, center);
-                    Beside(near, a, b, k, -1, strips, j * 2.5f, null);
-                    Beside(far, a, b, k, -1, strips, j * 2.5f, null);
+                    Beside(near, a, b, k, -1, strips, spot, null);
+                    Beside(far, a, b, k, -1, strips, spot, null);
                     Carry(a, b, k, -1, strips[k].Surface);
                 }
             }

@@ -5,6 +5,9 @@ internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, 
 {
     /// <summary>The section closes upon itself: its last cut is its first.</summary>
     public bool IsRing { get; init; }
+
+    /// <summary>It leads through the land; its first and last cuts are the mouths.</summary>
+    public bool IsTunnel { get; init; }
 }
 
 /// <summary>A road as it leaves a junction; the cut looks outwards.</summary>
@@ -32,7 +35,7 @@ internal sealed record Junction(Vector3 Center, Arm[] Arms)
     public List<Mouth> Mouths { get; } = [];
 
     /// <summary>It stands on pillars like the road that it belongs to.</summary>
-    public bool IsRaised => Center.Y > RoadField.LeastDeck && Arms.Any(arm => arm.Road.Design.Raised);
+    public bool IsRaised => Center.Y > RoadCurve.LeastDeck && Arms.Any(arm => arm.Road.Design.Raised);
 }
 
 /// <summary>All roads of a map and how they meet.</summary>
@@ -232,17 +235,15 @@ internal sealed class RoadNet
 
     private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
     {
-        var cuts = new List<(float At, bool Bridge)> { (from, road.Design.Raised && RoadField.IsBridge(road, from)) };
+        var cuts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
         if (road.Design.Raised)
             for (var at = from + Step; at < to - Step; at += Step)
-                if (RoadField.IsBridge(road, at) != cuts[^1].Bridge) cuts.Add((at, !cuts[^1].Bridge));
-        foreach (var bridge in road.Design.Bridges)
+                if (road.IsOnDeck(at) != cuts[^1].Bridge) cuts.Add((at, !cuts[^1].Bridge, false));
+        foreach (var (stretch, isTunnel) in road.Bridges.Select(bridge => (bridge, false)).Concat(road.Tunnels.Select(tunnel => (tunnel, true))))
         {
-            var (a, b) = (road.Nearest(new Vector2(bridge[0][0], bridge[0][1]), out _), road.Nearest(new Vector2(bridge[1][0], bridge[1][1]), out _));
-            if (a > b) (a, b) = (b, a);
-            if (a <= from || b >= to) continue;
-            cuts.Add((a, true));
-            cuts.Add((b, false));
+            if (stretch.From <= from || stretch.To >= to) continue;
+            cuts.Add((stretch.From, !isTunnel, isTunnel));
+            cuts.Add((stretch.To, false, false));
         }
         cuts.Sort((a, b) => a.At.CompareTo(b.At));
         for (var i = 0; i < cuts.Count; i++)
@@ -253,10 +254,14 @@ internal sealed class RoadNet
             for (var piece = 0; piece <= pieces; piece++)
             {
                 var at = start + (end - start) * piece / pieces;
-                spots[piece] = road.At(at) with { Distance = at };
+                spots[piece] = road.At(at) with { Distance = at, Sky = cuts[i].Tunnel ? Tunnels.SkyAt(Math.Min(at - start, end - at)) : 1 };
             }
             var isWhole = ring && cuts.Count == 1;
-            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1) { IsRing = isWhole });
+            Sections.Add(new RoadSection(road, spots, cuts[i].Bridge, startsFree && i == 0, endsFree && i == cuts.Count - 1)
+            {
+                IsRing = isWhole,
+                IsTunnel = cuts[i].Tunnel,
+            });
         }
     }
 }

@@ -9,7 +9,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
     {
         foreach (var section in net.Sections)
         {
-            if (section.IsBridge || section.Road.Kind.Name is not ("race" or "highway")) continue;
+            if (section.IsBridge || section.IsTunnel || !section.Road.Kind.IsOpenRoad) continue;
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 Rails(section, side);

@@ -16,7 +16,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             Remember(LotOf(box.Center, box.Size, box.Turn, 3));
         foreach (var section in net.Sections)
         {
-            if (section.IsBridge || section.Road.Kind.Name is "ring" or "race" or "highway" or "skyway") continue;
+            if (section.IsBridge || section.IsTunnel || section.Road.Kind.IsOpenRoad || section.Road.Kind.Name is "ring" or "skyway") continue;
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Line(section, side, mason);
         }
     }

@@ -12,7 +12,7 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         foreach (var area in design.Land.Areas.Where(area => area.Kind == "water"))
         {
             Fill(area);
-            Quay(area);
+            if (!area.IsWild) Quay(area);
         }
     }
 
@@ -25,7 +25,7 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
             {
                 var corner = new Vector2(x, z) * Tile;
                 if (Areas.Distance(area.Points, corner + new Vector2(Tile / 2)) > Tile * 0.75f) continue;
-                var page = book.At(Sight.Land, "Water", new Vector3(corner.X + Tile / 2, 0, corner.Y + Tile / 2)).Near;
+                var page = book.At(Sight.Land, area.IsWild ? "Lake" : "Water", new Vector3(corner.X + Tile / 2, 0, corner.Y + Tile / 2)).Near;
                 page.Quad(Corner(0, 0), Corner(0, 1), Corner(1, 1), Corner(1, 0));
 
                 int Corner(int right, int up) =>

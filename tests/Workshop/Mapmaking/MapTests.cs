@@ -39,6 +39,30 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
     }
 
     [Fact]
+    public void A_tunnel_leads_through_a_hill_that_stays_whole()
+    {
+        const float End = 180, Mouth = 60;
+        var map = MapBuilder.Build(new MapDesign
+        {
+            Reach = 200,
+            Land = new LandDesign { Kind = "city", Numbers = { ["hill height"] = 24, ["hill radius"] = 90, ["meadow"] = 1 } },
+            Roads = [new RoadDesign { Kind = "highway", Points = [[-End, 0, 0], [End, 0, 0]], Tunnels = [[[-Mouth, 0], [Mouth, 0]]] }],
+        });
+        foreach (var solid in map.Solids)
+            new SceneObject("Ground").Add<MeshCollider>(ground =>
+                (ground.Mesh, ground.Surface) = (new Mesh { Positions = solid.Corners, Triangles = [solid.Triangles] }, Surface.Named(solid.Surface)));
+        Loop.Advance(Step);
+
+        Assert.False(PhysicsWorld.Ray(new Vector3(-End + 20, 1.5f, 2.3f), Vector3.UnitX, End * 2 - 40, out _), "Something stands in the way.");
+        for (var x = -End + 12.3f; x < End - 12; x += 5)
+        {
+            Assert.True(PhysicsWorld.Ray(new Vector3(x, 100, 2.3f), -Vector3.UnitY, 200, out var above));
+            Assert.Equal(MathF.Abs(x) < Mouth, above.Point.Y > 7);
+            Assert.True(PhysicsWorld.Ray(new Vector3(x, 2, 2.3f), -Vector3.UnitY, 5, out var road) && road.Collider.Surface!.Name == "Asphalt");
+        }
+    }
+
+    [Fact]
     public void Cones_stand_until_a_car_hits_them()
     {
         Scenes.Load("Detroit");

@@ -109,7 +109,7 @@ void main()
     gl_Position = viewProjection * vec4(world, 1.0);
 #ifdef MIRRORED
     // An image below the ground has the depth of the ground before it. Nobody sees it from down there.
-    float above = eye.y - inColor.a * 25.5;
+    float above = eye.y - inColor.a * 12.75;
     vec4 ground = viewProjection * vec4(eye.xyz + (world - eye.xyz) * (above / (eye.y - world.y)), 1.0);
     gl_Position.z = ground.z / ground.w * gl_Position.w;
     if (above < 0.1) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);

@@ -1,5 +1,5 @@
 #pragma shader Neon baked
-#pragma shader Neon/Mirrored add baked mirrored
+#pragma shader Neon/Mirrored add baked mirrored decal
 // Signs that shine in the colour of their corners, and what wet streets show of them. The mesh of such an image hangs upside down below the
 // ground and is drawn where each line of sight to it crosses the ground.
 layout(std140) uniform Surface
@@ -18,7 +18,7 @@ void main()
     float on = _Glow * mix(_ByDay, 1.0, night.x);
 #ifdef MIRRORED
     vec3 way = place - eye.xyz;
-    vec2 spot = eye.xz + way.xz * ((tint.a * 25.5 - eye.y) / way.y);
+    vec2 spot = eye.xz + way.xz * ((tint.a * 12.75 - eye.y) / way.y);
     // Other houses stand between a wall and whatever lies beyond its street.
     float before = dot(spot - place.xz, normal.xz);
     on *= smoothstep(-0.6, 0.6, before) * (1.0 - smoothstep(_Street - 5.0, _Street, before));

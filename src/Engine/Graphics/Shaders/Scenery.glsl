@@ -47,7 +47,8 @@ void main()
     low *= low;
     light += haze.rgb * (low * low * (0.12 + 0.6 * pool));
 #endif
-    light += base * _LampColor.rgb * (baked.y * night.x);
+    // Where the corners are transparent no sky is above, and lamps burn all day.
+    light = light * mix(0.16, 1.0, tint.a) + base * _LampColor.rgb * (baked.y * max(night.x, 1.0 - tint.a));
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
 #endif

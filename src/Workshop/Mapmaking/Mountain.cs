@@ -1,0 +1,87 @@
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>Meadows in the valley, woods on the slopes, and above them rock and snow.</summary>
+internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design, roads)
+{
+    private const float WaterDepth = 5, Shore = 95;
+    private static readonly Color Meadow = Color.Hex("#8FB84A"), DryMeadow = Color.Hex("#B4BE5C"), Wood = Color.Hex("#5C7A3C"), Moss = Color.Hex("#7C8F48"),
+        Alp = Color.Hex("#A8A868"), Scree = Color.Hex("#A3A29C"), Snow = Color.Hex("#F4F8FC"), Beach = Color.Hex("#CFC7B0"), Shoulder = Color.Hex("#9C9A92");
+    private static readonly Color Rock = Color.Hex("#A2A3A6"), WarmRock = Color.Hex("#B3A797"), Yard = Color.Hex("#77787A");
+    private readonly Lie lie = new(design);
+    private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];
+
+    public override float RockFrom => 0.77f;
+
+    public override bool HidesThings => true;
+
+    /// <summary>Up to here trees grow; from here on snow lies.</summary>
+    private float TreeLine => Numbers.Number("tree line", 100);
+    private float SnowLine => Numbers.Number("snow line", 130);
+
+    protected override float Wild(Vector2 place)
+    {
+        var road = DistanceToWay(place);
+        var free = Maths.Smooth((road - 12) / 110);
+        var height = lie.At(place) + Noise.Layers(place * 0.011f, 3, Seed) * (4 + 16 * free) + free * 10;
+        foreach (var peak in Numbers.Peaks) height = SoftMax(height, Peak(peak, place));
+        height = SoftMax(height, Chain(place));
+        foreach (var lake in lakes) height = Bank(lake, place, height);
+        return height;
+    }
+
+    /// <summary>Ridges run down from the top in all directions, and valleys between them.</summary>
+    private float Peak(float[] peak, Vector2 place)
+    {
+        var away = place - new Vector2(peak[0], peak[1]);
+        var share = 1 - away.Length() / peak[3];
+        if (share < -0.5f) return float.MinValue;
+        var ridge = 1 - MathF.Abs(Noise.Layers(place * 0.0062f, 3, Seed + (int)peak[0])) * 2.2f;
+        return peak[2] * (share * (0.72f + 0.3f * ridge) + 0.22f * Math.Max(0, share) * share) + Noise.Layers(place * 0.02f, 2, Seed + 3) * 7;
+    }
+
+    /// <summary>The mountains around the valley, through which no car gets out.</summary>
+    private float Chain(Vector2 place)
+    {
+        var outside = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
+        if (outside < -160) return float.MinValue;
+        var ridge = 1 - MathF.Abs(Noise.Layers(place * 0.0031f, 4, Seed + 17)) * 2.4f;
+        return lie.At(place) - 40 + (outside + 120) * 0.62f * Maths.Smooth(1.25f - outside / 900) + Maths.Smooth((outside + 60) / 420) * 150 * ridge;
+    }
+
+    private static float SoftMax(float a, float b)
+    {
+        const float Soft = 14;
+        var blend = Math.Clamp(0.5f + (b - a) / (2 * Soft), 0, 1);
+        return b <= float.MinValue / 2 ? a : a + (b - a) * blend + Soft * blend * (1 - blend);
+    }
+
+    private static float Bank(AreaDesign lake, Vector2 place, float height)
+    {
+        var away = Areas.Distance(lake.Points, place);
+        if (away > Shore) return height;
+        if (away < 0) return lake.Height - WaterDepth * Maths.Smooth(-away / 16);
+        return Maths.LerpFree(lake.Height + away * 0.07f, Math.Max(height, lake.Height + 4), Maths.Smooth((away - 4) / (Shore - 4)));
+    }
+
+    protected override float Rise(float distance, Vector2 place) => distance * 0.08f + Math.Max(0, distance - 2.5f) * 0.95f;
+
+    protected override float Fall(float distance, Vector2 place) => Math.Max(0, distance - 1.5f) * 0.95f;
+
+    public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
+    {
+        var flat = new Vector2(place.X, place.Z);
+        if (UseAt(flat) == "yard") return new GroundLook("Road", "Asphalt", Yard);
+        var patches = Noise.Layers(flat * 0.013f, 3, Seed + 31);
+        var height = place.Y + patches * 16;
+        var snow = Maths.Smooth((height - SnowLine + 7) / 14);
+        if (normal.Y < RockFrom)
+            return new GroundLook("Crag", "Concrete",
+                Color.Lerp(Color.Lerp(Rock, WarmRock, 0.5f + patches), Snow, snow * 0.45f * Maths.Smooth((normal.Y - 0.45f) / 0.3f)));
+        var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
+        color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * Noise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
+        color = Color.Lerp(color, Snow, snow);
+        foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
+        var surface = snow > 0.5f ? "Snow" : "Grass";
+        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 3.5f, 0, 1)));
+    }
+}
