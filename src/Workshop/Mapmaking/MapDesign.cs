@@ -96,6 +96,9 @@ internal sealed record RoadDesign
 
     /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
     public float[][][] Tunnels { get; init; } = [];
+
+    /// <summary>It stands on pillars wherever it lies higher than a man over the city, and meets other roads up there.</summary>
+    public bool Raised { get; init; }
 }
 
 /// <summary>A way to race: along roads, through the places given.</summary>

@@ -41,8 +41,16 @@ internal static partial class MapMaterials
         ["Tunnel lamps"] = new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),
     };
 
-    public static Material Find(string name) =>
-        Known.TryGetValue(name, out var material) ? material : throw new InvalidDataException($"There is no material \"{name}\".");
+    public static Material Find(string name)
+    {
+        if (Known.TryGetValue(name, out var material)) return material;
+        if (!Rare.TryGetValue(name, out var make)) throw new InvalidDataException($"There is no material \"{name}\".");
+        lock (Rare)
+        {
+            if (!Shown.TryGetValue(name, out var shown) || !shown.TryGetTarget(out material)) Shown[name] = new WeakReference<Material>(material = make());
+            return material;
+        }
+    }
 
     private static Material Grained(string name, Texture grain, float patches) =>
         new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);
