@@ -19,6 +19,7 @@ internal static class MapScene
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
         Sight.Forest => (45, float.MaxValue),
+        Sight.Mirror => (float.MaxValue, 150),
         _ => (float.MaxValue, float.MaxValue),
     };
 
@@ -51,7 +52,8 @@ internal static class MapScene
         var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
-        root.Add<Litter>(litter => (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue)));
+        if (design.Land.Numbers.ContainsKey("rain")) root.Add<Drizzle>();
+        else root.Add<Litter>(litter => (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue)));
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
@@ -77,7 +79,8 @@ internal static class MapScene
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
-                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small ? Shadows.Off : Shadows.On;
+                drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Mirror ? Shadows.Off : Shadows.On;
+                drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (piece.Distant is { } distant) levels.Add(new DetailLevel(Distant, distant));

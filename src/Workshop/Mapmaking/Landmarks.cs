@@ -19,7 +19,11 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "drift lot": DriftLot(landmark, place); break;
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
+                case "gates": Gates(landmark, place); break;
+                case "street gate": StreetGate(OnRoad(place), landmark.Text); break;
                 case "bays": Bays(landmark, place); break;
+                case "hangar": Hangar(landmark, place); break;
+                case "wreck": Wreck(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
                 case "cable car": CableCar(landmark, place); break;
                 default: Stand(landmark, place); break;
@@ -46,6 +50,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "monument" => Monument(clay),
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
+            "control tower" => ControlTower(clay),
+            "beacon" => Beacon(clay),
             "signboard" => Signboard(clay, landmark.Text),
             "church" => Church(clay),
             "lodge" => Lodge(clay, landmark.Text),

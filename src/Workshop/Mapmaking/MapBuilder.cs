@@ -21,6 +21,7 @@ internal static class MapBuilder
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         tunnels.Build(book, dresser);
+        if (design.Land.Numbers.ContainsKey("rain")) new NeonLines(net, book).Build();
         new Landmarks(design, net, floor, book, dresser).Build();
         new Markings(design, floor, book).Build();
         new Decks(design, floor, book, dresser).Build();
@@ -33,7 +34,7 @@ internal static class MapBuilder
         var heights = Heights(design, land);
         var map = new MapModel
         {
-            Pieces = book.ToPieces(),
+            Pieces = new Reflections(design, land, book.Props).Pour(book.ToPieces()),
             Solids = book.ToSolids(),
             Boxes = book.Boxes,
             Lamps = book.Lamps,

@@ -25,6 +25,9 @@ internal sealed record MapDesign
     /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
     public PartyDesign? Party { get; init; }
 
+    /// <summary>Where a doll watches the first route: [x, z, height]. Its course leads northwards.</summary>
+    public float[]? Doll { get; init; }
+
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
     public string Time { get; init; } = "dusk";
@@ -93,6 +96,9 @@ internal sealed record RoadDesign
 
     /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
     public float[][][] Tunnels { get; init; } = [];
+
+    /// <summary>It stands on pillars wherever it lies higher than a man over the city, and meets other roads up there.</summary>
+    public bool Raised { get; init; }
 }
 
 /// <summary>A way to race: along roads, through the places given.</summary>

@@ -1,7 +1,7 @@
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
-internal enum Sight { Land, Cliff, Road, Building, Dressing, Small, Forest }
+internal enum Sight { Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror }
 
 /// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need.</summary>
 internal sealed record MapModel

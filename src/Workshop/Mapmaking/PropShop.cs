@@ -86,6 +86,9 @@ internal static partial class PropShop
         "balloon" => Balloon(seed),
         "pinwheel" => PinwheelTower(seed),
         "giant blocks" => GiantBlocks(seed),
+        "drinks" => Drinks(seed),
+        "cable pole" => CablePole(seed),
+        "lantern line" => LanternLine(seed),
         "big wheel" => new Prop(Sight.Building, [], []) { Ride = wheel => wheel.Add<BigWheel>(), Radius = 8 },
         _ => throw new InvalidDataException($"There is nothing called \"{kind}\" to set up."),
     };
