@@ -24,7 +24,7 @@ internal static class MapScene
     };
 
     /// <summary>From where on a tree of a wood is hardly more than a point.</summary>
-    private const float Distant = 150;
+    private const float Distant = 120;
 
     /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
     private const float NearSight = 800, FarSight = 1650;
@@ -53,7 +53,7 @@ internal static class MapScene
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
         if (design.Land.Numbers.ContainsKey("rain")) root.Add<Drizzle>();
-        else root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
+        else root.Add<Litter>(litter => (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue)));
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
