@@ -17,9 +17,6 @@ internal static class Game
     private const string FirstScene = "StartMainMenu";
     private const double FixedFrame = 1 / 30.0;
 
-    /// <summary>A frame that took longer in seconds means that the computer slept.</summary>
-    private const double LongestBreath = 30;
-
     public static int Play(Options options)
     {
         // Threads take over the rank of the one that starts them, so it steps back before all others are there.
@@ -41,7 +38,8 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
-        if (window is not null && !options.Hidden) Backstage.Door = OpenBackstage;
+        // A script needs the processors for itself.
+        if (window is not null && options is { Hidden: false, Playtest: null }) Backstage.Door = OpenBackstage;
         AllPlaces.Register();
         AllSamples.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))
@@ -54,13 +52,14 @@ internal static class Game
         // The script also hears what goes wrong while the first scene is made.
         var playtest = options.Playtest is null ? null : Playtest.Start(options.Playtest);
         Scenes.Load(options.Scene ?? FirstScene);
+        using var sleep = fixedClock ? null : new SleepWatch();
         using var frames = options.Frames is null ? null : new FrameLog(options.Frames);
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
             if (Devices.WasPressed(Key.F11)) Display.IsFullScreen = !Display.IsFullScreen;
             var seconds = pace.Next();
-            if (!fixedClock && seconds > LongestBreath) App.NoticeSleep();
+            if (sleep?.WasSeen() == true) App.NoticeSleep();
             Loop.Advance(fixedClock ? FixedFrame : seconds);
             pace.EndWork();
             window?.Show();

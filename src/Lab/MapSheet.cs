@@ -9,7 +9,7 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// Looks at a map from anywhere: --map NAME, --time noon, dusk or night, --views "x,y,z>x,y,z; ..." from place to place,
-/// or "road@metres; ..." as a driver sees it, with a minus the other way.
+/// or "road@metres; ..." as a driver sees it, with a minus the other way. --course N adds a course of the skills test.
 /// Without views those of the design are shown. The right arrow key goes to the next one.
 /// </summary>
 [Scene("MapSheet", Furniture.None)]
@@ -19,6 +19,12 @@ public static class MapSheet
     {
         var map = App.Options.GetValueOrDefault("map", "Desert");
         MapScene.Build(map);
+        var course = App.Options.GetValueOrDefault("course", "");
+        if (course.Length > 0)
+        {
+            CourseScene.Register();
+            Template.Create($"{CourseScene.Map}_{course}");
+        }
         // The driving camera wakes only with the scene.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));

@@ -1,7 +1,11 @@
 using Orvo.Game.Base;
+using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Partymaking;
+using Orvo.Workshop.Peoplemaking;
 using Orvo.Workshop.Sounds;
 
 namespace Orvo.Places;
@@ -14,9 +18,12 @@ public static class AllPlaces
         GameLayers.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
+        PeopleWorkshop.Register();
         AllPictures.Register();
         MapPictures.Register();
+        CoursePictures.Register(CourseScene.Map);
         MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
+        PartyShapes.Register();
         AllSounds.Register();
     }
 }

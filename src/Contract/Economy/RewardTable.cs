@@ -36,6 +36,10 @@ public class AvatarTable
     public AvatarGroup[] Male = [];
     public AvatarGroup[] Female = [];
     public AvatarGroup[] Animations = [];
+
+    /// <summary>What everybody owns for both bodies, and the gestures that everybody knows.</summary>
+    public string[] FirstParts = [];
+    public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
     public int MostSlots;
 

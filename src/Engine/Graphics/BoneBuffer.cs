@@ -10,7 +10,14 @@ internal sealed class BoneBuffer
     private Vector4[] rows = new Vector4[3 * 256];
     private int used;
 
-    public void Begin() => used = 0;
+    /// <summary>Grows whenever the buffer begins anew and forgets what it held.</summary>
+    public int Round { get; private set; }
+
+    public void Begin()
+    {
+        used = 0;
+        Round++;
+    }
 
     /// <summary>Keeps a pose and answers where it starts.</summary>
     public int Add(ReadOnlySpan<Matrix4x4> pose)

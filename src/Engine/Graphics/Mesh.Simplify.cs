@@ -7,7 +7,10 @@ public sealed partial class Mesh
     /// that stay keep their look.
     /// </summary>
     /// <param name="weld">Corners that are nearer to each other than this become one place, so that parts that touch stay together.</param>
-    public Mesh Simplify(int triangles, float weld = 1e-4f) => new Simplifier(this, weld).Reduce(triangles);
+    /// <param name="keepsLists">Triangles stay in their lists; otherwise one list holds them all.</param>
+    /// <param name="keeps">Corners that stay whatever it costs.</param>
+    public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null) =>
+        new Simplifier(this, weld, keepsLists, keeps).Reduce(triangles);
 
     /// <summary>Moves one place of the surface onto its neighbour again and again, always where that changes the shape least.</summary>
     private sealed class Simplifier
@@ -16,8 +19,16 @@ public sealed partial class Mesh
         private const float EdgeWeight = 20;
         private const float LeastTurn = 0.2f;
 
+        /// <summary>Light shows a bend in a smooth surface before its outline does.</summary>
+        private const float BendWeight = 0.5f;
+
         private readonly Mesh mesh;
         private readonly List<int> corners = [];
+        private readonly List<int> lists = [];
+        private readonly int listCount;
+        private readonly HashSet<int> kept = [];
+        private readonly List<Vector3> normals = [];
+        private readonly bool looksAtNormals;
         private readonly bool[] gone;
         private readonly int[] places;
         private readonly List<Vector3> points = [];
@@ -27,9 +38,11 @@ public sealed partial class Mesh
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
         private int left;
 
-        public Simplifier(Mesh mesh, float weld)
+        public Simplifier(Mesh mesh, float weld, bool keepsLists, Func<int, bool>? keeps)
         {
             this.mesh = mesh;
+            listCount = keepsLists ? mesh.Triangles.Length : 1;
+            looksAtNormals = keepsLists && mesh.Normals.Length > 0;
             places = new int[mesh.Positions.Length];
             var known = new Dictionary<(int, int, int), int>();
             for (var i = 0; i < places.Length; i++)
@@ -43,12 +56,20 @@ public sealed partial class Mesh
                     around.Add([]);
                     errors.Add(default);
                     versions.Add(0);
+                    if (looksAtNormals) normals.Add(mesh.Normals[i]);
+                }
+                if (keeps?.Invoke(i) == true) kept.Add(places[i]);
+            }
+            for (var number = 0; number < mesh.Triangles.Length; number++)
+            {
+                var list = mesh.Triangles[number];
+                for (var i = 0; i < list.Length; i += 3)
+                {
+                    if (places[list[i]] == places[list[i + 1]] || places[list[i + 1]] == places[list[i + 2]] || places[list[i]] == places[list[i + 2]]) continue;
+                    corners.AddRange(list.AsSpan(i, 3));
+                    lists.Add(keepsLists ? number : 0);
                 }
             }
-            foreach (var list in mesh.Triangles)
-                for (var i = 0; i < list.Length; i += 3)
-                    if (places[list[i]] != places[list[i + 1]] && places[list[i + 1]] != places[list[i + 2]] && places[list[i]] != places[list[i + 2]])
-                        corners.AddRange(list.AsSpan(i, 3));
             left = corners.Count / 3;
             gone = new bool[left];
         }
@@ -83,7 +104,7 @@ public sealed partial class Mesh
             }
             foreach (var ((from, to), count) in edges)
             {
-                if (count != 1) continue;
+                if (count != 1 && !IsBorder(from, to)) continue;
                 var triangle = around[from].First(around[to].Contains);
                 var (a, b, c) = Places(triangle);
                 var way = points[to] - points[from];
@@ -95,6 +116,29 @@ public sealed partial class Mesh
             foreach (var (from, to) in edges.Keys) Consider(from, to);
         }
 
+        /// <summary>Where one colour or list ends and another begins, the line is as good as an open edge.</summary>
+        private bool IsBorder(int from, int to)
+        {
+            if (mesh.Colors.Length == 0 && listCount == 1) return false;
+            var first = -1;
+            foreach (var triangle in around[from])
+            {
+                if (!around[to].Contains(triangle)) continue;
+                if (first >= 0) return lists[first] != lists[triangle] || mesh.Colors.Length > 0 && Differ(ColorAt(first, from), ColorAt(triangle, from));
+                first = triangle;
+            }
+            return false;
+
+            static bool Differ(Color a, Color b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) + MathF.Abs(a.A - b.A) > 0.3f;
+        }
+
+        private Color ColorAt(int triangle, int place)
+        {
+            for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
+                if (places[corners[i]] == place) return mesh.Colors[corners[i]];
+            return Color.White;
+        }
+
         private (int A, int B, int C) Places(int triangle) =>
             (places[corners[3 * triangle]], places[corners[3 * triangle + 1]], places[corners[3 * triangle + 2]]);
 
@@ -102,6 +146,11 @@ public sealed partial class Mesh
         {
             var error = errors[a] + errors[b];
             var (toB, toA) = (error.At(points[b]), error.At(points[a]));
+            if (looksAtNormals)
+            {
+                var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])) * BendWeight;
+                (toB, toA) = (toB + bend * bend, toA + bend * bend);
+            }
             var version = versions[a] + versions[b];
             if (toB <= toA) moves.Enqueue((a, b, version), toB);
             else moves.Enqueue((b, a, version), toA);
@@ -110,6 +159,7 @@ public sealed partial class Mesh
         /// <summary>No triangle may turn over.</summary>
         private bool CanMove(int from, int to)
         {
+            if (kept.Contains(from)) return false;
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;
@@ -164,6 +214,11 @@ public sealed partial class Mesh
                 var difference = 0f;
                 if (mesh.Normals.Length > 0) difference += 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[other]);
                 if (mesh.Uv.Length > 0) difference += 4 * Vector2.Distance(mesh.Uv[corner], mesh.Uv[other]);
+                if (mesh.Colors.Length > 0)
+                {
+                    var (a, b) = (mesh.Colors[corner], mesh.Colors[other]);
+                    difference += 4 * Vector4.Distance(new(a.R, a.G, a.B, a.A), new(b.R, b.G, b.B, b.A));
+                }
                 if (difference < least) (best, least) = (other, difference);
             }
             return best;
@@ -171,21 +226,22 @@ public sealed partial class Mesh
 
         private Mesh Pack()
         {
-            var kept = new Dictionary<int, int>();
-            var list = new List<int>(left * 3);
+            var used = new Dictionary<int, int>();
+            var packed = new List<int>[listCount];
+            for (var i = 0; i < packed.Length; i++) packed[i] = [];
             for (var triangle = 0; triangle < gone.Length; triangle++)
             {
                 if (gone[triangle]) continue;
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
                 {
-                    kept.TryAdd(corners[i], kept.Count);
-                    list.Add(kept[corners[i]]);
+                    used.TryAdd(corners[i], used.Count);
+                    packed[lists[triangle]].Add(used[corners[i]]);
                 }
             }
             return new Mesh
             {
                 Name = mesh.Name,
-                Positions = [.. kept.Keys.Select(corner => points[places[corner]])],
+                Positions = [.. used.Keys.Select(corner => points[places[corner]])],
                 Normals = Pick(mesh.Normals),
                 Tangents = Pick(mesh.Tangents),
                 Uv = Pick(mesh.Uv),
@@ -193,10 +249,10 @@ public sealed partial class Mesh
                 Colors = Pick(mesh.Colors),
                 Bones = Pick(mesh.Bones),
                 BindPoses = mesh.BindPoses,
-                Triangles = [[.. list]],
+                Triangles = [.. packed.Select(static list => list.ToArray())],
             };
 
-            T[] Pick<T>(T[] data) => data.Length == 0 ? [] : [.. kept.Keys.Select(corner => data[corner])];
+            T[] Pick<T>(T[] data) => data.Length == 0 ? [] : [.. used.Keys.Select(corner => data[corner])];
         }
     }
 

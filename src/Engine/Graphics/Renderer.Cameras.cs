@@ -264,7 +264,7 @@ public static partial class Renderer
 
     private static void Add(MeshRenderer renderer, Mesh mesh, float distance)
     {
-        var firstBone = renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? Bones.Add(pose) : -1;
+        var firstBone = renderer is SkinnedRenderer skinned ? skinned.PlaceIn(Bones) : -1;
         for (var part = 0; part < mesh.Triangles.Length; part++)
         {
             var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];

@@ -8,10 +8,16 @@ public sealed class SkinnedRenderer : MeshRenderer
     /// <summary>The i-th bone moves the corners that name i.</summary>
     public SceneObject[] Bones { get; set; } = [];
 
+    /// <summary>The skeleton that it shares with others, in place of bones of its own.</summary>
+    public Skeleton? Skeleton { get; set; }
+
     internal override bool Rests => false;
 
+    /// <summary>Puts the pose into the buffer and answers where it starts; -1 when the bones rest.</summary>
+    internal int PlaceIn(BoneBuffer buffer) => Skeleton?.PlaceIn(buffer) ?? (Pose(out var moved) ? buffer.Add(moved) : -1);
+
     /// <summary>Computes where the bones have moved the corners; false when they rest.</summary>
-    internal bool Pose(out ReadOnlySpan<Matrix4x4> moved)
+    private bool Pose(out ReadOnlySpan<Matrix4x4> moved)
     {
         moved = default;
         if (Mesh is not { Bones.Length: > 0 } mesh || Bones.Length == 0) return false;

@@ -143,7 +143,7 @@ internal sealed class SunShadow
     private void Add(MeshRenderer renderer, BoneBuffer? bones)
     {
         var mesh = renderer.Levels.Length > 0 && renderer.ShadowMesh is { } simple ? simple : renderer.Mesh!;
-        var firstBone = bones is not null && renderer is SkinnedRenderer skinned && skinned.Pose(out var pose) ? bones.Add(pose) : -1;
+        var firstBone = bones is not null && renderer is SkinnedRenderer skinned ? skinned.PlaceIn(bones) : -1;
         var item = new DrawList.Item { Renderer = renderer, Mesh = mesh, FirstBone = firstBone, Material = Plain, Part = -1 };
         var plain = true;
         foreach (var material in renderer.Materials) plain = plain && IsPlain(material.Kind);

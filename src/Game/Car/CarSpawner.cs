@@ -37,11 +37,6 @@ public static class CarSpawner
         return CarConfig.Parse(Assets.Load<string>($"{Configs}/{name}")) is { } read ? CarConfigsCache.GetOrAdd(name, read) : null;
     }
 
-    public static void CacheAllCarConfigs()
-    {
-        foreach (var config in Assets.LoadAll<string>(Configs).Select(CarConfig.Parse).OfType<CarConfig>()) CarConfigsCache.TryAdd(config.CarName, config);
-    }
-
     /// <summary>Builds a body with everything mounted on it.</summary>
     public static Task<CarVisuals> GetCarVisuals(BodyVisualsProviderArguments arguments, bool useAsync)
     {

@@ -51,6 +51,7 @@ public partial class OrvoSettings
 
         carPacksForShop = [.. tables.Packs.Where(pack => pack.group is not (CarPackData.CarPackGroup.SkillTests or CarPackData.CarPackGroup.TrainingRace))];
         carPacksForSkillTests = [.. tables.Packs.Where(pack => pack.group == CarPackData.CarPackGroup.SkillTests)];
+        carsForSkillTests = [.. carPacksForSkillTests.Select(static pack => pack.id)];
         clubmembershipBonuses = tables.Rewards.Membership.wAwards;
         (awardForSubscription, awardForReview) = (tables.Rewards.Subscriptions["Discord"].amount, tables.Rewards.Subscriptions["Review"].amount);
         reportSystemData = Reports(tables.Rewards.Reports);

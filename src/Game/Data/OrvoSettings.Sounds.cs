@@ -78,6 +78,7 @@ public partial class OrvoSettings
     public string tookFist2 = "";
     public string growingFist1 = "";
     public string iceSolidification2 = "";
+    public string bombFallsClip = "";
     public string bombDrop0Clip = "";
     public string bombDrop1Clip = "";
     public string wellOpens = "";

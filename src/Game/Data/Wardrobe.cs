@@ -39,7 +39,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         for (var place = 0; place < preset.CharacterParts.Length; place++)
         {
             var wanted = preset.CharacterParts[place];
-            if (!Exists(skin, (SkinPartType)place, wanted.group, wanted.id)) continue;
+            if (!Database.HasCharacterCustomizationItem(skin, (SkinPartType)place, wanted.group, wanted.id)) continue;
             var item = Database.GetCharacterCustomizationItem(skin, (SkinPartType)place, wanted.group, wanted.id);
             var worn = look.SkinParts[place];
             look.SkinParts[place] = new SkinPart(wanted.group, wanted.id, item.defaultOpaqueColors, item.defaultTransparentColors, [.. worn.SkinColors])
@@ -83,14 +83,12 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         {
             var part = look.SkinParts[(int)place];
             if (part.Group == SkinPartGroup.Default) continue;
-            if (owned.Exists(known => known.group == part.Group && known.id == part.PartId) && Exists(look.skinType, place, part.Group, part.PartId)) continue;
+            if (owned.Exists(known => known.group == part.Group && known.id == part.PartId)
+                && Database.HasCharacterCustomizationItem(look.skinType, place, part.Group, part.PartId)) continue;
             look.ForgetItem(place, part);
             isChanged = true;
         }
         if (isChanged) look = Sample(look.id);
         return isChanged;
     }
-
-    private static bool Exists(SkinType skin, SkinPartType place, SkinPartGroup group, int id) => group == SkinPartGroup.Default
-        || Database.HasCustomizationGroup(skin, place, group) && id >= 0 && id < Database.GetCharacterCustomizationItems(skin, place, group).Count;
 }

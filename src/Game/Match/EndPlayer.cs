@@ -9,4 +9,9 @@ public sealed class EndPlayer(RoomPlayer player, PropertyTable endData)
 {
     public readonly RoomPlayer player = player;
     public readonly PropertyTable endData = endData;
+
+    /// <summary>The least time first; who has none comes last.</summary>
+    public static int Fastest(EndPlayer a, EndPlayer b) => a.Time.CompareTo(b.Time);
+
+    private float Time => endData.Get("time", float.MaxValue);
 }

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -18,7 +19,13 @@ public sealed partial class GameManager : IDrivingMatch
     GameType IDrivingMatch.GameType => currentGameType;
     bool IDrivingMatch.IsConnecting => currentGameMode.gameState == GameState.Connection;
     bool IDrivingMatch.IsCarMeet => UIObject.instance?.congregationMode is { IsEnabled: true };
-    bool IDrivingMatch.ShowsFlipButton { get; set; }
+    bool IDrivingMatch.ShowsFlipButton
+    {
+        get => UIObject.instance is { flipButton.Object.Active: true };
+        set => UIObject.instance?.flipButton.Object.Active = value;
+    }
+
+    private static IMatchPeople? People => Current<IMatchPeople>.It;
 
     public void SpawnPlayer(Vector3 position, Quaternion rotation, bool withCharacter, object?[] instantiationData) =>
         View.Call(To.AllKept, SpawnOnNetwork, position, rotation, instantiationData, Client.ReserveViewId(), Client.ReserveViewId(), withCharacter);
@@ -35,7 +42,9 @@ public sealed partial class GameManager : IDrivingMatch
 
     void IDrivingMatch.PrepareRespawn(Tarvo_CarControllerV3 car) => car.Object.GetOrAdd<RespawnSystem>().Init(car);
 
-    bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) => car == MatchCarSpawner.Instance?.PlayerCarController;
+    bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) =>
+        car == MatchCarSpawner.Instance?.PlayerCarController && People is not { IsDriving: false };
+    bool IDrivingMatch.IsPassenger(Tarvo_CarControllerV3 car) => People?.Ride is { } ride && ride.Controller == car;
     void IDrivingMatch.EndFreeRoam() => currentGameMode.OnEndGame();
     void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddBonus(currency, amount);
 
@@ -64,6 +73,7 @@ public sealed partial class GameManager : IDrivingMatch
             (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
             car.Rigidbody.UsesGravity = false;
         }
+        if (withCharacter && characterId / ViewIds.PerPlayer == info.Sender.Number && Client.FindView(characterId) is null) People?.Bring(car, characterId);
     }
 
     // Control comes with the start of the match.

@@ -4,9 +4,12 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Doll;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
+using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Collider = Orvo.Engine.Physics.Collider;
 
@@ -22,7 +25,12 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     {
         [GameType.Race] = static game => game.Add<Race>(),
         [GameType.Drift] = static game => game.Add<Drift>(),
+        [GameType.Crown] = static game => game.Add<Crown>(),
+        [GameType.Bomb] = static game => game.Add<Bomb>(),
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
+        [GameType.Hunt] = static game => game.Add<Hunt>(),
+        [GameType.SkillsTest] = static game => game.Add<SkillsTest>(),
+        [GameType.RedLightGreenLight] = static game => game.Add<RedLightGreenLight>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 
@@ -40,8 +48,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     GameType IMatch.GameType => currentGameType;
     string IMatch.VoiceChannel => VoiceChanelName ?? "";
-    Transform? IMatch.Player => MatchCarSpawner.Instance?.PlayerCarTransform;
-    IEnumerable<Collider?> IMatch.Characters => [];
+    Transform? IMatch.Player => People?.Walker ?? People?.Ride?.Transform ?? MatchCarSpawner.Instance?.PlayerCarTransform;
+    IEnumerable<Collider?> IMatch.Characters => People?.Walkers ?? [];
     IEnumerable<Collider?> IMatch.Cars => currentGameMode.listOfCars.Select(static car => car.Object.FirstInChildren<Collider>());
     Component IMatch.Hud => UIObject.instance!;
     void IMatch.PlayQueued(string clip) => UIObject.instance?.PlayQueued(clip);

@@ -37,7 +37,7 @@ public abstract partial class GameMode
         var slot = 0;
         foreach (var spot in parent.Object.GetInChildren<BoosterChance>())
         {
-            if (Draw(spot.variations, Random.Shared.NextSingle()) is { } drawn)
+            if (Pick(spot.variations, Random.Shared.NextSingle()) is { } drawn)
                 View.Call(To.All, SpawnBooster, slot, drawn.booster, drawn.onlyLocalDestroy);
             slot++;
         }
@@ -102,7 +102,7 @@ public abstract partial class GameMode
     }
 
     /// <summary>What a spot's chances answer to a number below 1.</summary>
-    internal static BoosterChance.Chance? Draw(BoosterChance.Chance[] variations, float dice)
+    internal static BoosterChance.Chance? Pick(BoosterChance.Chance[] variations, float dice)
     {
         var sum = 0f;
         foreach (var chance in variations)

@@ -17,7 +17,7 @@ public abstract partial class GameMode
     /// <summary>Friends do not hunt each other.</summary>
     public virtual bool PlaysInTeams => false;
 
-    /// <summary>The crown lies on the road again.</summary>
+    /// <summary>Knocks the crown off its wearer, for all.</summary>
     public virtual void RemoveOwner() { }
 
     /// <summary>Bombs fall on the others.</summary>

@@ -89,6 +89,9 @@ public abstract partial class GameMode : NetworkComponent
         OnGameStarted?.Invoke();
     }
 
+    /// <summary>The player asks to be put back where he can go on.</summary>
+    public virtual void RespawnPlayer() => MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>()?.Respawn();
+
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }
     /// <summary>This client is back in the running match.</summary>

@@ -1,3 +1,5 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -40,4 +42,27 @@ public interface IClanScore
     /// <param name="limitReached">The clan has all points that a day can bring.</param>
     /// <returns>0 for a player without a clan, or when there is nothing to earn.</returns>
     int AddByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, Action limitReached);
+}
+
+/// <summary>The people of a match: they drive, ride along and walk about.</summary>
+public interface IMatchPeople
+{
+    /// <summary>The player's own figure while it stands in the world and not in a car.</summary>
+    Transform? Walker { get; }
+    IEnumerable<Collider?> Walkers { get; }
+
+    /// <summary>The player sits at the wheel of his own car; also true before his avatar is there.</summary>
+    bool IsDriving { get; }
+
+    /// <summary>The car in which the player rides along.</summary>
+    LerpCar? Ride { get; }
+
+    /// <summary>How clearly the names over people are seen, 0 to 1.</summary>
+    void SetNameVisibility(float alpha);
+
+    /// <summary>Gives a car its seats, before it is built.</summary>
+    void AddSeats(SceneObject car);
+
+    /// <summary>A player has come with his car.</summary>
+    void Bring(LerpCar car, int viewId);
 }

@@ -1,6 +1,7 @@
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Pickups;
 using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Game.Match;
 
@@ -11,6 +12,7 @@ public static class MatchTemplates
     {
         Template.Register("NewBoosters/Booster", PickupLooks.Build);
         RouteGates.Register();
+        Template.Register(nameof(SkillAchievementZone), SkillAchievementZone.Build);
         Template.Register("DemoRacePoint", TrainingRaceTrigger.Build);
     }
 }

@@ -59,7 +59,7 @@ public static class PlayerProperties
         told["premiumWeeksCount"] = 1;
     }
 
-    private static void TellAvatar(PropertyTable told, CharacterConfig look)
+    internal static void TellAvatar(PropertyTable told, CharacterConfig look)
     {
         const int Colors = SkinPart.ColorCount;
         told["selectedSkin"] = (int)look.skinType;

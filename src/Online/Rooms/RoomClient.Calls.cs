@@ -153,7 +153,13 @@ public sealed partial class RoomClient
     private void DestroyViewsOf(int number)
     {
         foreach (var view in views.Values.ToList())
-            if (!view.IsDestroyed && !view.IsOfScene && view.OwnerNumber == number) view.Object.Destroy();
+        {
+            if (view.IsDestroyed || view.IsOfScene || view.OwnerNumber != number) continue;
+            // What belongs to others, such as somebody who rides along, stays.
+            foreach (var guest in view.Object.GetInChildren<NetworkView>(hidden: true))
+                if (guest.OwnerNumber != number) guest.Transform.SetParent(null);
+            view.Object.Destroy();
+        }
     }
 
     // All clients of a room tick together, so that the service can put their states into one datagram for each receiver.

@@ -27,7 +27,7 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(),
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map, races), .. Bots(map), .. Training(map, name), .. Cameras(),
             .. Grounds(), .. GroundSurvey.Survey(map.Ground, map.IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
             .. Views(name)];
     }
@@ -139,7 +139,7 @@ public static class MapChecker
         }
     }
 
-    private static IEnumerable<string> Pickups(MatchMap map)
+    private static IEnumerable<string> Pickups(MatchMap map, MapSettingsForRaceAndDrift? races)
     {
         foreach (var (data, type) in map.gameModesData.Select((data, i) => (data, (GameType)i)))
         {
@@ -156,7 +156,7 @@ public static class MapChecker
             if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f))
                 yield return $"{type}: the chances of a slot add up to more than 1";
             if (chances.All(chance => chance is null) && data.availableBoosters.Count == 0) yield return $"{type}: the bag of pickups is empty";
-            if (type == GameType.Drift && map.pathConfigs.Count > 0)
+            if (type == GameType.Drift && races?.pathConfigDatas.Exists(static path => path.availableModes.Contains(GameType.Drift)) == true)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
                 if (spots.Count == 0
@@ -231,7 +231,10 @@ public static class MapChecker
     /// <summary>The map's best views are not from below the ground.</summary>
     private static IEnumerable<string> Views(Maps name)
     {
-        var views = MapWorkshop.Design(name.ToString()).Views;
+        var design = MapWorkshop.Design(name.ToString());
+        // Up in the sky there is nothing below.
+        if (design.Land.Kind == Skyland.Kind) yield break;
+        var views = design.Views;
         for (var i = 0; i < views.Length; i++)
             if (!PhysicsWorld.Ray(new Vector3(views[i][0] + 0.013f, views[i][1], views[i][2] + 0.017f), -Vector3.UnitY, 500, out _))
                 yield return $"view {i} is from below the ground";
@@ -284,6 +287,7 @@ public static class MapChecker
         static bool IsLoose(PropStand stand)
         {
             var prop = PropShop.Find(stand.Kind)[stand.Variant];
+            if (prop.Flies) return false;
             // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
             var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;
             var beside = stand.Place + Vector3.Transform(new Vector3(aside, 1.2f + aside * 0.9f, 0.017f), Maths.FromAngles(0, stand.Turn, 0));

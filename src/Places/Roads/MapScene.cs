@@ -18,9 +18,13 @@ internal static class MapScene
         Sight.Building => (130, float.MaxValue),
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
+        Sight.Forest => (45, float.MaxValue),
         Sight.Mirror => (float.MaxValue, 100),
         _ => (float.MaxValue, float.MaxValue),
     };
+
+    /// <summary>From where on a tree of a wood is hardly more than a point.</summary>
+    private const float Distant = 150;
 
     /// <summary>How far below the ground the images of low signs begin.</summary>
     private const float MirrorDepth = 6;
@@ -48,6 +52,8 @@ internal static class MapScene
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
+        var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
+        if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
         if (design.Land.Numbers.ContainsKey("rain")) root.Add<Drizzle>();
         else root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
@@ -61,7 +67,7 @@ internal static class MapScene
         return match;
     }
 
-    private static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
+    internal static void Draw(SceneObject root, MapModel map, float reach, SkyLook look, int hour)
     {
         var light = new MapLight(map, look);
         Parallel.ForEach(map.Pieces, piece =>
@@ -84,6 +90,7 @@ internal static class MapScene
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
+                if (piece.Distant is { } distant) levels.Add(new DetailLevel(Distant, distant));
                 if (end < float.MaxValue) levels.Add(new DetailLevel(end, null));
                 drawn.Levels = [.. levels];
             });
@@ -121,7 +128,7 @@ internal static class MapScene
         water.Add<BoxCollider>(wet => (wet.IsTrigger, wet.Size) = (true, new Vector3(size.X, Deep, size.Y)));
     }
 
-    private static void Carry(SceneObject root, MapModel map)
+    internal static void Carry(SceneObject root, MapModel map)
     {
         foreach (var solid in map.Solids)
         {

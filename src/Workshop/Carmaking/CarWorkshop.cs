@@ -32,6 +32,7 @@ public static class CarWorkshop
         AccessoryAssets.Register();
         NumberPlate.Register();
         CarPortraits.Register();
+        PartPortraits.Register();
     }
 
     public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));
@@ -45,6 +46,7 @@ public static class CarWorkshop
         var (front, rear) = ((Vector3)config.wheels[0]!.position, (Vector3)config.wheels[2]!.position);
         config.centerOfMass = new TRS(handling.CenterOfMass(front.Z, rear.Z), Quaternion.Identity);
         (config.customMass, config.downForce) = (handling.Mass, handling.DownForce);
+        Seating.Fit(config);
         return config;
     }
 

@@ -19,6 +19,8 @@ internal sealed record HouseKind(string Name, string Facade)
             Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
         new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5,
             Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
+        new("chalet", "Boards") { Width = (10, 14), Depth = (10, 13), Floors = (1, 2), IsChalet = true, Gap = 6, SetBack = 4.5f,
+            Tints = ["#A9714A", "#8A5A3C", "#C08A5C", "#9C6844", "#74503A"] },
         new("neon", "Tiles") { Width = (7, 12), Depth = (12, 18), Floors = (4, 10), Street = NightShops, Neon = 1, Gap = 0.2f,
             Tints = ["#8A8E9C", "#6E7484", "#A09AA0", "#7A6C7E", "#5E6A78", "#B4B2B8"] },
         new("tiled", "Tiles") { Width = (9, 16), Depth = (12, 18), Floors = (3, 7), Street = NightShops, Neon = 0.4f,
@@ -52,6 +54,9 @@ internal sealed record HouseKind(string Name, string Facade)
     /// <summary>How often a tall one grows narrower on its way up.</summary>
     public int Steps { get; init; }
     public bool HasGable { get; init; }
+
+    /// <summary>White below, timber above, under a broad roof.</summary>
+    public bool IsChalet { get; init; }
 
     /// <summary>Metres between neighbours, and from the pavement.</summary>
     public float Gap { get; init; } = 0.4f;

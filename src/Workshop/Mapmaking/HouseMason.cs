@@ -23,6 +23,11 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
     public void Build(HouseKind kind, Lot lot, int floors)
     {
         var tint = Color.Hex(kind.Tints[random.Next(kind.Tints.Length)]);
+        if (kind.IsChalet)
+        {
+            Chalet(kind, lot, floors, tint);
+            return;
+        }
         var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
         // Every house starts elsewhere in the pattern of lit windows.

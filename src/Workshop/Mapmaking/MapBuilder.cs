@@ -5,22 +5,27 @@ internal static class MapBuilder
 {
     public static MapModel Build(MapDesign design)
     {
+        if (design.Land.Kind == Skyland.Kind) return new Skyland(design).Build();
         var net = new RoadNet(design.Roads);
         var pavement = new Pavement();
         var book = new MeshBook(design.Reach);
         new RoadMesher(net, pavement, book).Build();
-        var land = Land.Create(design, new RoadField(net));
+        var land = Land.Create(design, new RoadField(net, design.Land.Streams.Length > 0));
         var floor = new Floor();
         var cliffs = new Cliffs(land);
         var tunnels = new Tunnels(net, land, pavement);
         new GroundBuilder(design, land, pavement, book, floor, cliffs, tunnels).Build();
         new Waterfront(design, book).Build();
+        new Streams(design).Build(floor, book);
         new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         tunnels.Build(book, dresser);
         if (design.Land.Numbers.ContainsKey("rain")) new NeonLines(net, book).Build();
         new Landmarks(design, net, floor, book, dresser).Build();
+        new Markings(design, floor, book).Build();
+        new Decks(design, floor, book, dresser).Build();
+        if (design.Stadium is { } stadium) new Stadium(stadium, book).Build();
         new Crossings(net, book, dresser).Build();
         new Roadside(net, land, floor, book, dresser).Build();
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
@@ -36,8 +41,8 @@ internal static class MapBuilder
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
             // In a city houses hide more than any hill.
-            Hills = design.Districts.Length > 0 ? Opened(Tops(heights, book.Boxes), net) : land.HidesThings ? Opened(heights, net) : new ShadeGrid(),
-            Plan = new MatchPlanner(design, net).Plan(),
+            Hills = land.HidesThings ? Opened(heights, net) : design.Districts.Length > 0 ? Opened(Tops(heights, book.Boxes), net) : new ShadeGrid(),
+            Plan = new MatchPlanner(design, net, land).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };
     }

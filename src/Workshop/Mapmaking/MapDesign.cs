@@ -16,6 +16,17 @@ internal sealed record MapDesign
     public LandmarkDesign[] Landmarks { get; init; } = [];
     public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
+    public DeckDesign[] Decks { get; init; } = [];
+    public PaintDesign[] Paint { get; init; } = [];
+
+    /// <summary>Stands all around the place where one drives.</summary>
+    public StadiumDesign? Stadium { get; init; }
+
+    /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
+    public PartyDesign? Party { get; init; }
+
+    /// <summary>Where a doll watches the first route: [x, z, height]. Its course leads northwards.</summary>
+    public float[]? Doll { get; init; }
 
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
@@ -36,6 +47,9 @@ internal sealed record LandDesign
 
     /// <summary>Tops of mountains: [x, z, height, radius].</summary>
     public float[][] Peaks { get; init; } = [];
+
+    /// <summary>Water on its way down, from its spring: places as [x, z, half its width, depth of its gorge].</summary>
+    public float[][][] Streams { get; init; } = [];
 
     public float Number(string name, float usual) => Numbers.GetValueOrDefault(name, usual);
 }
@@ -105,6 +119,9 @@ internal sealed record LandmarkDesign
     public string Kind { get; init; } = "";
     public float[] At { get; init; } = [0, 0];
     public float Turn { get; init; }
+
+    /// <summary>Where it ends, for what leads from one place to another.</summary>
+    public float[]? To { get; init; }
     public float Size { get; init; } = 1;
     public string Text { get; init; } = "";
 
@@ -118,7 +135,7 @@ internal sealed record DressingDesign
     public string Kind { get; init; } = "";
 
     /// <summary>
-    /// "ground": strewn in clusters; "wall": the same at the foot of rock, "wash": in dry streams;
+    /// "ground": strewn in clusters; "slope": the same, on steep ground too; "wall": at the foot of rock, "wash": in dry streams;
     /// "road": in a row along the roads of a kind.
     /// </summary>
     public string Where { get; init; } = "ground";
@@ -126,9 +143,90 @@ internal sealed record DressingDesign
 
     /// <summary>Only around a place: [x, z, metres].</summary>
     public float[]? Near { get; init; }
+
+    /// <summary>Only where the ground lies between two heights.</summary>
+    public float[]? Heights { get; init; }
     public float Spacing { get; init; } = 30;
     public float From { get; init; } = 1;
     public float To { get; init; } = 60;
     public float Share { get; init; } = 1;
     public float Size { get; init; } = 1;
+}
+
+/// <summary>Something to drive on above the ground: a ramp, a bridge, a platform.</summary>
+internal sealed record DeckDesign
+{
+    /// <summary>Its middle line: [x, z, height].</summary>
+    public float[][] Points { get; init; } = [];
+    public float Width { get; init; } = 10;
+
+    /// <summary>One can drive below it.</summary>
+    public bool Open { get; init; }
+
+    /// <summary>Metres between the pillars of an open one; 0 when something else carries it.</summary>
+    public float Pillars { get; init; }
+
+    /// <summary>How far the sides of a solid one lean outwards for each metre of height: from 3 on cars climb them.</summary>
+    public float Banks { get; init; }
+
+    /// <summary>Lamps hang below it.</summary>
+    public bool Lit { get; init; }
+    public string Color { get; init; } = "#7B8088";
+
+    /// <summary>The colour of the stripes along its edges; none without it.</summary>
+    public string Edge { get; init; } = "";
+
+    /// <summary>Advertising hangs along its sides.</summary>
+    public bool Boards { get; init; }
+}
+
+/// <summary>A line on the ground through its points, an arc, or a name.</summary>
+internal sealed record PaintDesign
+{
+    public float[][] Points { get; init; } = [];
+
+    /// <summary>[x, z, radius] in place of points, from one heading to another.</summary>
+    public float[]? Circle { get; init; }
+    public float[] Arc { get; init; } = [0, 360];
+
+    /// <summary>Wide enough lines are fields.</summary>
+    public float Width { get; init; } = 0.3f;
+    public string Color { get; init; } = "#EFEBDF";
+
+    /// <summary>Metres painted and metres left out.</summary>
+    public float[]? Dash { get; init; }
+
+    /// <summary>One of the signs, as wide as the line; it is read looking along its heading.</summary>
+    public string Text { get; init; } = "";
+    public float Turn { get; init; }
+
+    /// <summary>How many tyre marks lie in the circle.</summary>
+    public int Skids { get; init; }
+
+    /// <summary>For what lies on a road or a deck; else the ground says it.</summary>
+    public float? Height { get; init; }
+}
+
+/// <summary>A rectangle with round corners, with stands around it.</summary>
+internal sealed record StadiumDesign
+{
+    /// <summary>From the middle to the wall, east and north.</summary>
+    public float[] Half { get; init; } = [150, 100];
+    public float Radius { get; init; } = 70;
+
+    /// <summary>What the wall between cars and people stands on.</summary>
+    public float Height { get; init; }
+}
+
+/// <summary>Places of party modes: [x, z] on the ground, or [x, z, height] above it.</summary>
+internal sealed record PartyDesign
+{
+    /// <summary>Where cars start: [x, z, heading].</summary>
+    public float[][] Starts { get; init; } = [];
+    public float[][] Pickups { get; init; } = [];
+    public float[][] Crowns { get; init; } = [];
+    public float[][] Bombs { get; init; } = [];
+
+    /// <summary>Gears come out of the ground here and fall up to 10 m away.</summary>
+    public float[] Gears { get; init; } = [0, 0];
 }

@@ -9,6 +9,8 @@ internal static partial class MapMaterials
     private static readonly Dictionary<string, Material> Known = new()
     {
         ["Plain"] = new Material("Scenery"),
+        ["Toy"] = new Material("Scenery") { Name = "Toy" }.Set("_Smoothness", 0.28f),
+        ["Cloud"] = new Material("Foliage/Baked") { Name = "Cloud" }.Set("_Color", Color.White),
         ["Road"] = Grained("Road", Draw(256, canvas => Speckle(canvas, "#F1F1F1", 12000, 15, 2)), 0.35f),
         ["Sand"] = Grained("Sand", Draw(256, Ripples), 0.5f),
         ["Gravel"] = Grained("Gravel", Draw(256, canvas => Speckle(canvas, "#E2E2E2", 9000, 90, 6)), 0.4f),
@@ -24,12 +26,16 @@ internal static partial class MapMaterials
         ["Metal"] = MetalWall(),
         ["Boards"] = BoardWall(),
         ["Street floors"] = StreetFloors.Make(),
+        ["Crowd"] = Crowd.Make(),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Sea"] = new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0")).Set("_WavesMult", 2.2f),
         ["Lake"] = new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
             .Set("_WavesMult", 0.8f),
+        ["Stream"] = new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
+            .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
         ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
         ["Tunnel lamps"] = new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),

@@ -113,7 +113,7 @@ public static class MapPictures
     }
 
     /// <summary>The picture from disk while the map is still the same, else painted now.</summary>
-    private static Texture Kept(string file, Func<Texture> paint)
+    internal static Texture Kept(string file, Func<Texture> paint)
     {
         if (KeptPictures.Find(file) is { } known) return known.Texture;
         // One at a time: a picture takes many processors, and others may want the same one.

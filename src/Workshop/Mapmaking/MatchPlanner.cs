@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>Works out what matches need from the roads: routes with their borders and grids, pickups, lines for bots.</summary>
-internal sealed class MatchPlanner(MapDesign design, RoadNet net)
+internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 {
     private const int GridPlaces = 10;
     private const int ArenaPlaces = 16;
@@ -16,13 +16,32 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net)
     public MatchPlan Plan()
     {
         var finder = new RouteFinder(net);
-        return new MatchPlan
+        var plan = new MatchPlan
         {
             Routes = [.. design.Routes.Select(route => Plan(route, finder.Find(route)))],
+            Doll = design.Doll is { } doll ? On(doll) : null,
+        };
+        if (design.Party is { } party)
+            return plan with
+            {
+                Arena = [.. party.Starts.Select(start => new Stand(On(start[..2]), start[2]))],
+                Pickups = [.. party.Pickups.Select(On)],
+                Crowns = [.. party.Crowns.Select(On)],
+                Bombs = [.. party.Bombs.Select(On)],
+                Gears = On(party.Gears),
+            };
+        Vector3[] pickups = [.. Spread(PickupPlaces, 38).Select((spot, i) => spot.At((i % 3 - 1) * spot.Half * 0.45f))];
+        return plan with
+        {
             Arena = [.. Spread(ArenaPlaces, 17).Select((spot, i) => StandOn(spot, i % 2 == 0))],
-            Pickups = [.. Spread(PickupPlaces, 38).Select((spot, i) => spot.At((i % 3 - 1) * spot.Half * 0.45f))],
+            Pickups = pickups,
+            Crowns = pickups,
+            Bombs = [.. pickups.Where((_, i) => i % 2 == 0)],
+            Gears = pickups[0],
         };
     }
+
+    private Vector3 On(float[] place) => new(place[0], place.Length > 2 ? place[2] : land.HeightAt(new Vector2(place[0], place[1])), place[1]);
 
     private static Stand StandOn(Spot spot, bool forward)
     {

@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class PropShop
 {
-    private static readonly string[] Sponsors = ["VANTRO OIL", "PIKKO COLA", "HURTA GRIP", "OLSK BRAKES", "MESA FM 98"];
+    internal static readonly string[] Sponsors = ["VANTRO OIL", "PIKKO COLA", "HURTA GRIP", "OLSK BRAKES", "MESA FM 98"];
 
     /// <summary>Five stacks of old tyres in a row, 4 m long, to catch cars softly.</summary>
     private static Prop TyreWall { get; } = Prop.Make(Sight.Dressing, clay =>

@@ -19,7 +19,8 @@ internal sealed class RoadField
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 
-    public RoadField(RoadNet net)
+    /// <param name="crossesGorges">The land lies under bridges as it does beside them, until streams cut into it.</param>
+    public RoadField(RoadNet net, bool crossesGorges = false)
     {
         Tunnels = new Bores(net);
         foreach (var road in net.Roads)
@@ -41,7 +42,7 @@ internal sealed class RoadField
                 for (var i = 0; i < pieces; i++)
                 {
                     var (at, next) = (from + (to - from) * i / pieces, from + (to - from) * (i + 1) / pieces);
-                    if (road.IsOnDeck((at + next) / 2)) continue;
+                    if (!crossesGorges && road.IsOnDeck((at + next) / 2)) continue;
                     var (a, b) = (road.At(at), road.At(next));
                     Put(new Piece(Flat(a.Place), Flat(b.Place), Vector2.Normalize(Flat(a.Forward)), Vector2.Normalize(Flat(b.Forward)), Edges(a), Edges(b),
                         half, !road.Closed && at <= 0, !road.Closed && next >= road.Length));

@@ -31,6 +31,22 @@ internal sealed record RoadKind(string Name, float Width)
             Transition = 13, Mouth = 12, IsOpenRoad = true,
             Strips = [new(0.9f, 0.01f, "Road", "Concrete", Color.Hex("#8F9092")), new(1.3f, -0.1f, "Gravel", "Gravel", Color.Hex("#9C9A92"))],
         },
+        // Around the inside of a stadium.
+        new("speedway", 15)
+        {
+            EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
+            Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
+        },
+        new("runway", 42)
+        {
+            EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f,
+            Strips = [new(3, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
+        },
+        new("taxiway", 18)
+        {
+            EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f,
+            Strips = [new(1.6f, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
+        },
         // From a race road to whatever lies beside it.
         new("access", 8)
         {
@@ -55,6 +71,12 @@ internal sealed record RoadKind(string Name, float Width)
             Transition = 24,
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.8f, 0.01f, "Road", "Concrete", Color.Hex("#8D8981"))],
+        },
+        // Between the houses of a village: no lines, a gutter of stone, and paving to walk on.
+        new("village", 8)
+        {
+            LineWidth = 0.15f, Radius = 16, Transition = 5, Mouth = 9,
+            Strips = [new(0.5f, -0.03f, "Paving", "Concrete", Kerbstone), new(1.9f, 0.05f, "Paving", "Concrete", Slabs)],
         },
         new("lane", 7)
         {

@@ -21,7 +21,7 @@ internal sealed class RouteFinder(RoadNet net)
             if (i == 0 || i == legs.Count - 1)
                 driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : Grid);
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
-            // At a bridge head one piece of road begins with the last cut of the other.
+            // Where no junction lies between two sections, one ends with the cut that begins the other.
             spots.AddRange(spots.Count > 0 && Vector3.Distance(spots[^1].Place, driven[0].Place) < 0.5f ? driven.Skip(1) : driven);
         }
         if (route.Looped) return new Course(spots, looped: true, 0, 0);

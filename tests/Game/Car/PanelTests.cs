@@ -58,7 +58,7 @@ public sealed class PanelTests : World
 
     [Theory]
     [InlineData(0, 1), InlineData(9, 1), InlineData(10, 2), InlineData(19, 2), InlineData(20, 3), InlineData(39, 4), InlineData(40, 5), InlineData(300, 5)]
-    public void Popularity_earns_a_frame(int level, int frame) => Assert.Equal($"Frame{frame}", PlayerNamePanel.FrameFor(level));
+    public void Popularity_earns_a_frame(int level, int frame) => Assert.Equal($"Frame{frame}", NamePlate.FrameFor(level));
 
     [Fact]
     public void Emojis_come_one_after_the_other_and_give_the_place_back_to_who_has_a_right_to_it()

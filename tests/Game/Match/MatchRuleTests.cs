@@ -71,8 +71,8 @@ public class MatchRuleTests
     {
         BoosterChance.Chance[] chances = [new() { weight = 0.3f, booster = Booster.BoosterType.Nitro },
             new() { weight = 0.3f, booster = Booster.BoosterType.Fist }];
-        Assert.Equal(Booster.BoosterType.Nitro, GameMode.Draw(chances, 0.29f)!.booster);
-        Assert.Equal(Booster.BoosterType.Fist, GameMode.Draw(chances, 0.59f)!.booster);
-        Assert.Null(GameMode.Draw(chances, 0.61f));
+        Assert.Equal(Booster.BoosterType.Nitro, GameMode.Pick(chances, 0.29f)!.booster);
+        Assert.Equal(Booster.BoosterType.Fist, GameMode.Pick(chances, 0.59f)!.booster);
+        Assert.Null(GameMode.Pick(chances, 0.61f));
     }
 }

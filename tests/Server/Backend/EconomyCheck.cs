@@ -68,7 +68,7 @@ internal sealed class EconomyCheck
                 tuning.tires?.front.id, tuning.tires?.rear.id, tuning.texture?.id, tuning.vinyl1?.id, tuning.vinyl2?.id,
             })
                 if (part != null) Expect(tables.TuningItems.TryGetValue(part, out var item) && (item.Car ?? model) == model, $"pack {pack.id}: no part {part}");
-            Expect(GivenPacks().Any(given => given.Pack == pack.id), $"pack {pack.id} can't be had anywhere");
+            Expect(pack.group == CarPackData.CarPackGroup.SkillTests || GivenPacks().Any(given => given.Pack == pack.id), $"pack {pack.id} can't be had anywhere");
         }
         foreach (var product in tables.Products)
         {

@@ -150,9 +150,17 @@ void main()
     sunDepth = lit.z;
 #endif
 #endif
+#ifdef PAINTED
+    tint = inColor.r * _Color1 + inColor.g * _Color2 + inColor.b * _Color3 + inColor.a * _Color4;
+#ifndef ALPHA
+    tint.a = 1.0;
+#endif
+    tint *= inTint;
+#else
     tint = inColor * inTint;
 #ifndef PICKED
     tint.rgb *= tint.rgb * (tint.rgb * 0.305306 + 0.682171) + 0.012523;
+#endif
 #endif
     vec3 view = normalize(world - eye.xyz);
     float towardsSun = max(dot(view, sunDirection.xyz), 0.0);

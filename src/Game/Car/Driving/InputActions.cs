@@ -31,6 +31,7 @@ public sealed class InputActions
         public InputAction ChangeCameraNext { get; } = map.Add("ChangeCameraNext", Key.D2, PadButton.RightShoulder);
         public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, PadButton.North);
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
+        public InputAction Run { get; } = map.Add("Run", Key.LeftShift);
         public InputAction Talk { get; } = map.Add("Talk", Key.V, PadButton.West);
         public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", PadButton.Back);
 

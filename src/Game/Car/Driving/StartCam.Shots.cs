@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Car.Driving;
 
 // The shots around a match: a flight in, one for each number of the countdown, and the finish.
@@ -23,6 +25,25 @@ public sealed partial class StartCam
         (nameof(StCam3_2), StCam3_2),
         (nameof(FinishCam), FinishCam), (nameof(FinishcTraningRace), FinishcTraningRace), (nameof(orbitCam), orbitCam), (nameof(mainCamera), mainCamera),
     }.Where(entry => entry.Shot is null).Select(entry => entry.Name);
+
+    /// <summary>Shows the player his avatar on foot; the driving camera rests.</summary>
+    /// <param name="head">What the view keeps in its middle.</param>
+    /// <param name="heading">Where it looks at first, in degrees.</param>
+    public void EnableCharacterCamera(Transform character, Transform head, float heading)
+    {
+        (characterCam.Follow, characterCam.LookAt, characterCam.Binding) = (character, head, Binding.World);
+        (characterCam.X.Value, characterCam.Y.Value) = (heading, 0.45f);
+        characterCam.Obstacles = Layers.All & ~(1 << GameLayers.Character);
+        SwitchCharacterCamera(true);
+    }
+
+    public void DisableCharacterCamera() => SwitchCharacterCamera(false);
+
+    private void SwitchCharacterCamera(bool on)
+    {
+        characterCam.Object.Active = on;
+        if (Tarvo_Camera.Instance is { } driving) driving.CharacterCamActive = on;
+    }
 
     /// <summary>Sets up all shots, hidden. The first one looks at the map; the others ride around the player's car wherever it stands.</summary>
     public void AddShots(Vector3 eye, Vector3 sight)

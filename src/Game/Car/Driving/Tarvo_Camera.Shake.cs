@@ -58,6 +58,13 @@ public sealed partial class Tarvo_Camera
         Views.Brain.Shake(Math.Min(speed * 0.05f, 0.5f));
     }
 
+    /// <summary>Something went off near by.</summary>
+    /// <param name="strength">0 to 1.</param>
+    internal void Quake(float strength)
+    {
+        if (CameraShake && isRendering) Views.Brain.Shake(strength);
+    }
+
     private void SettleShake()
     {
         var time = Clock.RealFrameTime;

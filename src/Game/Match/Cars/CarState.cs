@@ -6,8 +6,6 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>What travels of a car eight times a second, in some thirty bytes.</summary>
 public struct CarState
 {
-    private const int RotationSteps = 2048;
-
     /// <summary>Pedals and gear, see <see cref="CarControls"/>.</summary>
     public short Controls;
     public float Steer;
@@ -23,7 +21,7 @@ public struct CarState
     {
         packet.Int(Controls).UInt(BitConverter.HalfToUInt16Bits((Half)Steer));
         world.Write(packet, Position);
-        WriteRotation(packet, Rotation);
+        PackedRotation.Write(packet, Rotation);
         world.Write(packet, Velocity);
         world.Write(packet, Spin);
         if (PathValue is { } value) packet.UInt(BitConverter.HalfToUInt16Bits((Half)value));
@@ -35,7 +33,7 @@ public struct CarState
         var packet = new PacketReader(bytes);
         var state = new CarState { Controls = (short)packet.Int(), Steer = ReadHalf(ref packet) };
         state.Position = world.Read(ref packet);
-        state.Rotation = ReadRotation(ref packet);
+        state.Rotation = PackedRotation.Read(ref packet);
         state.Velocity = world.Read(ref packet);
         state.Spin = world.Read(ref packet);
         if (withPath) state.PathValue = ReadHalf(ref packet);
@@ -46,36 +44,6 @@ public struct CarState
     {
         var value = (float)BitConverter.UInt16BitsToHalf((ushort)packet.UInt());
         return float.IsFinite(value) ? value : throw new BadPacketException("A car sends no number.");
-    }
-
-    // The largest of the four parts follows from the other three.
-    private static void WriteRotation(PacketWriter packet, Quaternion rotation)
-    {
-        ReadOnlySpan<float> parts = [rotation.X, rotation.Y, rotation.Z, rotation.W];
-        var largest = 0;
-        for (var i = 1; i < 4; i++)
-            if (MathF.Abs(parts[i]) > MathF.Abs(parts[largest])) largest = i;
-        packet.Byte((byte)largest);
-        var sign = parts[largest] < 0 ? -1 : 1;
-        for (var i = 0; i < 4; i++)
-            if (i != largest) packet.UInt((uint)(sign * parts[i] * 1.4142133f * RotationSteps + RotationSteps));
-    }
-
-    private static Quaternion ReadRotation(ref PacketReader packet)
-    {
-        var largest = packet.Byte();
-        if (largest > 3) throw new BadPacketException("A car is turned in no known way.");
-        Span<float> parts = stackalloc float[4];
-        var rest = 1f;
-        for (var i = 0; i < 4; i++)
-        {
-            if (i == largest) continue;
-            parts[i] = ((int)packet.UInt() - RotationSteps) * 0.7071069f / RotationSteps;
-            rest -= parts[i] * parts[i];
-        }
-        if (rest is not >= 0) throw new BadPacketException("A car is turned in no possible way.");
-        parts[largest] = MathF.Sqrt(rest);
-        return new(parts[0], parts[1], parts[2], parts[3]);
     }
 }
 

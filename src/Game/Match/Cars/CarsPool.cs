@@ -38,7 +38,6 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     /// <summary>Begins to build what the room's mode needs. Whatever happens to single cars, it comes to its end.</summary>
     public void CreatePool()
     {
-        CarSpawner.CacheAllCarConfigs();
         var orders = Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) switch
         {
             GameType.SkillsTest => SkillsTestCars(),
@@ -98,7 +97,8 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
             var order = orders[i];
             try
             {
-                if (CarSpawner.ReadCarConfig(order.Model) is null) Log.Warn($"There is no car \"{order.Model}\" to build ahead.");
+                // A car that was never seen on this computer is made first, which must not hold up the game.
+                if (await Task.Run(() => CarSpawner.ReadCarConfig(order.Model)) is null) Log.Warn($"There is no car \"{order.Model}\" to build ahead.");
                 else if (await CarSkin.BuildAhead(Object, order.Model, order.Dress, order.IsOthers) is { } car)
                 {
                     if (mine == build) order.Keep(car);

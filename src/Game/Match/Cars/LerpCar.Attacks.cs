@@ -10,9 +10,6 @@ namespace Orvo.Game.Match.Cars;
 // What pickups do to other cars. Only who took one sends it out; everybody sees it happen.
 public sealed partial class LerpCar
 {
-    /// <summary>Seconds in which who lost the crown may not take it again.</summary>
-    private const float CrownPause = 5;
-
     /// <summary>A perk keeps the car safe for some seconds after it took the crown.</summary>
     [Remote(From = Caller.Owner)]
     private void CrownGuardPerk(int value)
@@ -38,20 +35,6 @@ public sealed partial class LerpCar
         if (IsMine) Notify("freezingY", Settings.freezingTime);
         Tacom.EnableBooster(BoosterType.Freezing);
         Light<Freeze>(Settings.freezingTime);
-    }
-
-    [Remote(From = Caller.Owner)]
-    private void DropCrown()
-    {
-        if (Mode.Holder is not { } holder) return;
-        if (holder.UntouchableTime > 0)
-        {
-            if (IsMine) Notify("untouchable");
-            return;
-        }
-        holder.TimeWaitCrown = CrownPause;
-        Mode.RemoveOwner();
-        Play(Settings.looseCrownClip);
     }
 
     /// <summary>Who hits a car that carries a bonus takes it away. It is called on the thief's car.</summary>
@@ -97,6 +80,12 @@ public sealed partial class LerpCar
         }
         Notify(GameManager.Instance!.currentGameType == GameType.Bomb ? "slowDownBomber" : "slowDownKing");
         holder.View.Call(To.All, holder.SlowdownBooster, false);
+    }
+
+    private static void DropCrown()
+    {
+        if (Mode.Holder is { UntouchableTime: > 0 }) Notify("untouchable");
+        else Mode.RemoveOwner();
     }
 
     private void StealCrown()

@@ -84,7 +84,7 @@ public sealed partial class LerpCar
             case BoosterType.SlowdownRandom: SlowDownOthers(); break;
             case BoosterType.SlowdownKing: SlowDownHolder(); break;
             case BoosterType.CrownSteal: StealCrown(); break;
-            case BoosterType.CrownDrop: View.Call(To.All, DropCrown); break;
+            case BoosterType.CrownDrop: DropCrown(); break;
             case BoosterType.Freezing: FreezeTarget(); break;
             default:
                 Tacom.EnableBooster(type);

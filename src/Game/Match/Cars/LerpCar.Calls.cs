@@ -29,12 +29,9 @@ public sealed partial class LerpCar
     }
 
     /// <summary>What the car's player has gathered in the hunt.</summary>
-    public List<int> Gears { get; private set; } = [];
+    public List<int> Gears { get; } = [];
     public int KnockedGears { get; set; }
     public double TimeLastGearPickUp { get; set; }
-
-    [Remote(From = Caller.Owner)]
-    private void SyncGears(int[] gears) => Gears = [.. gears];
 
     [Remote]
     public void SyncTime(float ttt)

@@ -27,6 +27,7 @@ public static class MatchCar
         car.Add<CarTag>();
         car.Add<DriftCalculator>();
         car.Add<DriveSkillsHandler>();
+        if (bot is null) Current<IMatchPeople>.It?.AddSeats(car);
         var networked = car.Add<LerpCar>(networked => networked.BotDataInstance = bot);
         // A player's own car is hit by others' and never by itself, so each kind has its layer.
         if (!networked.IsMine || bot is { viewID: > 0 })

@@ -3,7 +3,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
-using Orvo.Game.Match.Routes;
+using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.Shell.Settings;
 using static Orvo.Engine.Ui.Kit;
 
@@ -29,12 +29,24 @@ public sealed partial class UIObject
     public Button emojiButton { get; private set; } = null!;
     public Button buttonCopter { get; private set; } = null!;
     public Button lockCarButton { get; private set; } = null!;
+
+    /// <summary>Out of the car, and back to one's own.</summary>
+    public Button walkButton { get; private set; } = null!;
+    public Button driveButton { get; private set; } = null!;
     public Button talk { get; private set; } = null!;
 
     /// <summary>Traction control off: the car slides.</summary>
     public Button driftButton { get; private set; } = null!;
     /// <summary>Puts the car back on its wheels where it stands.</summary>
     public Button respawnButtonFreeRoam { get; private set; } = null!;
+
+    /// <summary>The same where it counts against the player: he has to hold it.</summary>
+    public RestartButtonSkillsTest respawnButton { get; private set; } = null!;
+    /// <summary>For a car that lies on its roof.</summary>
+    public FlippingButtonSkillsTest flipButton { get; private set; } = null!;
+
+    private Component Helps() => Row(20, name: "Helps").Pin(Place.TopRight, -40, -136).Holds(
+        flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
     private Component Menu() => Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
         Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Holds(
@@ -44,7 +56,9 @@ public sealed partial class UIObject
         respawnButtonFreeRoam = IconButton(Icon.Undo, RespawnButton, "Respawn").Hidden(),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Hidden(),
         talk = IconButton(Icon.Microphone, name: "Talk").Hidden(),
-        lockCarButton = IconButton(Icon.Lock, name: "Lock the car").Hidden(),
+        walkButton = IconButton(Icon.Walk, name: "Get out").Hidden(),
+        driveButton = IconButton(Icon.Car, name: "Back to the car").Hidden(),
+        lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Hidden(),
         buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
@@ -75,14 +89,14 @@ public sealed partial class UIObject
     private void ShowTraction() => driftButton.Label!.Color = Store.Main.GetBool(MatchCarSpawner.TractionKey) ? Theme.Text : Theme.Accent;
 
     /// <summary>Puts the car back where it last stood well.</summary>
-    public void RespawnButton() => MatchCarSpawner.Instance?.PlayerCarObj.Alive()?.Get<RespawnSystem>()?.Respawn();
+    public void RespawnButton() => GameManager.Instance?.currentGameMode.RespawnPlayer();
 
     // What the buttons do, by keys and gamepad.
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
         if (Devices.WasPressed(Key.Escape) && !reportSystemManager.Object.Active) ExitGameWithConfrim();
-        if (keys.Respawn.WasPressed) RespawnButton();
+        if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
     }
 }

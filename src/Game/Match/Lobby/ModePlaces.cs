@@ -28,11 +28,20 @@ public static class ModePlaces
     public static IReadOnlyList<int> RoutesOf(Maps map, GameType mode)
     {
         if (!FollowsRoute(mode)) return [];
+        if (mode == GameType.SkillsTest)
+        {
+            var courses = OrvoSettings.Instance.mapsSettingsForSkillsTest.Find(entry => entry.map == map)?.pathConfigDatas ?? [];
+            return [.. Enumerable.Range(0, courses.Count).Where(course => !courses[course].test)];
+        }
         var routes = OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(entry => entry.map == map)?.pathConfigDatas ?? [];
         return [.. Enumerable.Range(0, routes.Count).Where(route => routes[route].availableModes.Contains(mode))];
     }
 
-    public static bool FollowsRoute(GameType mode) => mode is GameType.Race or GameType.Drift or GameType.RedLightGreenLight;
+    public static bool FollowsRoute(GameType mode) => mode is GameType.Race or GameType.Drift or GameType.SkillsTest or GameType.RedLightGreenLight;
+
+    /// <summary>The name of a route's picture.</summary>
+    public static string PictureOf(GameType mode, Maps map, int route) =>
+        mode == GameType.SkillsTest ? $"SkilltestConfigsAtlas/{route}" : $"RoutePictures/{map}/{route}";
 
     /// <summary>0 where the map tells nothing about the route.</summary>
     public static int LapsOf(Maps map, int route) =>

@@ -80,8 +80,7 @@ public sealed class Race : GameMode
         if (Path.selectedConfig is { isLooped: true } loop) hud.ShowLap(Path.currentLap, loop.lapCount);
     }
 
-    protected override void SortEndPlayersList(List<EndPlayer> rows) =>
-        rows.Sort(static (a, b) => a.endData.Get(TimeKey, float.MaxValue).CompareTo(b.endData.Get(TimeKey, float.MaxValue)));
+    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 
     protected override int GetMedalFromData(PropertyTable data)
     {

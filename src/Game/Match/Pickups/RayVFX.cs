@@ -1,29 +1,49 @@
 namespace Orvo.Game.Match.Pickups;
 
-/// <summary>A column of light that rises from the ground and fades towards the sky.</summary>
+/// <summary>Light that rises from the ground around something and fades towards the sky.</summary>
 public sealed class RayVFX : Component
 {
-    private const float Height = 7, Foot = 0.75f, Top = 0.55f, Halo = 1.5f;
     private const int Sides = 14;
+
+    /// <summary>A ring of light on the road, and a column above it that is seen from afar.</summary>
+    public static readonly Ring[] High = Column(0.75f, 7);
+
+    /// <summary>The same for things that lie about in heaps.</summary>
+    public static readonly Ring[] Low = Column(0.95f, 1.6f);
+
+    /// <summary>What the whole match looks for.</summary>
+    public static readonly Ring[] Beacon =
+    [
+        new(3, 0.06f, 0), new(1.5f, 0.05f, 0.6f), new(1.3f, 0.07f, 0.05f), new(1.1f, 34, 0), new(0.8f, 34, 0), new(0.95f, 0.07f, 0.06f),
+        new(0.6f, 0.07f, 0.08f), new(0.5f, 40, 0), new(0.2f, 40, 0), new(0.25f, 0.07f, 0.12f),
+    ];
+
+    /// <summary>Something will fall here.</summary>
+    public static readonly Ring[] Target = [new(2.1f, 0.07f, 0), new(2, 0.08f, 0.9f), new(1.8f, 0.08f, 0.9f), new(1.7f, 0.07f, 0.1f), new(0.5f, 0.07f, 0.25f)];
 
     // One material for all of them: the colours sit in the corners.
     private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" };
-    private static readonly Dictionary<Color, Mesh> Meshes = [];
+    private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
 
     private MeshRenderer? drawn;
 
-    public void SetSettings(Color color)
+    /// <summary>A ring of equal light; between two of them it fades from one to the other.</summary>
+    public readonly record struct Ring(float Radius, float Height, float Strength);
+
+    public void SetSettings(Color color, Ring[]? shape = null)
     {
         drawn ??= Object.Add<MeshRenderer>(static ray => (ray.Material, ray.Shadows, ray.ReceivesShadows) = (Light, Shadows.Off, false));
-        if (!Meshes.TryGetValue(color, out var mesh)) Meshes[color] = mesh = Build(color);
+        shape ??= High;
+        if (!Meshes.TryGetValue((color, shape), out var mesh)) Meshes[(color, shape)] = mesh = Build(color, shape);
         drawn.Mesh = mesh;
     }
 
     // A ring of light on the road, and a tube in three steps above it.
-    private static Mesh Build(Color color)
+    private static Ring[] Column(float radius, float height) =>
+        [new(2 * radius, 0.06f, 0), new(radius, 0.05f, 0.7f), new(radius, 0.07f, 0.2f), new(radius, height * 0.3f, 0.1f), new(0.73f * radius, height, 0)];
+
+    private static Mesh Build(Color color, Ring[] rings)
     {
-        (float Radius, float Height, float Strength)[] rings =
-            [(Halo, 0.06f, 0), (Foot, 0.05f, 0.7f), (Foot, 0.07f, 0.2f), (Foot, Height * 0.3f, 0.1f), (Top, Height, 0)];
         var mesh = new Mesh { Name = "Ray", Positions = new Vector3[rings.Length * (Sides + 1)], Colors = new Color[rings.Length * (Sides + 1)] };
         var triangles = new List<int>();
         for (var ring = 0; ring < rings.Length; ring++)

@@ -37,8 +37,6 @@ internal static class InterfaceSounds
         ["Interface/SimpleChest"] = () => Chest(3, 1.2f),
         ["Interface/RareChest"] = () => Chest(5, 1.7f),
         ["Interface/LegendaryChest"] = () => Chest(9, 2.6f),
-        ["Interface/Crown"] = () => Bells(1.4f, (0, 7), (0.07f, 10), (0.14f, 12), (0.21f, 15)),
-        ["Interface/CrownLost"] = () => Bells(1.1f, (0, 10), (0.09f, 7), (0.18f, 5)),
         ["Interface/RouletteTick"] = () => Tap(7, 0.012f),
         ["Interface/Countdown"] = () => Chord(0.5f, (0, 5), (0, 0)).Peak(-7).Close(0.1f).ToClip(),
         ["Interface/Go"] = () => Chord(1.2f, (0, 5), (0, 7), (0, 10), (0, 0)).Peak(-5).Close(0.2f).ToClip(),

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 internal sealed partial class CreateMenu
 {
-    private const float MapWidth = 380, RouteSide = 200;
+    private const float MapWidth = 380, RouteSide = 200, CourseWidth = 260;
     private const int LongestName = 24, LongestPassword = 24;
 
     private ToggleGroup mapCards = null!, routeCards = null!;
@@ -54,8 +54,13 @@ internal sealed partial class CreateMenu
     {
         var laps = ModePlaces.LapsOf(map, route);
         return ChoiceCard(padding: 8, gap: 0, name: $"Route {route + 1}").Holds(
-            LatePicture.Make(RouteSide, RouteSide, 5).With(picture => picture.Path = $"RoutePictures/{map}/{route}"),
+            LatePicture.Make(RouteSide, RouteSide, 5).With(picture => picture.Path = ModePlaces.PictureOf(GameType.Race, map, route)),
             Text(RoomTexts.RouteOf(route)),
             Text(laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : RoomTexts.Of("oneWay"), Theme.Small, Theme.Muted));
     }
+
+    private static Component CourseCard(Maps map, int course) => ChoiceCard(padding: 8, gap: 0, name: $"Route {course + 1}").Holds(
+        LatePicture.Make(CourseWidth, CourseWidth * 9 / 16, 5).With(picture => picture.Path = ModePlaces.PictureOf(GameType.SkillsTest, map, course)),
+        Title(RoomTexts.PlaceOf(GameType.SkillsTest, map, course), Theme.Normal),
+        Text(RoomTexts.RecordOf(map, course), Theme.Small, Theme.Muted));
 }

@@ -75,7 +75,7 @@ internal sealed partial class CreateMenu : Component
     {
         foreach (var card in routeCards.Transform.Children.ToArray()) card.Object.Destroy();
         routes = ModePlaces.RoutesOf(maps[place], mode);
-        routeCards.Holds([.. routes.Select(route => RouteCard(maps[place], route))]);
+        routeCards.Holds([.. routes.Select(route => mode == GameType.SkillsTest ? CourseCard(maps[place], route) : RouteCard(maps[place], route))]);
         routeCards.SetSilently(0);
         routeSection.Object.Active = routes.Count > 0;
     }

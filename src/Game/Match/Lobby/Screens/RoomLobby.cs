@@ -2,8 +2,6 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
-using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
@@ -89,23 +87,14 @@ internal sealed class RoomLobby : Component
         roomMapText.Text = $"{RoomTexts.PlaceOf(room)} · {RoomTexts.LanguageOf(room)}";
         previewInRoom.Path = "MapPictures/" + room.Map;
         pathConfigInRoom.Object.Active = ModePlaces.FollowsRoute(mode);
-        if (ModePlaces.FollowsRoute(mode)) pathConfigInRoom.Path = $"RoutePictures/{room.Map}/{Math.Max(0, room.PathId)}";
+        if (ModePlaces.FollowsRoute(mode)) pathConfigInRoom.Path = ModePlaces.PictureOf(mode, room.Map, Math.Max(0, room.PathId));
         var laps = ModePlaces.FollowsRoute(mode) ? ModePlaces.LapsOf(room.Map, room.PathId) : 0;
         lapsText.Text = laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : "";
         lapsText.Object.Active = laps > 1;
         rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of("onlyForClass")} {classes}" : "";
         rulesText.Object.Active = rulesText.Text.Length > 0;
-        record.Text = mode == GameType.SkillsTest ? RecordOf(room.Map, room.PathId) : "";
+        record.Text = mode == GameType.SkillsTest ? RoomTexts.RecordOf(room.Map, room.PathId) : "";
         record.Object.Active = record.Text.Length > 0;
-    }
-
-    private static string RecordOf(Maps map, int course)
-    {
-        var best = Store.Main.GetFloat($"{map}{course}BesttimeSkillsTest");
-        var own = best > 0 ? $"{RoomTexts.Of("myRecord")}: {UIObject.NiceTime(best, true)}" : RoomTexts.Of("didNotPlay");
-        return ServerRules.Now.SkillTestWinRates is { } rates && course >= 0 && course < rates.Length
-            ? $"{own}\n{RoomTexts.Of("SkillTestWinRate")}: {rates[course]:P0}"
-            : own;
     }
 
     private void OnPlayerArrived(RoomPlayer player) => OnPlayersChanged();

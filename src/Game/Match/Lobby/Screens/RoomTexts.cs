@@ -1,6 +1,8 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.SkillsTests;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
@@ -18,6 +20,16 @@ internal static class RoomTexts
         GameType.Event => Of(nameof(GameType.Event)),
         _ => ModePlaces.RoutesOf(map, mode).Count > 1 ? $"{Of(map.ToString())} · {RouteOf(route)}" : Of(map.ToString()),
     };
+
+    /// <summary>The player's best time on a course, and how many of those who try it pass.</summary>
+    public static string RecordOf(Maps map, int course)
+    {
+        var best = Store.Main.GetFloat(SkillsTest.BestTimeKey(map.ToString(), course));
+        var own = best > 0 ? $"{Of("myRecord")}: {UIObject.NiceTime(best, true)}" : Of("didNotPlay");
+        return ServerRules.Now.SkillTestWinRates is { } rates && course >= 0 && course < rates.Length
+            ? $"{own}\n{Of("SkillTestWinRate")}: {rates[course]:P0}"
+            : own;
+    }
 
     public static string RouteOf(int route) => $"{Of("route")} {route + 1}";
 

@@ -1,0 +1,56 @@
+namespace Orvo.Engine.Animation;
+
+/// <summary>An arm or a leg: two bones that bring a third to a target, with the middle joint towards a goal.</summary>
+public sealed class Limb
+{
+    private const float Longest = 0.999f;
+    private readonly Vector3 hinge;
+
+    /// <param name="upper">As the other two, in the pose in which the skeleton was made.</param>
+    /// <param name="bend">Where the middle joint goes when the limb bends, in the world.</param>
+    public Limb(Transform upper, Transform lower, Transform end, Vector3 bend)
+    {
+        (Upper, Lower, End) = (upper, lower, end);
+        hinge = upper.DirectionToLocal(Vector3.Normalize(Vector3.Cross(end.Position - upper.Position, bend)));
+    }
+
+    public Transform Upper { get; }
+    public Transform Lower { get; }
+    public Transform End { get; }
+
+    /// <summary>Where the end goes, and how it is turned there. Without one the limb moves as it was animated.</summary>
+    public Transform? Target { get; set; }
+
+    /// <summary>Elbow or knee points there; without it they stay where the animation has them.</summary>
+    public Transform? BendGoal { get; set; }
+    public float Weight { get; set; } = 1;
+
+    public void Solve(float weight)
+    {
+        weight *= Weight;
+        if (Target is not { } target || weight <= 0) return;
+        var (from, elbow, end) = (Upper.Position, Lower.Position, End.Position);
+        var (first, second) = (Vector3.Distance(from, elbow), Vector3.Distance(elbow, end));
+        var goal = BendGoal?.Position ?? elbow;
+        var (to, turn) = (Vector3.Lerp(end, target.Position, weight), Quaternion.Slerp(End.Rotation, target.Rotation, weight));
+        var way = to - from;
+        var distance = Math.Clamp(way.Length(), MathF.Abs(first - second) + 1e-4f, (first + second) * Longest);
+        way = way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : Vector3.Normalize(end - from);
+
+        var axis = Vector3.Cross(way, goal - from);
+        // A goal in line with the limb says nothing: it bends as it is made to.
+        axis = axis.LengthSquared() > 1e-8f ? Vector3.Normalize(axis) : Upper.DirectionToWorld(hinge);
+        var cosine = (first * first + distance * distance - second * second) / (2 * first * distance);
+        var along = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(axis, MathF.Acos(Math.Clamp(cosine, -1, 1))));
+        Aim(Upper, elbow - from, along, axis);
+        Aim(Lower, End.Position - Lower.Position, from + way * distance - Lower.Position, axis);
+        End.Rotation = turn;
+    }
+
+    // The bone points along its new way, and its hinge lies along the axis: upper arms do not wring.
+    private void Aim(Transform bone, Vector3 now, Vector3 wanted, Vector3 axis)
+    {
+        var before = Maths.LookRotation(now, Upper == bone ? bone.DirectionToWorld(hinge) : axis);
+        bone.Rotation = Quaternion.Normalize(Maths.LookRotation(wanted, axis) * Quaternion.Inverse(before) * bone.Rotation);
+    }
+}

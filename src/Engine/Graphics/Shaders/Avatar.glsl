@@ -1,0 +1,72 @@
+#pragma shader Avatar/Skin painted skin
+#pragma shader Avatar/Cloth painted cloth
+#pragma shader Avatar/Hair painted hair
+#pragma shader Avatar/Eye painted eyes
+#pragma shader Avatar/Clear painted alpha
+// People and what they wear. Each part of the vertex colour says how much of one of the four colours lies there; together they may be less
+// than one, where little light gets in.
+layout(std140) uniform Surface
+{
+    vec4 _Color1;       // = 1 1 1 1
+    vec4 _Color2;       // = 1 1 1 1
+    vec4 _Color3;       // = 1 1 1 1
+    vec4 _Color4;       // = 1 1 1 1
+    vec4 _MainTex_ST;   // = 1 1 0 0
+    float _Metallic;    // = 0
+    float _Smoothness;  // = 0.3
+};
+uniform sampler2D _MainTex;              // a picture on the cloth, in the place of its fourth colour
+uniform sampler2D _DecalTex;             // a picture over all, as far as its alpha goes
+uniform sampler2D _DecalMetallGlossTex;  // red: metal, alpha: smoothness of that picture
+
+#ifdef FRAGMENT
+void main()
+{
+    vec4 base = tint;
+#ifdef HAS_MainTex
+    vec4 picture = texture(_MainTex, uv);
+    base.rgb = mix(base.rgb, toLinear(picture.rgb), picture.a);
+#endif
+    float metal = _Metallic, smoothness = _Smoothness;
+#ifdef HAS_DecalTex
+    vec4 decal = texture(_DecalTex, uv);
+    base.rgb = mix(base.rgb, toLinear(decal.rgb), decal.a);
+#ifdef HAS_DecalMetallGlossTex
+    vec4 gloss = texture(_DecalMetallGlossTex, uv);
+    metal = mix(metal, gloss.r, decal.a);
+    smoothness = mix(smoothness, gloss.a, decal.a);
+#endif
+#endif
+    Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
+    vec3 view = normalize(eye.xyz - place);
+    float sun = sunlight();
+#ifdef EYES
+    // The hard shadow of a lid would cut the eye in two, and its white is soft.
+    sun = mix(sun, 1.0, 0.8);
+    s.normal = normalize(s.normal + view * 0.8);
+#endif
+    vec3 light = shine(s, view, sun);
+#ifndef LIT_CORNERS
+    float edge = 1.0 - max(dot(s.normal, view), 0.0);
+#ifdef SKIN
+    // Light wanders below the skin: it reddens where the day side ends.
+    float facing = dot(s.normal, sunDirection.xyz);
+    float under = max(facing + 0.4, 0.0) / 1.4 - max(facing, 0.0);
+    light += base.rgb * vec3(1.0, 0.42, 0.28) * sunColor.rgb * (max(under, 0.0) * mix(0.25, 1.0, sun) * 0.55);
+#endif
+#ifdef HAIR
+    // Hair runs down along the head: its highlight is a band across it, and a second one has the hair's own colour.
+    vec3 along = normalize(vec3(0.0, -1.0, 0.0) + s.normal * s.normal.y + 0.0001);
+    vec3 h = normalize(sunDirection.xyz + vec3(0.0, 0.35, 0.0) + view);
+    float first = dot(along, h) + s.normal.y * 0.1 - 0.05, second = first + 0.22;
+    float bands = exp2(-first * first * 90.0) * 0.10 + exp2(-second * second * 30.0) * 0.5 * dot(base.rgb, vec3(0.5));
+    light += (base.rgb * 0.8 + 0.12) * (sunColor.rgb * (0.25 + 0.75 * sun) * max(dot(s.normal, sunDirection.xyz) + 0.3, 0.0) + fill(s.normal) * 0.5) * bands;
+#endif
+#ifdef CLOTH
+    // Fine fibres catch the light along the outline.
+    light += (base.rgb * 0.7 + 0.03) * fill(s.normal) * (edge * edge * edge * 0.5);
+#endif
+#endif
+    result = lit(light, base.a);
+}
+#endif

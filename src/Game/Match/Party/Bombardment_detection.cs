@@ -1,0 +1,37 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>The blast of a bomb: it grows, and acts once on the player's own car when it gets there.</summary>
+public sealed class Bombardment_detection : Component
+{
+    private const float maxColliderRadius = 8;
+    /// <summary>A car is hit before its middle is.</summary>
+    private const float HalfCar = 1.4f;
+
+    private float age, expandTime;
+    private bool is_collided;
+
+    public void Expand(float seconds) => expandTime = seconds;
+
+    protected override void OnFrame()
+    {
+        if (is_collided || age >= expandTime) return;
+        age += Clock.FrameTime;
+        var radius = Math.Min(age / expandTime, 1) * maxColliderRadius;
+        if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
+        if (Vector3.Distance(car.Transform.Position, Transform.Position) < radius + HalfCar) is_collided = Hit(car);
+    }
+
+    private bool Hit(LerpCar car)
+    {
+        var game = GameManager.Instance!;
+        if (game.currentGameMode is Bomb bomb) return bomb.Catch(car);
+        if (game.currentGameType != GameType.Event || car.UntouchableTime > 0.1f) return false;
+        var (place, settings) = (Transform.Position, OrvoSettings.Instance);
+        car.View.Call(car.Owner!, "ApplyExplosionForce", place.X, place.Y, place.Z, settings.forceBombKick, settings.forceBombRadius, settings.upWardsBomb);
+        return true;
+    }
+}

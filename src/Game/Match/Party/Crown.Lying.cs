@@ -1,0 +1,100 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+// The crown on the road. The master brings it, and brings it back when nobody comes for it.
+public sealed partial class Crown
+{
+    private const float SecondsUnclaimed = 15;
+
+    private Transform[] crownSpawns = [];
+    private SceneObject? crown;
+    private Vector3? firstSpawnPos;
+    private float timeWithoutOwner;
+
+    public override void Init()
+    {
+        base.Init();
+        crownSpawns = SpotsBelow(GetGameModeData().crownSpawnsParent);
+        Probes.Add("crown", () => crown is { Active: true } ? $"{crown.Transform.Position.X:0} {crown.Transform.Position.Z:0}" : "none");
+    }
+
+    /// <summary>A pickup knocks the crown off its wearer's car. Everybody finds it where this player has seen it fall.</summary>
+    public override void RemoveOwner()
+    {
+        if (Holder is { } owner) View.Call(To.All, RemoveOwner, Landing.Below(owner.Position), Client.ServerTime);
+    }
+
+    [Remote]
+    private void RemoveOwner(Vector3 place, double timestamp)
+    {
+        if (gameState == GameState.Ended || IsLate(timestamp)) return;
+        if (Holder is { } looser)
+        {
+            looser.TimeWaitCrown = SafeSeconds;
+            if (looser.IsMine) crownLoses++;
+        }
+        UIObject.instance?.PlayClip(Settings.looseCrownClip);
+        Notify("crownDrop", SafeSeconds);
+        LieDown(place, timestamp);
+    }
+
+    [Remote(From = Caller.Master)]
+    private void SpawnCrown(Vector3 position, CallInfo info)
+    {
+        if (gameState == GameState.Ended || IsLate(info.SentAt)) return;
+        firstSpawnPos = position;
+        LieDown(position, info.SentAt);
+    }
+
+    [Remote(From = Caller.Master)]
+    private void SetCrownPosition(Vector3 position) => crown?.Transform.Position = position;
+
+    protected override void Answer(RoomPlayer asking)
+    {
+        if (Holder is { Owner: { } owner }) View.Call(asking, SyncDataAfterReconnectResponse, owner, lastTime);
+        else if (crown is not null) View.Call(asking, SyncDataAfterReconnectResponse, crown.Transform.Position, lastTime);
+    }
+
+    [Remote]
+    private void SyncDataAfterReconnectResponse(RoomPlayer owner, double timestamp)
+    {
+        if (gameState == GameState.Ended || IsLate(timestamp) || GameManager.Instance!.GetPlayerCar(owner) is not { } car) return;
+        lastTime = timestamp;
+        if (car != Holder) Wear(car);
+    }
+
+    [Remote]
+    private void SyncDataAfterReconnectResponse(Vector3 position, double timestamp)
+    {
+        if (gameState != GameState.Ended && !IsLate(timestamp)) LieDown(position, timestamp);
+    }
+
+    private void LieDown(Vector3 place, double timestamp)
+    {
+        lastTime = timestamp;
+        Uncrown();
+        MatchCarSpawner.Instance?.PlayerCarTacom?.OnCrownOwnerChanged(null);
+        crown ??= Template.Create("Crown")!;
+        crown.Transform.Position = place;
+        crown.Active = true;
+    }
+
+    private void LookAfterCrown(float passed)
+    {
+        if (!IsMaster || crownSpawns.Length == 0) return;
+        var home = firstSpawnPos ?? Draw.Of(crownSpawns).Position;
+        // There is none yet, or its wearer has gone with it.
+        if (crown is not { Active: true })
+        {
+            View.Call(To.All, SpawnCrown, home);
+            return;
+        }
+        timeWithoutOwner += passed;
+        if (timeWithoutOwner <= SecondsUnclaimed) return;
+        timeWithoutOwner = 0;
+        View.Call(To.All, SetCrownPosition, home);
+    }
+}

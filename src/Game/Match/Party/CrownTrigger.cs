@@ -1,0 +1,21 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>The crown lies here: who drives into it wears it.</summary>
+public sealed class CrownTrigger : Component
+{
+    protected override void OnTriggerEnter(Collider other) => Take(other);
+
+    // Who had to wait may stand in it already.
+    protected override void OnTriggerStay(Collider other) => Take(other);
+
+    private static void Take(Collider other)
+    {
+        if (!CarTag.IsCar(other, out var tag) || tag.LerpCar is not { IsMine: true, TimeWaitCrown: <= 0, Owner: { } owner }) return;
+        if (GameManager.Instance?.currentGameMode is { gameState: GameState.Started, Holder: null } mode)
+            mode.View.Call(To.All, GameMode.SetNewOwner, owner, mode.View.Client.ServerTime, false);
+    }
+}

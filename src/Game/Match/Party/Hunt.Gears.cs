@@ -1,0 +1,236 @@
+using System.Globalization;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>Why a car drops its gears.</summary>
+public enum LooseBy
+{
+    /// <summary>The hunter has rammed it.</summary>
+    Hit,
+    Fist,
+    /// <summary>Its player has left.</summary>
+    Disconnect,
+}
+
+// Gears: out of the well, into cars, and out of them again.
+public sealed partial class Hunt
+{
+    private const int GearsAPlayer = 10, Pool = 64;
+    private const float SecondsBetweenGears = 4, SecondsOfPause = 1.5f;
+    private const double SecondsOnGround = 30;
+    private const float Spread = 10, WiderSpread = 20;
+    private const float SecondsToWin = 15, LastSeconds = 10;
+
+    private readonly GearBook gears = new();
+    private readonly Dictionary<int, BoosterGear> spawnedGears = [];
+    private readonly Stack<BoosterGear> gearsPool = [];
+    private readonly List<int> old = [];
+    private SceneObject gearsParent = null!;
+    private Well well = null!;
+    private float hold;
+
+    private static int MaxGears => Client.Room!.MaxPlayers * GearsAPlayer;
+
+    /// <summary>Drops all gears that a car holds around it. Who knocks them out calls it, and is praised for them.</summary>
+    public override void LooseSeeds(LerpCar car, Booster.BoosterType by) => LooseSeeds(car, LooseBy.Fist);
+
+    private void PrepareGears()
+    {
+        var spot = GetGameModeData().gearsSpawnPoint?.Position ?? MatchMap.Instance!.RespawnPositionArena[0].Transform.Position;
+        well = Template.Create<Well>("Well")!;
+        well.Transform.Position = spot;
+        gearsParent = new SceneObject("GearsPool");
+        for (var i = 0; i < Pool; i++) gearsPool.Push(MakeGear());
+        Probes.Add("gears", () => gears.Count);
+        Probes.Add("gears.ground", () => gears.CountIn(GearPlace.OnGround));
+        Probes.Add("gears.cars", () => gears.CountIn(GearPlace.InCar));
+        Probes.Add("gears.waiting", () => gears.CountIn(GearPlace.Waiting));
+        Probes.Add("gears.mine", () => localPlayerCar.Alive()?.Gears.Count ?? 0);
+    }
+
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        foreach (var (id, _) in gears.All) Assign(id, car);
+    }
+
+    /// <summary>The master feeds the well: one new gear at a time, and all that nobody came for.</summary>
+    private IEnumerator FeedWell()
+    {
+        while (gameState != GameState.Ended)
+        {
+            yield return Wait.RealSeconds(SecondsOfPause);
+            if (IsMaster && Client.InRoom)
+            {
+                foreach (var (id, gear) in gears.All)
+                    if (gear.Where == GearPlace.Waiting || gear.Where == GearPlace.InCar && Client.Room!.Find(gear.Car) is null) old.Add(id);
+                if (gears.Count < MaxGears)
+                {
+                    old.Add(gears.FreeId);
+                    if (PlayfabController.specialGameEvent) SpawnPumpkinRequest();
+                }
+                foreach (var id in old) View.Call(To.All, SpawnGear, id, Landing.Near(well.Transform.Position, Spread));
+                old.Clear();
+            }
+            yield return Wait.RealSeconds(SecondsBetweenGears);
+        }
+    }
+
+    private void PutBackOldGears()
+    {
+        foreach (var (id, gear) in gears.All)
+            if (gear.Where == GearPlace.OnGround && Client.ServerTime - gear.Thrown > SecondsOnGround) old.Add(id);
+        foreach (var id in old) View.Call(To.All, ReturnGearToPool, id);
+        old.Clear();
+    }
+
+    [Remote(From = Caller.Master)]
+    private void SpawnGear(int id, Vector3 position, CallInfo info)
+    {
+        if (id < 1 || id > MaxGears || !gears.Throw(id, position, info.SentAt)) return;
+        Assign(id);
+        well.Open(() =>
+        {
+            // Whatever has become of it meanwhile counts.
+            if (gears.All[id].Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
+        });
+    }
+
+    [Remote]
+    private void GetGear(int seedId, int ownerId, CallInfo info)
+    {
+        if (ownerId != info.Sender.Number || !gears.Take(seedId, ownerId, info.SentAt)) return;
+        Assign(seedId);
+        var car = GameManager.Instance!.GetPlayerCar(info.Sender);
+        if (spawnedGears.Remove(seedId, out var gear)) gear.FlyInto(car?.Transform, Store);
+        if (car is null) return;
+        car.TimeLastGearPickUp = info.SentAt;
+        if (car.IsMine && car.Gears.Count >= gearsToWin) infoGameMode.HoldGEARSMassage();
+    }
+
+    [Remote(From = Caller.Master)]
+    private void ReturnGearToPool(int gearId, CallInfo info)
+    {
+        if (gears.PutBack(gearId, info.SentAt) && spawnedGears.Remove(gearId, out var gear)) gear.FlyInto(null, Store);
+    }
+
+    private void LooseSeeds(LerpCar car, LooseBy by)
+    {
+        if (car.Gears.Count == 0 || car.Owner is not { } owner) return;
+        int[] ids = [.. car.Gears];
+        var place = car.Position;
+        View.Call(To.All, LooseGearsRPC, ids, ids.Select(_ => Landing.Near(place, WiderSpread)).ToArray(), owner.Number, by, place);
+    }
+
+    [Remote]
+    private void LooseGearsRPC(int[] ids, Vector3[] positions, int looserId, LooseBy looseBy, Vector3 looserCarPosition, CallInfo info)
+    {
+        if (ids.Length != positions.Length || looseBy == LooseBy.Disconnect && !info.FromMaster) return;
+        var looser = listOfCars.Find(car => NumberOf(car) == looserId);
+        var count = 0;
+        for (var i = 0; i < ids.Length; i++)
+        {
+            if (!gears.All.ContainsKey(ids[i]) || !gears.Throw(ids[i], positions[i], info.SentAt)) continue;
+            Assign(ids[i]);
+            Lay(ids[i], looserCarPosition + 2 * Vector3.UnitY, positions[i], 2, 6);
+            count++;
+        }
+        if (looser is { IsMine: true } && looseBy == LooseBy.Fist) Notify("fistY", 5, info.Sender.Name.ToUpperInvariant());
+        if (looseBy == LooseBy.Disconnect || GameManager.Instance!.GetPlayerCar(info.Sender) is not { } knocker) return;
+        knocker.KnockedGears += count;
+        if (looseBy != LooseBy.Fist) return;
+        knocker.CarVFX?.DisableVFX<Fist>();
+        looser?.CarVFX?.EnableVFX<FistHit>();
+    }
+
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        if (IsMaster && gameState == GameState.Started && GameManager.Instance!.GetPlayerCar(player) is { } car) LooseSeeds(car, LooseBy.Disconnect);
+        base.OnPlayerLeftRoom(player);
+    }
+
+    /// <summary>Who holds enough gears for long enough wins, whoever else comes close meanwhile.</summary>
+    private void WatchHold(float passed)
+    {
+        var leader = listOfCars.Find(static car => !car.IsDestroyed && car.Gears.Count >= gearsToWin);
+        var isLate = endTimerValue - gameTime <= LastSeconds;
+        if (leader is null)
+        {
+            if (hold > 0 && !isLate) UIObject.instance?.Counter.SetValue(-1);
+            hold = 0;
+            return;
+        }
+        if (hold == 0) Notify("huntWin", 5, PlayerLabel.NameOf(leader), gearsToWin);
+        var before = hold;
+        hold += passed;
+        if (!isLate && (before == 0 || (int)before != (int)hold)) UIObject.instance?.Counter.SetValue((int)SecondsToWin - (int)hold);
+        if (hold > SecondsToWin) CallEnd();
+    }
+
+    protected override void Answer(RoomPlayer asking)
+    {
+        if (Holder is { Owner: { } owner })
+            View.Call(asking, SyncDataAfterReconnectResponse, owner, lastTime,
+                new PropertyTable(gears.All.Select(static known => new KeyValuePair<string, object?>($"{known.Key}", known.Value.Write()))));
+    }
+
+    [Remote]
+    private void SyncDataAfterReconnectResponse(RoomPlayer currentHunter, double timestamp, PropertyTable known)
+    {
+        foreach (var (key, value) in known)
+        {
+            if (!int.TryParse(key, CultureInfo.InvariantCulture, out var id) || id < 1 || id > MaxGears) continue;
+            if (!Gear.TryRead(value as string, out var gear) || !gears.Learn(id, gear)) continue;
+            Assign(id);
+            if (spawnedGears.Remove(id, out var shown)) Store(shown);
+            if (gear.Where == GearPlace.OnGround) Lay(id, gear.Spot, gear.Spot, 0, 0);
+        }
+        if (gameState == GameState.Ended || IsLate(timestamp) || GameManager.Instance!.GetPlayerCar(currentHunter) is not { } car) return;
+        lastTime = timestamp;
+        if (car != Holder) Lead(car);
+    }
+
+    private void Lay(int id, Vector3 from, Vector3 to, float lowest, float highest)
+    {
+        if (spawnedGears.Remove(id, out var shown)) Store(shown);
+        var gear = spawnedGears[id] = gearsPool.TryPop(out var free) ? free : MakeGear();
+        gear.Object.Active = true;
+        gear.Throw(id, from, to, lowest, highest);
+        gear.GearsOfHunter(Holder is { IsMine: true });
+    }
+
+    private void Store(BoosterGear gear)
+    {
+        gear.Object.Active = false;
+        gearsPool.Push(gear);
+    }
+
+    private BoosterGear MakeGear()
+    {
+        var gear = Template.Create<BoosterGear>("NewBoosters/BoosterGear", gearsParent)!;
+        gear.Object.Active = false;
+        return gear;
+    }
+
+    // Cars count what the book says.
+    private void Assign(int id)
+    {
+        foreach (var car in listOfCars) Assign(id, car);
+    }
+
+    private void Assign(int id, LerpCar car)
+    {
+        var has = gears.IsIn(id, NumberOf(car));
+        if (has == car.Gears.Contains(id)) return;
+        if (has) car.Gears.Add(id);
+        else car.Gears.Remove(id);
+    }
+}

@@ -1,0 +1,51 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+// While a special event runs, the well throws out pumpkins too. Who picks one has its points at once.
+public sealed partial class Hunt
+{
+    private const float ChanceOfPumpkin = 0.49f;
+    private const int PumpkinIds = 1000;
+
+    private readonly Dictionary<int, Pumpkin> spawnedPumpkins = [];
+    private int pumpkin;
+
+    internal void Earn(int points)
+    {
+        pumpkin += points;
+        Earnings.Now.Add(Currency.SP, points);
+        _ = Earnings.Now.Send();
+        UIObject.instance?.NotificationPanel.ShowCurrencyNotification(Currency.SP, points);
+    }
+
+    private void SpawnPumpkinRequest()
+    {
+        if (!Draw.Chance(ChanceOfPumpkin)) return;
+        int id;
+        do id = Draw.Int(0, PumpkinIds);
+        while (spawnedPumpkins.ContainsKey(id));
+        View.Call(To.All, SpawnPumpkin, id, Landing.Near(well.Transform.Position, Spread));
+    }
+
+    [Remote(From = Caller.Master)]
+    private void SpawnPumpkin(int id, Vector3 position)
+    {
+        if (spawnedPumpkins.Count < PumpkinIds) well.Open(() =>
+        {
+            if (spawnedPumpkins.ContainsKey(id)) return;
+            var thrown = spawnedPumpkins[id] = Template.Create<Pumpkin>("NewBoosters/Pumpkin")!;
+            thrown.Throw(id, well.Mouth, position);
+        });
+    }
+
+    [Remote]
+    private void GetPumpkin(int pumpkinId, int ownerId, CallInfo info)
+    {
+        if (ownerId != info.Sender.Number || !spawnedPumpkins.Remove(pumpkinId, out var taken)) return;
+        taken.FlyInto(GameManager.Instance!.GetPlayerCar(info.Sender)?.Transform);
+    }
+}

@@ -1,0 +1,148 @@
+using System.Globalization;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Physics;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.VFXControllers;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>A well throws out gears and all gather them, but for one: he hunts, and whom he rams loses all gears and hunts in his place.</summary>
+public sealed partial class Hunt : PartyMode
+{
+    private const string GearsKey = "gears", KnockedKey = "knockedGears", PickUpKey = "timeLastPickUp";
+    private const int gearsToWin = 10;
+
+    private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), 0, 160, 1);
+
+    private LerpCar? hunter;
+    private byte bombGets;
+    private bool commandGame;
+
+    public override LerpCar? Holder => hunter.Alive();
+    public override bool PlaysInTeams => commandGame;
+    protected override string Sign => "HunterOnRoof";
+
+    protected override Goal? WayTo => Holder switch
+    {
+        { IsMine: false } other => new(other.Position, WaypointType.Hunt),
+        { } => WayToLeader,
+        _ => null,
+    };
+
+    public override void Init()
+    {
+        base.Init();
+        commandGame = Client.Room?.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY) ?? false;
+        PrepareGears();
+    }
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        localPlayerCar.Alive()?.CarUI.HuntCarUILocalPanel.SetActive(true);
+        StartRoutine(FeedWell());
+    }
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        MayPass(false);
+        localPlayerCar.Alive()?.CarUI.HuntCarUILocalPanel.SetActive(false);
+    }
+
+    /// <summary>Somebody hunts from now on.</summary>
+    [Remote(SetNewHunter)]
+    private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment)
+    {
+        if (gameState == GameState.Ended || IsLate(timestamp) || GameManager.Instance!.GetPlayerCar(newOwner) is not { } car) return;
+        lastTime = timestamp;
+        if (car == Holder) return;
+        if (Holder is { } before) Relieve(before, car);
+        Lead(car);
+        if (!car.IsMine) return;
+        bombGets++;
+        Notify("newHunterY", 5);
+        UIObject.instance?.PlayClip(Settings.getBombClip);
+    }
+
+    protected override void PlayOn(float passed)
+    {
+        HandOut(SetNewHunter, passed);
+        if (Holder is not null) EndForTheLastCar();
+        WatchHold(passed);
+        if (IsMaster) PutBackOldGears();
+    }
+
+    protected override void Show(LerpCar car, PlayerLabel label)
+    {
+        var (isHunter, count) = (car == Holder, car.Gears.Count);
+        label.TimeGame = Counts[count];
+        label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
+        if (commandGame && car.Owner is { } owner) label.SetTeam(owner.GetTeam());
+        HuntPanelOf(car).UpdatePanel(car.IsMine, count, gearsToWin, isHunter, commandGame ? (int)car.Owner!.GetTeam() : 0);
+        if (car.IsMine) HuntPanelOf(car).SetProgressbarFillAmount(Math.Min((float)count / gearsToWin, 1));
+    }
+
+    protected override string Standing(LerpCar car) => $"{PlayerLabel.NameOf(car)} {car.Gears.Count}";
+
+    protected override void SortPlayersList() => listOfCars.Sort(static (a, b) =>
+        b.Gears.Count.CompareTo(a.Gears.Count) is var order and not 0 ? order : a.TimeLastGearPickUp.CompareTo(b.TimeLastGearPickUp));
+
+    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(static (a, b) =>
+        b.endData.Get<byte>(GearsKey).CompareTo(a.endData.Get<byte>(GearsKey)) is var order and not 0
+            ? order
+            : a.endData.Get<double>(PickUpKey).CompareTo(b.endData.Get<double>(PickUpKey)));
+
+    protected override int GetMedalFromData(PropertyTable data) =>
+        data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medals.None;
+
+    protected override PropertyTable ReachedBy(LerpCar car) =>
+        new() { [PickUpKey] = car.TimeLastGearPickUp, [KnockedKey] = car.KnockedGears, [GearsKey] = (byte)car.Gears.Count };
+
+    protected override (float Value, float Count) Outcome(PropertyTable data) => (0, bombGets);
+
+    protected override void TellOfMatch(bool hasWon, PropertyTable data)
+    {
+        if (hasWon) PlayfabController.UpdatePlayerStatistics("totalhuntwins", 1);
+        if (bombGets == 0) Count(1, "task_38");
+        if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
+    }
+
+    // The old hunter gets the gears' glory and some seconds of peace, and drops what the rammed car had.
+    private void Relieve(LerpCar before, LerpCar next)
+    {
+        before.Tacom.DisableAllBoosters();
+        before.UntouchableTime = SafeSeconds;
+        if (before.IsMine)
+        {
+            LooseSeeds(next, LooseBy.Hit);
+            before.Tacom.EnablePerk(Contract.DetailPerk.BombLooseGuard);
+            UIObject.instance?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, before.UntouchableTime);
+        }
+        before.CarVFX?.EnableVFX<Shield>();
+        before.CarVFX?.DisableVFX<Shield>();
+    }
+
+    private void Lead(LerpCar car)
+    {
+        hunter = car;
+        MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
+        car.CarVFX?.EnableVFX<GetBomb>();
+        infoGameMode.GameModeTutorialMessage(car.IsMine);
+        MayPass(car.IsMine);
+        foreach (var (_, gear) in spawnedGears) gear.GearsOfHunter(car.IsMine);
+    }
+
+    /// <summary>Some ways are open to the hunter alone.</summary>
+    private static void MayPass(bool isHunter) => PhysicsWorld.LetCollide(GameLayers.CarCollider, GameLayers.OpenToHunter, !isHunter);
+
+    private static Car.Panels.HuntUIPanelLocalPlayer HuntPanelOf(LerpCar car) =>
+        car.IsMine ? car.CarUI.HuntCarUILocalPanel : car.CarUI.HuntUIPanelRemotePlayer;
+}

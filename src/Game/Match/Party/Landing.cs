@@ -1,0 +1,38 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>Finds where things that are thrown about come to lie. Whoever throws them asks, and tells all others the place.</summary>
+internal static class Landing
+{
+    private const int Tries = 12;
+    private const float Eye = 2.5f, Deepest = 30;
+
+    /// <summary>Everything that stands fast.</summary>
+    public const int Ground = Layers.All & ~(1 << GameLayers.CarOtherCollider | 1 << GameLayers.CarCollider | 1 << GameLayers.Character
+        | 1 << GameLayers.Gears | 1 << GameLayers.OpenToHunter);
+
+    /// <summary>The ground below a car that may fly.</summary>
+    public static Vector3 Below(Vector3 place) => Below(place, out var found) ? found : place;
+
+    /// <summary>A place on the ground around another one, neither behind a wall nor off the map.</summary>
+    /// <param name="reach">How far it may lie along each side, in metres.</param>
+    public static Vector3 Near(Vector3 middle, float reach)
+    {
+        for (var i = 0; i < Tries; i++)
+        {
+            var way = new Vector3(Draw.Float(-reach, reach), 0, Draw.Float(-reach, reach));
+            if (PhysicsWorld.Ray(middle + Vector3.UnitY * Eye, way, way.Length(), out _, Ground) || !Below(middle + way, out var found)) continue;
+            if (MatchMap.Instance?.IsLost?.Invoke(found) != true) return found;
+        }
+        return Below(middle);
+    }
+
+    private static bool Below(Vector3 place, out Vector3 found)
+    {
+        var hasGround = PhysicsWorld.Ray(place + Vector3.UnitY * Eye, -Vector3.UnitY, Deepest, out var hit, Ground);
+        found = hit.Point;
+        return hasGround;
+    }
+}

@@ -1,0 +1,102 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+// The match ends for all at once, and everybody tells what he has reached.
+public abstract partial class PartyMode
+{
+    private const float SecondsForOthers = 1, SecondsToResults = 2;
+    private const int SilverStep = 100;
+
+    // Rows of players who have not told their own yet.
+    private readonly HashSet<EndPlayer> guessed = [];
+
+    /// <summary>Whoever sees first that it is over calls this for all.</summary>
+    [Remote]
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } car ? ReachedBy(car) : []);
+        UIObject.instance?.waitingLabel.Active = true;
+        StartRoutine(WaitOtherPlayersRoutine());
+    }
+
+    protected void CallEnd()
+    {
+        if (gameState == GameState.Started) View.Call(To.AllKept, EndGame);
+    }
+
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        // His own word counts more than what others have seen of him.
+        if (endPlayers.Find(row => row.player == info.Sender) is { } row && guessed.Remove(row)) endPlayers.Remove(row);
+        base.SyncEndData(data, info);
+    }
+
+    /// <summary>What counts in the end, as the car's player sends it and the others have seen it.</summary>
+    protected abstract PropertyTable ReachedBy(LerpCar car);
+
+    /// <summary>Tells statistics, tasks and clan of the player's match.</summary>
+    protected abstract void TellOfMatch(bool hasWon, PropertyTable data);
+
+    /// <summary>The two numbers beside the player's place.</summary>
+    protected abstract (float Value, float Count) Outcome(PropertyTable data);
+
+    protected override void ShowResults()
+    {
+        TakeSilverOfPerks();
+        base.ShowResults();
+        var place = PlaceOf(Client.LocalPlayer);
+        var data = endPlayers[place].endData;
+        var silver = ModeController.instance!.money;
+        TellOfMatch(place == 0, data);
+        if (place == 0)
+        {
+            PlayfabController.UpdatePlayerStatistics("totalwins", 1);
+            StatisticsManager.IncreaseStatisticValue("TotalWins", 1, isGlobal: true);
+        }
+        Count(silver, "task_9");
+        RewardMedal(GetMedalFromData(data));
+        if (UIObject.instance is { } hud)
+        {
+            hud.watchGameButton.Object.Active = false;
+            var (value, count) = Outcome(data);
+            hud.ShowResults(endPlayers, place, silver, totalCP, value, count);
+        }
+        Current<IMatchVersus>.It?.OnEndGame();
+    }
+
+    protected static void Count(float progress, params ReadOnlySpan<string> tasks) =>
+        PlayfabController.instance?.SetTaskProgress(progress, false, tasks);
+
+    // Some cards pay for the time with the crown or the bomb, in whole hundreds.
+    private void TakeSilverOfPerks()
+    {
+        if (localPlayerCar.Alive()?.Tacom is not { } tacom) return;
+        tacom.DisablePerk(DetailPerk.CrownSilverBoost);
+        AddBonus(Currency.SL, (int)MathF.Round(tacom.silverBonusForBombCrown / SilverStep) * SilverStep);
+        tacom.silverBonusForBombCrown = 0;
+    }
+
+    private IEnumerator WaitOtherPlayersRoutine()
+    {
+        for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began <= SecondsForOthers;) yield return null;
+        foreach (var car in listOfCars)
+        {
+            if (car is not { IsDestroyed: false, Owner: { } owner } || PlaceOf(owner) >= 0) continue;
+            var row = new EndPlayer(owner, ReachedBy(car));
+            guessed.Add(row);
+            endPlayers.Add(row);
+        }
+        yield return Wait.Seconds(SecondsToResults);
+        ShowResults();
+    }
+}

@@ -1,0 +1,162 @@
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>
+/// One car has what all others want, or want to be rid of. Everybody tells everybody who has it now; of all that is told the latest word counts, so
+/// that all clients agree in whatever order they hear it.
+/// </summary>
+public abstract partial class PartyMode : GameMode, ITrophyMatch
+{
+    /// <summary>Seconds for which a car is safe after it was robbed or has passed something on.</summary>
+    protected const float SafeSeconds = 5;
+
+    /// <summary>In a room made for as many, one car alone does not play out the last minutes.</summary>
+    private const int ManyPlayers = 4;
+    private const float LastMinutes = 120;
+    private const float SecondsToHandOut = 0.5f;
+    private const float HeightOverRoof = 0.35f;
+
+    /// <summary>Clocks differ a little. A word from further ahead would stand for ever.</summary>
+    private const double ClockError = 5;
+
+    /// <summary>Room time of the word that counts.</summary>
+    protected double lastTime;
+    protected InfoGameMode infoGameMode = null!;
+
+    private float withoutHolder;
+    private LerpCar? marked;
+    private SceneObject? sign;
+
+    public IRoomCar? Bearer => Holder;
+
+    /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>
+    protected abstract string Sign { get; }
+
+    protected static float endTimerValue => GetGameModeData().endTimerValue;
+    protected static OrvoSettings Settings => OrvoSettings.Instance;
+
+    public override void Init()
+    {
+        base.Init();
+        PartyTemplates.Register();
+        Current<ITrophyMatch>.It = this;
+        infoGameMode = Object.Add<InfoGameMode>();
+        Probes.Add("holder", () => Holder is { } car ? PlayerLabel.NameOf(car) : "nobody");
+        Probes.Add("holder.mine", () => Holder is { IsMine: true } ? 1 : 0);
+        Probes.Add("standings", () => string.Join(", ", listOfCars.Where(static car => !car.IsDestroyed).Select(Standing)));
+    }
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        StartRoutine(SpawnBoosterRoutine());
+        UIObject.instance?.infoLabels[0].SetActive(true);
+    }
+
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        // Whatever was told of this car before it was built is lost.
+        if (gameState == GameState.Started) OnReconnect();
+    }
+
+    /// <summary>Asks all others how things stand.</summary>
+    public override void OnReconnect()
+    {
+        UpdateListOfCars();
+        foreach (var car in listOfCars)
+            if (!car.IsMine && car.Owner is { IsInactive: false } owner) View.Call(owner, SyncDataAfterReconnectRequest);
+    }
+
+    protected override void OnFrame()
+    {
+        if (gameState == GameState.Started && Client.InRoom) PlayOn(Clock.RealFrameTime);
+        MarkHolder();
+    }
+
+    /// <param name="passed">Real seconds since the last frame: slow pictures must not make long matches.</param>
+    protected abstract void PlayOn(float passed);
+
+    /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>
+    protected abstract void Answer(RoomPlayer asking);
+
+    /// <summary>What a car's row in the list of players tells.</summary>
+    protected abstract void Show(LerpCar car, PlayerLabel label);
+
+    /// <summary>What the car has reached so far, for scripts.</summary>
+    protected abstract string Standing(LerpCar car);
+
+    protected override void UpdateUI()
+    {
+        if (UIObject.instance is not { } hud) return;
+        for (var i = 0; i < listOfCars.Count; i++)
+        {
+            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } car || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
+            label.SetPosition(i);
+            label.connection = !owner.IsInactive;
+            label.ShowVoice(owner);
+            Show(car, label);
+        }
+        hud.infoLabels[0].SetText(UIObject.CachedNiceTime(Math.Max((int)endTimerValue - (int)gameTime, 0)));
+    }
+
+    protected override void CheckTime()
+    {
+        base.CheckTime();
+        if (gameTime > endTimerValue) CallEnd();
+    }
+
+    /// <summary>Whether something newer is known already.</summary>
+    protected bool IsLate(double timestamp) => !(timestamp >= lastTime && timestamp <= Client.ServerTime + ClockError);
+
+    /// <summary>The master gives it to somebody as soon as nobody has it.</summary>
+    /// <param name="role">The remote method that tells who has it.</param>
+    protected void HandOut(string role, float passed)
+    {
+        withoutHolder = Holder is null ? withoutHolder + passed : 0;
+        if (!IsMaster || withoutHolder < SecondsToHandOut) return;
+        withoutHolder = 0;
+        UpdateListOfCars();
+        if (listOfCars.FindAll(static car => car.Owner is { IsInactive: false }) is { Count: > 0 } here)
+            View.Call(To.All, role, Draw.Of(here).Owner, Client.ServerTime, false);
+    }
+
+    protected void EndForTheLastCar()
+    {
+        if (listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes) CallEnd();
+    }
+
+    /// <summary>All places below one, in their order.</summary>
+    protected static Transform[] SpotsBelow(Transform? parent) => parent is null ? [] : [.. parent.Children.SelectMany(static spot => SpotsBelow(spot).Prepend(spot))];
+
+    /// <summary>For statistics: no match is longer.</summary>
+    protected static int WholeSeconds(float time) => float.IsFinite(time) ? (int)Math.Clamp(time, 0, 300) : 0;
+
+    protected static int NumberOf(LerpCar car) => car.IsDestroyed ? 0 : car.Owner?.Number ?? 0;
+
+    protected static void Notify(string key, float seconds, params ReadOnlySpan<object?> names) =>
+        UIObject.instance?.NotificationPanel.ShowNotification(string.Format(LocalizationService.Instance.GetTextByKey(key), names), seconds);
+
+    private void MarkHolder()
+    {
+        if (Holder == marked) return;
+        sign?.Destroy();
+        marked = Holder;
+        sign = marked is null ? null : Template.Create(Sign, marked.Object);
+        sign?.Transform.LocalPosition = new Vector3(0, marked!.TriggerSize.Y + HeightOverRoof, 0);
+    }
+
+    [Remote]
+    private void SyncDataAfterReconnectRequest(CallInfo info)
+    {
+        Answer(info.Sender);
+        foreach (var car in listOfCars)
+            if (!car.IsDestroyed) car.View.Call(info.Sender, car.SyncTime, car.Time);
+    }
+}

@@ -1,0 +1,27 @@
+using Orvo.Engine.Physics;
+
+namespace Orvo.Game.Match.SkillsTests;
+
+/// <summary>A part of a course that moves by itself. It goes by the time of the match, so everybody meets it in the same place.</summary>
+public sealed class CourseRide : Component
+{
+    private Body body = null!;
+
+    /// <summary>Where it is at a time in seconds.</summary>
+    public Func<double, (Vector3 Place, Quaternion Turn)> Way { get; set; } = null!;
+    public double Time { get; private set; }
+
+    protected override void OnWake()
+    {
+        body = Object.Get<Body>()!;
+        var (place, turn) = Way(0);
+        Transform.SetPose(place, turn);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        Time = GameManager.Instance is { } game ? game.currentGameMode.gameTime : Time + Clock.PhysicsStep;
+        var (place, turn) = Way(Time);
+        body.MoveTo(place, turn);
+    }
+}

@@ -1,0 +1,77 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Match.SkillsTests;
+
+/// <summary>Acts once it was held until its ring is full. Let go sooner, the ring runs back and nothing has happened.</summary>
+public abstract class HoldButton : Component
+{
+    private const float Side = 96, HeldScale = 1.35f;
+    private const float SecondsToFill = 0.5f, SecondsToEmpty = 1, SecondsToGrow = 0.2f, SecondsToShrink = 0.4f;
+
+    private Image ring = null!;
+    private bool isFilling, isHeld;
+    private float emptying = 1 / SecondsToEmpty;
+
+    protected bool IsIdle => ring.Amount <= 0 && !isHeld;
+
+    /// <summary>The button is pressed. It listens again only once its ring has run back.</summary>
+    public void Down()
+    {
+        if (IsIdle && CanAct) isFilling = isHeld = true;
+    }
+
+    public void Exit()
+    {
+        if (!isHeld) return;
+        isFilling = isHeld = false;
+        emptying = ring.Amount / SecondsToEmpty;
+    }
+
+    protected static T Make<T>(string icon, string name) where T : HoldButton, new()
+    {
+        var made = New<T>(name).Size(Side, Side);
+        made.Holds(
+            IconButton(icon, name: "Press").Fill().With(button =>
+            {
+                button.TakesFocus = false;
+                button.Pressed.Bind(_ => made.Down());
+                button.Released.Bind(_ => made.Exit());
+            }),
+            made.ring = Shape(Color.Clear, Side / 2, "Ring").Fill().With(static ring =>
+                (ring.Border, ring.Edge, ring.CatchesTouches, ring.Way, ring.Amount) = (8, Theme.Accent, false, FillWay.Radial, 0)));
+        return made;
+    }
+
+    protected virtual bool CanAct => MatchCarSpawner.Instance?.PlayerCarController.Alive() is { canControl: true };
+
+    protected abstract void Act();
+
+    /// <summary>Listens to nobody for some seconds.</summary>
+    protected void Lock(float seconds)
+    {
+        isFilling = isHeld = false;
+        (ring.Amount, emptying) = (1, 1 / seconds);
+    }
+
+    protected override void OnFrame()
+    {
+        var time = Clock.RealFrameTime;
+        var scale = Maths.MoveTowards(Transform.LocalScale.X, isHeld ? HeldScale : 1,
+            (HeldScale - 1) * time / (isHeld ? SecondsToGrow : SecondsToShrink));
+        Transform.LocalScale = new Vector3(scale, scale, 1);
+        if (!isHeld) ring.Amount -= emptying * time;
+        if (!isFilling) return;
+        ring.Amount += time / SecondsToFill;
+        if (ring.Amount < 1) return;
+        isFilling = false;
+        Act();
+    }
+
+    protected override void OnDisabled()
+    {
+        isFilling = isHeld = false;
+        ring.Amount = 0;
+        Transform.LocalScale = Vector3.One;
+    }
+}

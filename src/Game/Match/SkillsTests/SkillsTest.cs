@@ -1,0 +1,123 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.SkillsTests;
+
+/// <summary>A course of zones that one reaches in their order, in cars that the course lends. Whoever needs the least time wins.</summary>
+public sealed partial class SkillsTest : GameMode
+{
+    private const string TimeKey = "time", RespawnsKey = "endZone";
+    private const float SecondsToResults = 3;
+
+    private List<Transform> playerSpawns = [];
+
+    /// <summary>"0/8" and so on: every row tells one of them ten times a second.</summary>
+    private string[] progress = [];
+
+    /// <summary>The number of the course.</summary>
+    public int mapOption { get; private set; }
+
+    private static string Course(int number) => $"Skilltest_{number}";
+
+    public override void Init()
+    {
+        base.Init();
+        SpawnAchievementZone();
+        progress = [.. Enumerable.Range(0, totalZones + 1).Select(passed => $"{passed}/{totalZones}")];
+        Probes.Add("test.zones", () => activTotalZones);
+        Probes.Add("test.respawns", () => respawnsNumber);
+        Probes.Add("test.cars", () => string.Join(' ', listOfCars.Select(static car => $"{car.Owner?.Number}:{car.Skin.IdCar}").Order(StringComparer.Ordinal)));
+    }
+
+    public override void SpawnCars(MatchCarSpawner spawner, int startPlace) =>
+        spawner.SpawnCar(playerSpawns[Math.Clamp(startPlace, 0, playerSpawns.Count - 1)]);
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        SpawnBoostersByChance();
+        if (UIObject.instance is { } hud)
+        {
+            hud.infoLabels[0].SetActive(true);
+            hud.respawnButton.Object.Active = true;
+        }
+        PlayfabController.ReportAppMetricaEvent("Skilltest", $"{mapOption}", "Start");
+    }
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        View.Call(To.AllKept, SyncEndData, new PropertyTable { [TimeKey] = gameTime, [RespawnsKey] = respawnsNumber });
+        UIObject.instance?.OnWaitingFinishUI();
+        Loop.Delay(SecondsToResults, ShowResults, this);
+    }
+
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        base.OnPlayerLeftRoom(player);
+        EndWatching();
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        mapOption = Client.Room!.Properties.Get<int>(RoomPropsKey.PATH_KEY);
+        if (!Template.Exists(Course(mapOption)))
+        {
+            Log.Warn($"There is no course {mapOption}; the first one takes its place.");
+            mapOption = 0;
+        }
+        var course = Template.Create<SkillTestSettings>(Course(mapOption))!;
+        skillZoneParameters = [.. course.skillZoneParent.Object.GetInChildren<SkillZoneParameters>()];
+        playerSpawns = [.. course.playerSpawnsParent.Children];
+    }
+
+    protected override void OnFrame()
+    {
+        if (gameState == GameState.Ended) UIObject.instance?.finishChatTimer.SetText(UIObject.CachedNiceTime((int)gameTime));
+    }
+
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        base.SyncEndData(data, info);
+        TakeOffRoad(info.Sender);
+    }
+
+    // Everybody's time is his own clock's, and nobody is hurried.
+    protected override void CheckTime() { }
+
+    protected override void SortPlayersList() => listOfCars.Sort(ByProgress);
+
+    protected override void UpdateUI()
+    {
+        if (UIObject.instance is not { } hud) return;
+        for (var i = 0; i < listOfCars.Count; i++)
+        {
+            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
+            label.SetPosition(i);
+            label.connection = !owner.IsInactive;
+            label.SetProgressSkillsTest(progress[Math.Clamp(owner.GetScore(), 0, totalZones)]);
+            label.ShowVoice(owner);
+        }
+        hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
+    }
+
+    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
+
+    /// <summary>More zones first, then who reached the last of them sooner; before the first zone as they came into the room.</summary>
+    private static int ByProgress(LerpCar a, LerpCar b)
+    {
+        if (a.Owner is not { } first || b.Owner is not { } second) return (a.Owner is null).CompareTo(b.Owner is null);
+        var (own, other) = (first.GetScore(), second.GetScore());
+        if (own != other) return other.CompareTo(own);
+        var sooner = own > 0 ? a.TimeLastGearPickUp.CompareTo(b.TimeLastGearPickUp) : 0;
+        return sooner != 0 ? sooner : first.Number.CompareTo(second.Number);
+    }
+}

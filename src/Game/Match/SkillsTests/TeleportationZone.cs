@@ -1,0 +1,25 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+
+namespace Orvo.Game.Match.SkillsTests;
+
+/// <summary>Where a test of skill has failed: whoever gets here goes on from the last zone that he reached.</summary>
+public sealed class TeleportationZone : Component
+{
+    /// <summary>A car has several colliders and fails once.</summary>
+    private const double Rest = 0.5;
+
+    private double restsUntil;
+
+    /// <summary>The clip that is heard; none for silence.</summary>
+    public string Audio { get; set; } = "SkillsTest/Fail";
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!CarTag.IsLocalPlayerCar(other) || Clock.Time < restsUntil || GameManager.Instance is not { } game) return;
+        restsUntil = Clock.Time + Rest;
+        UIObject.instance?.PlayClip(Audio);
+        game.currentGameMode.RespawnPlayer();
+    }
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.People.Bodies;
+
+/// <summary>What one list of an item's triangles is painted with.</summary>
+public class MaterialData
+{
+    public OrvoDatabase.MaterialType Type;
+    public Material Material = null!;
+
+    /// <summary>The atlas whose cells an item with pictures can show, and how far they lie apart.</summary>
+    public string atlas = "";
+    public float textureOffset = 1.43f;
+    public int textureColumnCount = 7;
+}
+
+/// <summary>
+/// The shape of a catalogue item on the common skeleton. Loaded by path: "Visuals/Male/Body/Shirt/13", or "Visuals/Male/Hair/Default".
+/// Red, green, blue and alpha of the mesh's vertex colours say where "_Color1" to "_Color4" of its materials lie.
+/// </summary>
+public class CharacterCustomizationPart
+{
+    /// <summary>The last part of the path: the item's number, or Default.</summary>
+    public string Name = "Default";
+
+    /// <summary>Hangs on the bones of the body's renderers, list by list of triangles as in <see cref="MaterialDatas"/>.</summary>
+    public Mesh? Mesh;
+
+    /// <summary>The mesh as seen from afar.</summary>
+    public DetailLevel[] Levels = [];
+
+    /// <summary>With <see cref="ChangingMesh"/> the shape follows what is worn here; <see cref="Meshes"/> are named "Shirt_13".</summary>
+    public SkinPartType CheckedType = SkinPartType.Default;
+    public bool ChangingMesh;
+    public Dictionary<string, Mesh> Meshes = [];
+
+    /// <summary>The item is an object of its own at the body's pivot for <see cref="referencePart"/>, made from this template.</summary>
+    public bool usePrefab;
+    public SkinPartType referencePart;
+    public string referenceSkinPart = "";
+    public Vector3 referenceSkinPartLocalPoint;
+
+    public List<MaterialData> MaterialDatas = [];
+
+    /// <summary>A picture on what another place wears, instead of a mesh.</summary>
+    public bool IsDecal;
+    public Texture? DecalMap;
+    public Texture? DecalMetallicMap;
+    public SkinPartType TargetDecalType;
+
+    /// <summary>One colour change paints solid and see-through materials together.</summary>
+    public bool CombinePainting;
+
+    /// <summary>Too tall for a car with a roof: the stock hair takes its place there.</summary>
+    public bool NeedReplaceToDefault;
+
+    /// <summary>Replaced by <see cref="Custom"/> while its owner sits.</summary>
+    public bool NeedReplaceWhenDriverToCustom;
+    public CharacterCustomizationPart? Custom;
+    public bool NeedOverrideBodyColor;
+    public Color OverrideBodyColor = Color.White;
+
+    public int Id => int.TryParse(Name, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
+
+    /// <summary>The places of the materials of a type; false when it has none.</summary>
+    public bool GetMaterialIds(OrvoDatabase.MaterialType type, out List<int> ids)
+    {
+        ids = [.. Enumerable.Range(0, MaterialDatas.Count).Where(i => MaterialDatas[i].Type == type)];
+        return ids.Count > 0;
+    }
+
+    public Mesh? GetMesh() => Mesh;
+
+    public Mesh? GetMesh(SkinPartGroup group, int id) => Meshes.GetValueOrDefault($"{group}_{id}") ?? Mesh;
+}

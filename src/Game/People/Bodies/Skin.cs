@@ -1,0 +1,26 @@
+using Orvo.Engine.Animation;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.People.Bodies;
+
+/// <summary>Where an item that is an object of its own hangs on the body.</summary>
+public class PartPivot(SkinPartType part, Transform pivot)
+{
+    public SkinPartType Part { get; } = part;
+    public Transform Pivot { get; } = pivot;
+}
+
+/// <summary>The root of a body: its bones, and a renderer for each place that wears something.</summary>
+public sealed class Skin : Component
+{
+    public BodyIk FullBodyBipedIK = null!;
+
+    /// <summary>In the order of <see cref="SkinPartType"/>; all share one skeleton.</summary>
+    public List<SkinnedRenderer> SkinMeshRenderers = [];
+    public HandPoser LeftHand = null!;
+    public HandPoser RightHand = null!;
+
+    /// <summary>The dark spot below the feet where there are no shadows.</summary>
+    public SceneObject? ShadowProjector;
+    public PartPivot[] PartPivots = [];
+}

@@ -1,0 +1,71 @@
+using Orvo.Engine.Animation;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.People.Looks;
+using Orvo.Game.People.Movement;
+using Orvo.Game.People.Walking;
+using Orvo.Online.Rooms;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People;
+
+/// <summary>Puts avatars together: for a match, where they drive and walk, or only to be looked at.</summary>
+public static class CharacterFactory
+{
+    private const float Height = 1.8f, Radius = 0.28f, Chest = 1.35f;
+
+    /// <summary>An avatar that is not dressed yet, hidden until it is told what to do.</summary>
+    /// <param name="viewId">The number under which everybody in the room knows it.</param>
+    public static LerpCharacter Create(int viewId)
+    {
+        var avatar = new SceneObject("Avatar") { Layer = GameLayers.Character };
+        avatar.Add<NetworkView>(view => view.Id = viewId);
+        var figure = AddFigure(avatar);
+        figure.Active = false;
+        avatar.Add<Walker>(static walker => (walker.Height, walker.Radius, walker.Center, walker.DetectsCollisions) = (Height, Radius, new Vector3(0, Height / 2, 0), false));
+        avatar.Add<PoseConstructor>(seat => seat.Player = figure.Transform);
+        avatar.Add<WheelLooker>();
+        avatar.Add<StarterAssetsInputs>();
+        var head = new SceneObject("Sight", avatar).Transform;
+        head.LocalPosition = new Vector3(0, Chest, 0);
+        avatar.Add<ThirdPersonController>(walking => walking.CameraTarget = head);
+        avatar.Add<BasicRigidBodyPush>();
+        avatar.Add<CharacterAudioController>(steps => steps.Animator = figure.Get<Animator>()!);
+        avatar.Add<CharacterAnimatorView>(told => told.Animator = figure.Get<Animator>()!);
+        return avatar.Add<LerpCharacter>();
+    }
+
+    /// <summary>Puts an avatar into a car.</summary>
+    /// <param name="parent">Stands at the car's origin.</param>
+    public static void Seat(LerpCharacter avatar, DriverPosition pose, StatesType type, Transform parent, Tarvo_CarControllerV3 car)
+    {
+        avatar.ComponentHelper.SetComponents(type);
+        avatar.Transform.SetParent(parent, keepWorld: false);
+        avatar.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        avatar.PoseConstructor.SetPose(pose);
+        avatar.AnimationController.Stand();
+        avatar.AnimationController.SetDriving(true);
+        if (type == StatesType.Driver && pose.hasSteeringWheel) avatar.Object.Get<WheelLooker>()!.Init(car, pose);
+    }
+
+    /// <summary>A figure that stands somewhere and wears what it is given.</summary>
+    public static CharacterSkin CreateFigure(Transform place)
+    {
+        var avatar = new SceneObject("Avatar");
+        avatar.Transform.SetPose(place.Position, place.Rotation);
+        AddFigure(avatar);
+        return avatar.Get<CharacterSkin>()!;
+    }
+
+    private static SceneObject AddFigure(SceneObject avatar)
+    {
+        var figure = new SceneObject("Figure", avatar);
+        var animator = figure.Add<Animator>();
+        avatar.Add<CharacterAnimationController>(controller => controller.Animator = animator);
+        avatar.Add<CharacterComponentHelper>(helper => helper.Animator = animator);
+        avatar.Add<CharacterSkin>(skin => skin.SkinParent = figure);
+        return figure;
+    }
+}

@@ -1,0 +1,94 @@
+using Orvo.Contract;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Seats;
+using Orvo.Game.People.States;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People;
+
+// What an avatar is told to do. Calls may come before he is dressed or the car is there: they wait, in their order.
+public sealed partial class LerpCharacter
+{
+    private readonly Queue<(Func<bool> IsReady, Action Act)> calls = [];
+
+    [Remote(From = Caller.Owner)]
+    private void EnterDriving(bool canReenter) => EnterState(() => HasSeats(OwnerCar), () =>
+    {
+        if (IsDriver && !canReenter) return;
+        Settle(Doing.Driving);
+        StateMachine.Enter(new DrivingState(this, OwnerCar));
+    });
+
+    [Remote(From = Caller.Owner)]
+    private void EnterPassenger(RoomPlayer carOwner, int placeId, bool canReenter) => EnterState(() => HasSeats(People.GetCar(carOwner)), () =>
+    {
+        if (IsPassenger && !canReenter) return;
+        var car = People.GetCar(carOwner)!;
+        if (!car.Object.Get<PassengerPlacement>()!.IsInRange(placeId)) return;
+        Settle(Doing.Riding);
+        (PassengerDriver, PassengerDriverCar, PassengerPlaceId) = (carOwner, car, placeId);
+        StateMachine.Enter(new PassengerState(this, car, placeId));
+    });
+
+    [Remote(From = Caller.Owner)]
+    private void EnterWalking(int exitTRSIndex) => EnterState(() => HasSeats(OwnerCar), () => GetOut(OwnerCar, exitTRSIndex));
+
+    [Remote(From = Caller.Owner)]
+    private void EnterWalkingFromOtherCar(int exitTRSIndex) => EnterState(() => HasSeats(OwnerCar), () =>
+    {
+        // Who comes later has not seen him ride, and whose car has left stands where he sat.
+        if (IsPassenger) GetOut(PassengerDriverCar.Alive(), exitTRSIndex);
+        else GetOut(OwnerCar, 0);
+    });
+
+    [Remote(From = Caller.Owner)]
+    private void PlayAnimation(int group, int id) => Then(() => doing != Doing.Nothing, () =>
+    {
+        if (Enum.IsDefined((CharacterAnimationGroup)group) && id >= 0) StateMachine.PlayAnimation((CharacterAnimationGroup)group, id);
+    });
+
+    [Remote(From = Caller.Owner)]
+    private void JumpRPC()
+    {
+        if (IsWalking) AnimationController.PlayJump();
+    }
+
+    private static bool HasSeats(LerpCar? car) => car.Alive()?.Object.Get<PassengerPlacement>() is { IsReady: true };
+
+    private void GetOut(LerpCar? car, int exit)
+    {
+        if (IsWalking) return;
+        var state = new WalkingState(this, car, exit);
+        Settle(Doing.Walking);
+        StateMachine.Enter(state);
+        StandStill();
+    }
+
+    private void Settle(Doing next)
+    {
+        (doing, PassengerDriver, PassengerDriverCar, PassengerPlaceId) = (next, null, null, -1);
+        PoseConstructor.Player.Object.Active = true;
+    }
+
+    /// <summary>What he does now makes all that still waits pointless.</summary>
+    private void EnterState(Func<bool> isReady, Action enter)
+    {
+        calls.Clear();
+        Then(isReady, enter);
+    }
+
+    private void Then(Func<bool> isReady, Action act)
+    {
+        calls.Enqueue((isReady, act));
+        CatchUp();
+    }
+
+    private void CatchUp()
+    {
+        while (IsInitialized && calls.TryPeek(out var call) && call.IsReady())
+        {
+            calls.Dequeue();
+            call.Act();
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People;
+
+// Where a walking avatar is: at most 16 bytes, eight times a second. Who sits is where his car is.
+public sealed partial class LerpCharacter : IObserved
+{
+    private const float SMOOTHING_DURATION = 0.1f;
+
+    /// <summary>Metres that nobody walks between two messages: he was put there.</summary>
+    private const float Jump = 4;
+
+    /// <summary>Seconds for which a step is believed to go on.</summary>
+    private const float Foresight = 0.3f;
+
+    private readonly PacketWriter message = new();
+    private WorldRanges world;
+    private Vector3 position, pace, smoothing;
+    private Quaternion rotation = Quaternion.Identity;
+    private float turning;
+    private double toldAt;
+
+    ReadOnlySpan<byte> IObserved.WriteState()
+    {
+        if (!IsWalking) return [];
+        world.Write(message.Clear(), Transform.Position);
+        PackedRotation.Write(message, Transform.Rotation);
+        return message.Written;
+    }
+
+    void IObserved.ReadState(ReadOnlySpan<byte> state, double sentAt)
+    {
+        if (!IsWalking) return;
+        try
+        {
+            var packet = new PacketReader(state);
+            var (place, turn) = (world.Read(ref packet), PackedRotation.Read(ref packet));
+            var isStep = toldAt > 0 && Vector3.Distance(place, position) < Jump;
+            pace = isStep ? (place - position) / (float)Math.Max(sentAt - toldAt, 0.05) : Vector3.Zero;
+            if (!isStep && Vector3.Distance(place, Transform.Position) > Jump) Transform.SetPose(place, turn);
+            (position, rotation, toldAt) = (place, turn, sentAt);
+        }
+        catch (BadPacketException)
+        {
+            // The next one is an eighth of a second away.
+        }
+    }
+
+    /// <summary>Waits for the first message where he got out.</summary>
+    private void StandStill() => (position, rotation, pace, smoothing, toldAt) = (Transform.Position, Transform.Rotation, Vector3.Zero, Vector3.Zero, 0);
+
+    private void Glide()
+    {
+        if (!IsWalking || IsLocal) return;
+        var since = toldAt > 0 ? Math.Clamp((float)(View.Client.ServerTime - toldAt), 0, Foresight) : 0;
+        var place = Maths.SmoothDamp(Transform.Position, position + pace * since, ref smoothing, SMOOTHING_DURATION);
+        Transform.SetPose(place, Extentions.SmoothDampQuaternion(Transform.Rotation, rotation, ref turning, SMOOTHING_DURATION));
+    }
+
+    private void SetMapBorders()
+    {
+        if (SettingMapBorders.Instance is { } borders) world = new WorldRanges(borders.bounds);
+        else world = new WorldRanges(Scenes.Active.Roots.SelectMany(static root => root.GetInChildren<MeshRenderer>())
+            .Aggregate(new Bounds(OwnerCar.Transform.Position, OwnerCar.Transform.Position), static (all, thing) => all.With(thing.WorldBounds)));
+    }
+}

@@ -1,0 +1,115 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Panels;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People;
+
+// What the player wants of his avatar. The room keeps one call that says what he does, and the gestures since.
+public sealed partial class LerpCharacter
+{
+    private const float GroundBelowCar = 2, GroundBelowExit = 2;
+
+    private static readonly List<Collider> Touched = [];
+
+    private PassengerPlacement? heard;
+
+    /// <summary>Takes the wheel of his own car.</summary>
+    public void EnterDrivingState() => Afresh().Call(To.AllKept, EnterDriving, false);
+
+    /// <summary>Sits down beside or behind a driver.</summary>
+    public void EnterPassengerState(RoomPlayer carOwner, int placeId) => Afresh().Call(To.AllKept, EnterPassenger, carOwner, placeId, false);
+
+    /// <summary>Gets out on the side where there is room.</summary>
+    /// <param name="forceEnter">If need be where there is none.</param>
+    public void EnterWalkingState(bool forceEnter)
+    {
+        var exit = 0;
+        var car = IsPassenger ? PassengerDriverCar.Alive() : OwnerCar;
+        if (!IsWalking && car is not null && !TryGetExit(car, out exit) && !forceEnter)
+        {
+            PeopleHud.Instance?.OnWrongExitAnimation();
+            return;
+        }
+        if (IsPassenger) Afresh().Call(To.AllKept, EnterWalkingFromOtherCar, exit);
+        else Afresh().Call(To.AllKept, EnterWalking, exit);
+    }
+
+    public void PlayAnimation(CharacterAnimationGroup group, int id) => View.Call(To.AllKept, PlayAnimation, (int)group, id);
+
+    private void PlayJump() => View.Call(To.All, JumpRPC);
+
+    /// <summary>Whoever comes later is told only what the avatar did last.</summary>
+    private NetworkView Afresh()
+    {
+        View.Client.ForgetCallsOf(View);
+        return View;
+    }
+
+    // A gesture that is over need not greet those who come later.
+    private void TellAgain()
+    {
+        if (!IsLocal) return;
+        if (IsWalking) EnterWalkingState(forceEnter: true);
+        else if (IsDriver) EnterDrivingState();
+        else if (IsPassenger) EnterPassengerState(PassengerDriver!, PassengerPlaceId);
+    }
+
+    /// <summary>What happens to him without his doing.</summary>
+    private void Decide()
+    {
+        var seats = IsDriver ? OwnerCar.Object.Get<PassengerPlacement>() : IsPassenger ? PassengerDriverCar.Alive()?.Object.Get<PassengerPlacement>() : null;
+        if (seats != heard)
+        {
+            heard?.OnConfigChanged -= SitAgain;
+            seats?.OnConfigChanged += SitAgain;
+            heard = seats;
+        }
+        // The driver has left with his car, or somebody else was quicker.
+        if (IsPassenger && seats?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);
+        if (!IsWalking && PeopleHud.MayWalk && InputManager.Game.Actions.EnterWalk.WasPressed) EnterWalkingState(forceEnter: false);
+    }
+
+    private void SitAgain()
+    {
+        if (IsDriver) Afresh().Call(To.AllKept, EnterDriving, true);
+        else if (heard!.GetPlaceStatus(PassengerPlaceId)) EnterWalkingState(forceEnter: true);
+        else Afresh().Call(To.AllKept, EnterPassenger, PassengerDriver!, PassengerPlaceId, true);
+    }
+
+    /// <summary>Finds a way out of a car: his own door if he can, else any other.</summary>
+    private bool TryGetExit(LerpCar car, out int exit)
+    {
+        const int Others = 1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider | 1 << GameLayers.Character;
+        exit = 0;
+        PhysicsWorld.InSphere(car.Transform.Position, GroundBelowCar, Touched, ~Others);
+        if (Touched.Count == 0) return false;
+        var exits = car.Object.Get<PassengerPlacement>()?.CarConfig?.AllExitPoints ?? [];
+        var own = PassengerPlaceId + 1;
+        if (own < exits.Count && IsFree(own))
+        {
+            exit = own;
+            return true;
+        }
+        exit = exits.FindIndex(point => IsFree(exits.IndexOf(point)));
+        return exit >= 0;
+
+        bool IsFree(int index)
+        {
+            var (radius, height) = (Walker.Radius, Walker.Height);
+            var lifted = Vector3.UnitY * (height / 2 + Walker.StepHeight);
+            var (from, to) = (car.Transform.Position + lifted, car.Transform.PointToWorld(exits[index].position) + lifted);
+            if (!PhysicsWorld.Ray(to, -Vector3.UnitY, lifted.Y + GroundBelowExit, out _, ~Others)) return false;
+            if (PhysicsWorld.Ray(from, to - from, Vector3.Distance(from, to), out _, ~Others)) return false;
+            PhysicsWorld.InCapsule(to, radius, height, Touched);
+            return Touched.TrueForAll(found => found.Body == car.Rigidbody);
+        }
+    }
+
+    private Walker Walker => field ??= Object.Get<Walker>()!;
+}

@@ -1,0 +1,104 @@
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.People.Bodies;
+using static Orvo.Game.Data.OrvoDatabase;
+
+namespace Orvo.Game.People.Looks;
+
+// One item after the other: its shape, its materials, and what it hides.
+public sealed partial class CharacterSkin
+{
+    private readonly CharacterCustomizationPart?[] items = new CharacterCustomizationPart?[Places];
+    private readonly (CharacterCustomizationPart Item, SkinnedRenderer Renderer)?[] things = new (CharacterCustomizationPart, SkinnedRenderer)?[Places];
+    private readonly bool[] isBlocked = new bool[Places];
+
+    /// <summary>Wears another item. Its colours are up to the caller.</summary>
+    public void UpdateSkinPart(SkinPartType place, SkinPartGroup group, int partId, CharacterCustomizationPart item)
+    {
+        (selectedParts[(int)place].Group, selectedParts[(int)place].PartId) = (group, partId);
+        items[(int)place] = item;
+        Dress((int)place);
+        for (var other = 0; other < Places; other++)
+            if (other != (int)place && items[other] is { ChangingMesh: true } changing && changing.CheckedType == place) Shape(other, changing);
+        if (place == SkinPartType.Face) UpdateSkinMaterial();
+        SetDecals();
+    }
+
+    /// <summary>Hides the places that a worn item leaves no room for.</summary>
+    public void UpdateBlockedParts()
+    {
+        var rules = selectedParts.Select((part, place) =>
+            Database.GetCharacterCustomizationItem(CurrentSkinType, (SkinPartType)place, part.Group, part.PartId)).ToArray();
+        for (var place = 0; place < Places; place++)
+        {
+            var part = selectedParts[place];
+            // Items that must give way to the stock have done so when the look was put together.
+            isBlocked[place] = rules.Any(rule =>
+                rule.blockedType.Exists(blocked => !blocked.replaceToDefault && (int)blocked.blockedType == place)
+                || rule.blockedGroup.Exists(blocked => !blocked.replaceToDefault && blocked.blockedGroup == part.Group)
+                || rule.blockedItem.Exists(blocked => !blocked.replaceToDefault && blocked.group == part.Group && blocked.id == part.PartId));
+            EnablePartOfSkin(place, !isBlocked[place]);
+        }
+    }
+
+    public void EnablePartOfSkin(int place, bool value)
+    {
+        if (Body is not { } shown) return;
+        shown.SkinMeshRenderers[place].Object.Active = value;
+        if (things[place] is { } thing) thing.Renderer.Object.Active = value;
+    }
+
+    private void SetUpAllParts()
+    {
+        brightness = BrightnessOfFace;
+        for (var place = 0; place < Places; place++) Dress(place);
+        SetDecals();
+    }
+
+    private void Dress(int place)
+    {
+        if (items[place] is not { } item)
+        {
+            if (Body is { } bare) bare.SkinMeshRenderers[place].Mesh = null;
+            return;
+        }
+        Wear(place, item, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);
+        UpdatePartTexture((SkinPartType)place, selectedParts[place].TextureIndex, item);
+    }
+
+    private void Wear(int place, CharacterCustomizationPart item, IReadOnlyList<Color> opaque, IReadOnlyList<Color> transparent)
+    {
+        if (Body is null) return;
+        if (things[place] is { } old && old.Item != item)
+        {
+            old.Renderer.Object.Destroy();
+            things[place] = null;
+        }
+        if (item.usePrefab && things[place] is null) Carry(place, item);
+        Shape(place, item);
+        RendererOf(place).Materials = GetSortedPartMaterials((SkinPartType)place, item);
+        Paint(place, item, MaterialType.Skin, SkinNow());
+        Paint(place, item, MaterialType.Opaque, opaque);
+        Paint(place, item, MaterialType.Transparent, transparent);
+    }
+
+    private void Shape(int place, CharacterCustomizationPart item)
+    {
+        if (Body is not { } shown) return;
+        var renderer = shown.SkinMeshRenderers[place];
+        var checkedPart = item.ChangingMesh ? selectedParts[(int)item.CheckedType] : null;
+        renderer.Mesh = checkedPart is null ? item.GetMesh() : item.GetMesh(checkedPart.Group, checkedPart.PartId);
+        renderer.Levels = renderer.Mesh == item.Mesh ? item.Levels : [];
+    }
+
+    private void Carry(int place, CharacterCustomizationPart item)
+    {
+        if (Array.Find(skin!.PartPivots, pivot => pivot.Part == item.referencePart) is not { } hook
+            || Template.Create<SkinnedRenderer>(item.referenceSkinPart, hook.Pivot.Object) is not { } thing) return;
+        thing.Transform.SetLocalPose(item.referenceSkinPartLocalPoint, Quaternion.Identity);
+        thing.Object.Active = !isBlocked[place];
+        things[place] = (item, thing);
+    }
+
+    private SkinnedRenderer RendererOf(int place) => things[place]?.Renderer ?? skin!.SkinMeshRenderers[place];
+}

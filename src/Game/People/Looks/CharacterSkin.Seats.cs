@@ -1,0 +1,49 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Movement;
+using Orvo.Online.Rooms;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People.Looks;
+
+// What is worn changes when its owner gets in, and his own head must not stand in his view.
+public sealed partial class CharacterSkin
+{
+    private static readonly SkinPartType[] Head = [SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair];
+
+    /// <summary>Puts on what fits the seat, or again what one wears on foot.</summary>
+    public void UpdateStateType(StatesType state)
+    {
+        for (var place = 0; place < Places; place++)
+            if (items[place] is { NeedReplaceWhenDriverToCustom: true, Custom: { } custom } item)
+                Wear(place, state == StatesType.Walker ? item : custom, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);
+        SetDecals();
+    }
+
+    /// <summary>Tall hair does not fit under a roof.</summary>
+    public void SetHairForState(StatesType state)
+    {
+        const int Hair = (int)SkinPartType.Hair;
+        if (items[Hair] is not { NeedReplaceToDefault: true } own) return;
+        if (state == StatesType.Walker)
+        {
+            Wear(Hair, own, selectedParts[Hair].OpaqueColors, selectedParts[Hair].TransparentColors);
+        }
+        else if (Assets.Load<CharacterCustomizationPart>(PathOfStock(SkinPartType.Hair)) is { } stock)
+        {
+            var item = Database.GetCharacterDefaultItem(CurrentSkinType, SkinPartType.Hair);
+            Wear(Hair, stock, item.defaultOpaqueColors, item.defaultTransparentColors);
+        }
+        SetDecals();
+    }
+
+    /// <summary>Through his own eyes the player does not see his head.</summary>
+    public void OnCameraChanged(Tarvo_Camera.CameraMode mode)
+    {
+        if (Body is not { } shown || Object.Get<NetworkView>() is not { IsMine: true }) return;
+        var isInside = mode == Tarvo_Camera.CameraMode.FPS && Tarvo_Camera.Instance is not { CharacterCamActive: true };
+        foreach (var place in Head) EnablePartOfSkin((int)place, !isInside && !isBlocked[(int)place]);
+        shown.FullBodyBipedIK.Head.IsFixed = isInside;
+    }
+}

@@ -1,0 +1,130 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Movement;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People.Looks;
+
+/// <summary>Makes an avatar's body and dresses it: in the look that its player wears in the garage, that he tells his room, or that somebody hands over.</summary>
+public sealed partial class CharacterSkin : Component
+{
+    private const int Places = (int)SkinPartType.Shoes + 1;
+
+    private readonly SkinPart[] selectedParts = [.. Enumerable.Range(0, Places).Select(static _ => new SkinPart())];
+    private Color[] bodyColor = [.. new SkinPart().SkinColors];
+    private CharacterBodyConfig? body;
+    private Skin? skin;
+    private int lastBuild;
+    private Task building = Task.CompletedTask;
+
+    /// <summary>Below it the body stands.</summary>
+    public SceneObject SkinParent { get; set; } = null!;
+
+    public SkinType CurrentSkinType { get; private set; } = SkinType.Male;
+
+    /// <summary>The look is known; the body may still be on its way.</summary>
+    public bool IsInitialize { get; private set; }
+
+    /// <summary>What is worn in each place, with its colours.</summary>
+    public IReadOnlyList<SkinPart> SelectedParts => selectedParts;
+    public IReadOnlyList<CharacterCustomizationPart?> CurrentCustomizationParts => items;
+    public IReadOnlyList<CharacterCustomizationPart> CurrentDefaultParts => body?.DefaultBodyParts ?? [];
+    public IReadOnlyList<Color> DefaultSkinColors => body?.DefaultBodyColors ?? [];
+
+    /// <summary>The body itself, once it is there.</summary>
+    public Skin? Body => skin.Alive();
+
+    private static OrvoDatabase Database => OrvoDatabase.Instance;
+
+    /// <summary>Takes the look that the avatar's player tells the room.</summary>
+    public void Init()
+    {
+        if (Object.Get<NetworkView>()?.Owner is { } player) InitForced(PublishedLook.Read(player));
+        IsInitialize = true;
+    }
+
+    public void InitForced(CharacterConfig config)
+    {
+        CurrentSkinType = config.skinType;
+        for (var place = 0; place < Places; place++) selectedParts[place] = new SkinPart(config.SkinParts[place]);
+        bodyColor = [.. config.BodyColor];
+        IsInitialize = true;
+    }
+
+    /// <summary>Makes the body, unless it is there already, and dresses it from head to foot. Of several orders the newest counts.</summary>
+    /// <param name="isNetwork">Wears the look that it was told; otherwise the one that the player has chosen in his garage.</param>
+    public Task SetSkin(bool isNetwork, bool forcedSpawnArmature)
+    {
+        if (!isNetwork) InitForced(PlayfabController.SelectedCharacterConfig);
+        return building = Build(++lastBuild, forcedSpawnArmature);
+    }
+
+    /// <summary>Takes another body. Whoever asks for it chooses its clothes himself.</summary>
+    public async Task UpdateSkin(SkinType skinType)
+    {
+        var order = ++lastBuild;
+        var config = await Load(skinType);
+        if (order == lastBuild && !IsDestroyed) Become(config);
+    }
+
+    protected override void OnWake() => Tarvo_Camera.OnCameraChanged += OnCameraChanged;
+
+    protected override void OnDestroyed() => Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
+
+    private async Task Build(int order, bool forced)
+    {
+        var config = await Load(CurrentSkinType);
+        var chosen = await Task.WhenAll(selectedParts.Select((part, place) => LoadItem((SkinPartType)place, part)).ToArray());
+        if (IsDestroyed) return;
+        if (order != lastBuild)
+        {
+            await building;
+            return;
+        }
+        if (forced || Body is null || body != config) Become(config);
+        chosen.CopyTo(items, 0);
+        SetUpAllParts();
+        UpdateBlockedParts();
+    }
+
+    private void Become(CharacterBodyConfig config)
+    {
+        skin.Alive()?.Object.Destroy();
+        Array.Clear(things);
+        (body, CurrentSkinType) = (config, config.skinType);
+        skin = Template.Create<Skin>(config.ArmaturePrefab, SkinParent) ?? throw new InvalidOperationException($"There is no body {config.ArmaturePrefab}.");
+        Object.Get<CharacterComponentHelper>()?.InitComponents(config, skin);
+    }
+
+    private static async Task<CharacterBodyConfig> Load(SkinType type) => await Assets.LoadAsync<CharacterBodyConfig>($"BodyConfigs/{type}")
+        ?? throw new InvalidOperationException($"There is no body of the kind {type}.");
+
+    // Where nothing is worn by default, there is no stock item.
+    private async Task<CharacterCustomizationPart?> LoadItem(SkinPartType place, SkinPart part)
+    {
+        var (path, stock) = (PathOf(CurrentSkinType, place, part.Group, part.PartId), PathOfStock(place));
+        var item = await Assets.LoadAsync<CharacterCustomizationPart>(path);
+        if (item is { NeedReplaceToDefault: false } || path == stock) return item;
+        if (item is null) Log.Error($"Failed to load part: {path}");
+        // Under a roof the stock hair must be there at once.
+        var other = await Assets.LoadAsync<CharacterCustomizationPart>(stock);
+        return item ?? other;
+    }
+
+    private string PathOfStock(SkinPartType place) => PathOf(CurrentSkinType, place, SkinPartGroup.Default, 0);
+
+    /// <summary>Where the shape of an item lies. The stock item may be one of a group.</summary>
+    public static string PathOf(SkinType type, SkinPartType place, SkinPartGroup group, int id)
+    {
+        if (group == SkinPartGroup.Default && !Database.HasOtherDefaultItem(type, place))
+            (group, id) = (Database.GetCharacterDefaultItemPath(type, place).group, Database.GetCharacterDefaultItemPath(type, place).id);
+        return group == SkinPartGroup.Default ? GetDefaultPartTypeIdPath(type, place) : $"{GetPartTypeIdPath(type, place, group)}/{id}";
+    }
+
+    public static string GetPartTypeIdPath(SkinType type, SkinPartType place, SkinPartGroup group) => $"Visuals/{type}/{place}/{group}";
+    public static string GetDefaultPartTypeIdPath(SkinType type, SkinPartType place) => $"Visuals/{type}/{place}/Default";
+}

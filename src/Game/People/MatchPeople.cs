@@ -1,0 +1,74 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Panels;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People;
+
+/// <summary>Everybody who takes part in a match, each with his car.</summary>
+public sealed class MatchPeople : Component, IMatchPeople
+{
+    private readonly List<LerpCharacter> people = [];
+
+    public static MatchPeople? Instance { get; private set; }
+
+    /// <summary>The player's own avatar.</summary>
+    public LerpCharacter? Player => people.Find(static one => one is { IsDestroyed: false, IsLocal: true });
+
+    Transform? IMatchPeople.Walker => Player is { IsWalking: true } player ? player.Transform : null;
+    IEnumerable<Collider?> IMatchPeople.Walkers => people.Where(static one => one is { IsDestroyed: false, IsWalking: true }).Select(static one => one.Object.Get<Collider>());
+    bool IMatchPeople.IsDriving => Player is not { IsWalking: true } and not { IsPassenger: true };
+    LerpCar? IMatchPeople.Ride => Player?.PassengerDriverCar.Alive();
+
+    public LerpCharacter? Find(RoomPlayer owner) => people.Find(one => !one.IsDestroyed && one.Owner == owner);
+
+    /// <summary>The car of a player, also while it is still being built.</summary>
+    public LerpCar? GetCar(RoomPlayer owner) => Find(owner)?.OwnerCar.Alive();
+
+    void IMatchPeople.SetNameVisibility(float alpha)
+    {
+        foreach (var one in people)
+            if (one is { IsDestroyed: false, IsWalking: true, IsLocal: false }) one.CharacterUI.SetCanvasAlpha(alpha);
+    }
+
+    void IMatchPeople.AddSeats(SceneObject car) => car.Add<PassengerPlacement>();
+
+    void IMatchPeople.Bring(LerpCar car, int viewId)
+    {
+        people.RemoveAll(static one => one.IsDestroyed);
+        var avatar = CharacterFactory.Create(viewId);
+        people.Add(avatar);
+        avatar.Init(car);
+    }
+
+    protected override void OnWake()
+    {
+        Instance = this;
+        Current<IMatchPeople>.It = this;
+        if (UIObject.instance is { } hud) PeopleHud.Create(hud);
+        Probes.Add("avatar", () => Tell(Player));
+        Probes.Add("avatar.x", () => Player?.Transform.Position.X ?? 0);
+        Probes.Add("avatar.y", () => Player?.Transform.Position.Y ?? 0);
+        Probes.Add("avatar.z", () => Player?.Transform.Position.Z ?? 0);
+        Probes.Add("match.people", () => string.Join(", ", people.Where(static one => !one.IsDestroyed).OrderBy(static one => one.View.Id)
+            .Select(static one => $"{one.Owner?.Number} {Tell(one)}")));
+        Probes.Add("people", () => people.Count(static one => one is { IsDestroyed: false, IsInitialized: true }));
+    }
+
+    private static string Tell(LerpCharacter? one) => one switch
+    {
+        { IsDriver: true } => "drives",
+        { IsWalking: true } => "walks",
+        { IsPassenger: true } => $"rides with {one.PassengerDriver?.Number}",
+        _ => "comes",
+    };
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}

@@ -1,0 +1,79 @@
+using Orvo.Contract;
+using Orvo.Engine.Animation;
+
+namespace Orvo.Game.People.Movement;
+
+/// <summary>What an avatar does in answer to something that happens to him in the shop.</summary>
+public enum TriggeredAnimationType
+{
+    GarageStartGame,
+    BuyItem,
+    PutOnItem,
+    TakeOffItem,
+    LongCustomization,
+    NakedWoman,
+}
+
+/// <summary>Tells the animator how its avatar moves, and plays gestures by name.</summary>
+public sealed class CharacterAnimationController : Component
+{
+    /// <summary>Gestures that end by themselves; until then nothing else is played in the shop.</summary>
+    private const string CustomTag = "Custom";
+
+    private static readonly int Vertical = Animator.Id("Vertical"), Horizontal = Animator.Id("Horizontal"), Magnitude = Animator.Id("Magnitude"),
+        Speed = Animator.Id("Speed"), Sprint = Animator.Id("Sprint"), IsDriving = Animator.Id("IsDriving");
+
+    /// <summary>Seconds in which a step begins and ends.</summary>
+    public float animationSmooth = 0.2f;
+
+    /// <summary>A gesture is over.</summary>
+    public event Action? OnCustomAnimationEnded;
+
+    public Animator Animator { get; set; } = null!;
+
+    private bool IsCustomActive => Animator.State is { Tag: CustomTag };
+
+    /// <summary>How the avatar steps: forwards, to the right, and at all; 0 to 1. Call it every frame.</summary>
+    public void SetDirection(float vertical, float horizontal, float magnitude)
+    {
+        Animator.SetFloat(Vertical, vertical, animationSmooth);
+        Animator.SetFloat(Horizontal, horizontal, animationSmooth);
+        Animator.SetFloat(Magnitude, magnitude, animationSmooth);
+    }
+
+    /// <summary>Stands at once.</summary>
+    public void Stand()
+    {
+        foreach (var number in (ReadOnlySpan<int>)[Vertical, Horizontal, Magnitude]) Animator.SetFloat(number, 0);
+    }
+
+    public void SetDriving(bool value) => Animator.SetBool(IsDriving, value);
+    public void SetSprintState(bool value) => Animator.SetBool(Sprint, value);
+    public void SetSpeed(float value) => Animator.SetFloat(Speed, value);
+    public void EnableIdleRandom(bool value) => Animator.SetBool("DisableIdleRandom", !value);
+    public void PlayJump() => Animator.Play("Jump");
+    public void StopAnimation() => Animator.Play("Locomotion");
+    public void PlayAnimation(CharacterAnimationGroup group, int id) => Animator.Play($"{group}_{id}");
+
+    public void PlayTriggeredAnimation(TriggeredAnimationType type)
+    {
+        if (IsCustomActive) return;
+        var choices = type switch
+        {
+            TriggeredAnimationType.TakeOffItem => 4,
+            TriggeredAnimationType.PutOnItem => 5,
+            TriggeredAnimationType.BuyItem => 7,
+            _ => 0,
+        };
+        Animator.Play(choices == 0 ? $"{type}" : $"{type}_{Random.Shared.Next(choices)}");
+    }
+
+    protected override void OnWake() => Animator.Exited += OnExited;
+
+    protected override void OnDestroyed() => Animator.Exited -= OnExited;
+
+    private void OnExited(AnimatorState state)
+    {
+        if (state.Tag == CustomTag) OnCustomAnimationEnded?.Invoke();
+    }
+}

@@ -1,0 +1,50 @@
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Animation;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People.Movement;
+
+/// <summary>Shows others how an avatar steps while he walks; a few bytes beside his place.</summary>
+public sealed class CharacterAnimatorView : NetworkComponent, IObserved
+{
+    private const int Steps = 100;
+
+    // Shares between -1 and 1, or numbers up to 1.5 and as many idle movements as fit.
+    private static readonly int[] Shares = [Animator.Id("Vertical"), Animator.Id("Horizontal"), Animator.Id("Magnitude"), Animator.Id("Speed")];
+    private static readonly int Sprint = Animator.Id("Sprint"), IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex");
+
+    private readonly PacketWriter message = new();
+    private readonly float[] told = [0, 0, 0, 1];
+    private bool isVarying;
+
+    public Animator Animator { get; set; } = null!;
+
+    /// <summary>Only who walks tells how.</summary>
+    public bool IsOn { get; set; }
+
+    ReadOnlySpan<byte> IObserved.WriteState()
+    {
+        if (!IsOn) return [];
+        var idle = Animator.GetFloat(IdleRandom) > 0.5f ? (int)Animator.GetFloat(IdleAnimationIndex) + 1 : 0;
+        message.Clear().Byte((byte)(idle << 1 | (Animator.GetBool(Sprint) ? 1 : 0)));
+        foreach (var share in Shares) message.Byte((byte)(sbyte)Math.Clamp(MathF.Round(Animator.GetFloat(share) * Steps), sbyte.MinValue, sbyte.MaxValue));
+        return message.Written;
+    }
+
+    void IObserved.ReadState(ReadOnlySpan<byte> state, double sentAt)
+    {
+        if (!IsOn || state.Length != 1 + Shares.Length) return;
+        Animator.SetBool(Sprint, (state[0] & 1) != 0);
+        isVarying = state[0] >> 1 > 0;
+        if (isVarying) Animator.SetFloat(IdleAnimationIndex, (state[0] >> 1) - 1);
+        for (var i = 0; i < Shares.Length; i++) told[i] = (sbyte)state[1 + i] / (float)Steps;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsOn || Owner is not { IsLocal: false }) return;
+        const float Damping = 0.1f;
+        for (var i = 0; i < Shares.Length; i++) Animator.SetFloat(Shares[i], told[i], Damping);
+        Animator.SetFloat(IdleRandom, isVarying ? 1 : 0, Damping);
+    }
+}

@@ -1,0 +1,60 @@
+using Orvo.Contract;
+using Orvo.Engine.Animation;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People.Movement;
+
+/// <summary>Belongs to the state in which an avatar stands about: now and then he stretches, looks at his watch, or whatever else there is.</summary>
+public sealed class IdleController : StateBehaviour
+{
+    private const float Damping = 0.3f;
+    private static readonly int IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex"), IdleType = Animator.Id("IdleType"),
+        DisableIdleRandom = Animator.Id("DisableIdleRandom"), IsDriving = Animator.Id("IsDriving"), Magnitude = Animator.Id("Magnitude");
+
+    private IdleAnimationType? place;
+    private IdleRandomizeSettings settings = new();
+    private float idleTime;
+    private bool isVarying;
+
+    public override void OnWake(Animator animator)
+    {
+        if (Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName) place = IdleAnimationType.Garage;
+        else if (Current<IMatch>.It is { GameType: GameType.FreeRoam }) place = IdleAnimationType.Roam;
+        if (place is not { } known || !OrvoSettings.Instance.idleRandomizeSettings.TryGetValue(known, out var found)) return;
+        settings = found;
+        animator.SetFloat(IdleType, (int)known);
+    }
+
+    public override void OnEnter(Animator animator) => Rest();
+
+    public override void OnUpdate(Animator animator)
+    {
+        if (settings.animationCount == 0 || !Decides(animator)) return;
+        var share = animator.NormalizedTime % 1;
+        if (animator.GetBool(DisableIdleRandom) || place == IdleAnimationType.Roam && (animator.GetFloat(Magnitude) > 0.05f || animator.GetBool(IsDriving)))
+        {
+            Rest();
+        }
+        else if (isVarying)
+        {
+            if (share > 0.98f) Rest();
+        }
+        else if ((idleTime += Clock.FrameTime) > settings.timeThreshold && share < 0.02f)
+        {
+            isVarying = true;
+            animator.SetFloat(IdleAnimationIndex, Random.Shared.Next(settings.animationCount));
+        }
+        animator.SetFloat(IdleRandom, isVarying ? 1 : 0, Damping);
+    }
+
+    /// <summary>Others' avatars do what their players' do.</summary>
+    private static bool Decides(Animator animator) => animator.Object.GetInParents<NetworkView>() is not { } view || view.Owner is { IsLocal: true };
+
+    // The time spent waiting adds up until something has come of it.
+    private void Rest()
+    {
+        if (isVarying) (isVarying, idleTime) = (false, 0);
+    }
+}

@@ -1,0 +1,82 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Seats;
+using Orvo.Game.People.Walking;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.People.Panels;
+
+/// <summary>What a match's screen offers at the wheel, on foot and beside a driver.</summary>
+public sealed class PeopleHud : Component
+{
+    private UIObject hud = null!;
+    private LerpCar? lockable;
+    private WalkingControls controls = null!;
+    private PassengerButtonShower seats = null!;
+    private EmojiPanel emojis = null!;
+
+    public static PeopleHud? Instance { get; private set; }
+
+    /// <summary>In a race everybody stays at his wheel.</summary>
+    public static bool MayWalk => GameManager.Instance is { currentGameType: GameType.FreeRoam, currentGameMode.gameState: GameState.Started };
+
+    public static PeopleHud Create(UIObject hud)
+    {
+        var made = New<PeopleHud>("People").Fill();
+        made.hud = hud;
+        hud.gameUI.Get<Rect>()!.Holds(made.Holds(
+            made.controls = WalkingControls.Make().Hidden(),
+            made.seats = PassengerButtonShower.Make().Hidden(),
+            made.emojis = EmojiPanel.Make().Hidden()));
+        hud.emojiButton.Object.Active = true;
+        hud.emojiButton.Clicked.Bind(_ => made.emojis.OnEmojiSwipePanel());
+        hud.lockCarButton.Clicked.Bind(_ => made.SwitchLock());
+        hud.walkButton.Clicked.Bind(static _ => MatchPeople.Instance?.Player?.EnterWalkingState(forceEnter: false));
+        hud.driveButton.Clicked.Bind(static _ => MatchPeople.Instance?.Player?.EnterDrivingState());
+        return made;
+    }
+
+    /// <summary>Fits the screen to what the player does now.</summary>
+    public void Show(LerpCharacter player)
+    {
+        hud.carControls.Active = hud.speedometr.Active = player.IsDriver;
+        controls.Object.Active = seats.Object.Active = player.IsWalking;
+        hud.walkButton.Object.Active = MayWalk && !player.IsWalking;
+        hud.driveButton.Object.Active = MayWalk && !player.IsDriver;
+        emojis.ClosePanel();
+        if (lockable != player.OwnerCar) OfferLock(player.OwnerCar);
+    }
+
+    /// <summary>There is no room to get out.</summary>
+    public void OnWrongExitAnimation() => hud.walkButton.Pulse(1.3f);
+
+    private void OfferLock(LerpCar car)
+    {
+        lockable = car;
+        hud.lockCarButton.Object.Active = MayWalk;
+        car.Object.Get<PassengerPlacement>()!.OnCarLocked += isLocked =>
+        {
+            (hud.lockCarButton.Text, hud.lockCarButton.Label!.Color) = isLocked ? (Icon.Lock, Theme.Accent) : (Icon.Unlock, Theme.Text);
+            hud.NotificationPanel.ShowNotification(LocalizationService.Instance.GetTextByKey(isLocked ? "carLocked" : "carUnlocked"), 1,
+                isLocked ? Icon.Lock : Icon.Unlock);
+        };
+    }
+
+    private void SwitchLock()
+    {
+        if (lockable.Alive()?.Object.Get<PassengerPlacement>() is not { } doors) return;
+        if (doors.IsCarLocked) doors.UnlockAll();
+        else doors.LockAll();
+    }
+
+    protected override void OnWake() => Instance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+}

@@ -1,0 +1,179 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.People.Seats;
+
+/// <summary>A seat beside or behind the driver.</summary>
+public sealed class PassengerPlaceData
+{
+    public bool Locked { get; set; }
+
+    /// <summary>Who sits there.</summary>
+    public RoomPlayer? Player { get; set; }
+    public bool IsBusy => Player is not null;
+}
+
+/// <summary>The seats of a car: which there are with its present body, who sits where, and whether its owner lets others in.</summary>
+public sealed class PassengerPlacement : NetworkComponent, ICarFitting
+{
+    // The fifth letter is Cyrillic: other builds of the game write it so.
+    private const string LockCar = "LockСar";
+
+    private List<PassengerPlaceData>? places;
+    private CarConfig? overrideCarConfig;
+    private CarSkin? carSkin;
+    private SceneObject? people;
+    private Tarvo_Chassis? chassis;
+
+    /// <summary>The car has another shape, and with it other seats.</summary>
+    public event Action? OnConfigChanged;
+
+    /// <summary>Somebody took a seat or left it.</summary>
+    public event Action? OnPlacesStatusChanged;
+    public event Action<bool>? OnCarLocked;
+
+    public CarConfig? CarConfig => overrideCarConfig ?? carSkin?.CarConfig;
+    public bool HasOverrideConfig => overrideCarConfig is not null;
+    public bool IsReady => places is not null;
+
+    /// <summary>Below it sit those who are in the car; it sways with the body.</summary>
+    public SceneObject CharactersParent => people ??= new SceneObject("People", Object);
+
+    public bool IsCarLocked => places?.TrueForAll(static place => place.Locked) != false;
+
+    void ICarFitting.Init(CarSkin skin)
+    {
+        carSkin = skin;
+        InitPlaces();
+    }
+
+    /// <summary>How passengers sit, by the number of their seat, with the body and roof that the car has now.</summary>
+    public List<DriverPosition> GetSortedPositions(SkinType skin)
+    {
+        if (CarConfig is not { } config) return [];
+        var all = skin == SkinType.Male ? config.PassengerPositions : config.FemalePassengerPositions;
+        var seats = all.FindAll(static seat => !seat.IsOverride && !seat.IsOnlyFor);
+        foreach (var seat in all)
+            if (seat.IsOverride && seat.OverrideData.Find(IsFitted) is { OverrideId: var id } && id >= 0 && id < seats.Count) seats[id] = seat;
+        seats.AddRange(all.Where(seat => seat.IsOnlyFor && seat.OnlyForData.Exists(IsFitted)));
+        return seats;
+    }
+
+    public DriverPosition GetDriverPosition(SkinType skin)
+    {
+        var config = CarConfig!;
+        var (all, only) = skin == SkinType.Male ? (config.MaleDriverPositions, config.DriverPosition) : (config.FemaleDriverPositions, config.FemaleDriverPosition);
+        return all.Find(seat => seat.OverrideData.Exists(IsFitted)) ?? all.Find(static seat => !seat.IsOverride) ?? only ?? new DriverPosition();
+    }
+
+    /// <summary>Somebody stands so near that he can get in.</summary>
+    public bool IsBeside(Vector3 point)
+    {
+        const float Reach = 1.2f;
+        if (CarConfig is not { } config) return false;
+        var way = Vector3.Abs(Transform.PointToLocal(point) - config.triggerTRS.position);
+        var room = (Vector3)config.triggerTRS.scale / 2 + new Vector3(Reach);
+        return way.X < room.X && way.Y < room.Y && way.Z < room.Z;
+    }
+
+    public bool IsInRange(int placeId) => places is not null && placeId >= 0 && placeId < places.Count;
+
+    /// <summary>Seats that do not exist are taken.</summary>
+    public bool GetPlaceStatus(int placeId) => !IsInRange(placeId) || places![placeId].IsBusy;
+    public bool IsPlaceLocked(int placeId) => !IsInRange(placeId) || places![placeId].Locked;
+    public RoomPlayer? GetPassenger(int placeId) => IsInRange(placeId) ? places![placeId].Player : null;
+
+    /// <summary>Of two who reach for one seat at the same moment, all clients leave it to the same.</summary>
+    public void SetPlaceBusy(int placeId, RoomPlayer player)
+    {
+        if (!IsInRange(placeId) || places![placeId].Player is { } other && other.Number < player.Number) return;
+        places[placeId].Player = player;
+        OnPlacesStatusChanged?.Invoke();
+    }
+
+    public void SetPlaceFree(int placeId, RoomPlayer player)
+    {
+        if (GetPassenger(placeId) != player) return;
+        places![placeId].Player = null;
+        OnPlacesStatusChanged?.Invoke();
+    }
+
+    public void LockAll() => View.Call(To.All, LockCar, true);
+    public void UnlockAll() => View.Call(To.All, LockCar, false);
+
+    /// <summary>The car takes the shape of another model, or its own again.</summary>
+    public void SetOverrideCarId(string id) => View.Call(To.All, SetOverrideConfig, id);
+    public void RemoveOverrideCarId() => SetOverrideCarId("");
+
+    /// <summary>Dresses somebody for the car: a roof leaves no room for tall hair.</summary>
+    public void ReplaceBlockedPart(Looks.CharacterSkin skin, Movement.CharacterComponentHelper.StatesType state)
+    {
+        skin.SetHairForState(carSkin is { IsNoRoof: true } ? Movement.CharacterComponentHelper.StatesType.Walker : state);
+        skin.UpdateStateType(state);
+    }
+
+    protected override void OnEnabled()
+    {
+        View.Client.PlayerLeft += OnPlayerLeft;
+        View.Client.PlayerArrived += OnPlayerArrived;
+    }
+
+    protected override void OnDisabled()
+    {
+        View.Client.PlayerLeft -= OnPlayerLeft;
+        View.Client.PlayerArrived -= OnPlayerArrived;
+    }
+
+    protected override void OnFrame()
+    {
+        if (people is null) return;
+        chassis = chassis.Alive() ?? Object.FirstInChildren<Tarvo_Chassis>();
+        if (chassis is not null) people.Transform.SetLocalPose(chassis.Transform.LocalPosition, chassis.Transform.LocalRotation);
+    }
+
+    private void InitPlaces()
+    {
+        var count = Math.Max(GetSortedPositions(SkinType.Male).Count, GetSortedPositions(SkinType.Female).Count);
+        places = [.. Enumerable.Range(0, count).Select(static _ => new PassengerPlaceData())];
+    }
+
+    private bool IsFitted(PositionOverrideData condition) => carSkin is { } skin && (skin.SelectedBodyKit != 0
+        ? condition.TuningType == TunningType.bKit && condition.TuningId == skin.SelectedBodyKit
+        : condition.TuningType == TunningType.roof && condition.TuningId == skin.SelectedRoof);
+
+    private void OnPlayerLeft(RoomPlayer player)
+    {
+        if (places?.FindIndex(place => place.Player == player) is >= 0 and var placeId) SetPlaceFree(placeId, player);
+    }
+
+    // The lock is not kept for those who come later.
+    private void OnPlayerArrived(RoomPlayer player)
+    {
+        if (IsMine && places is { Count: > 0 } && IsCarLocked) View.Call(player, LockCar, true);
+    }
+
+    [Remote(From = Caller.Owner)]
+    private void SetOverrideConfig(string id)
+    {
+        var config = id.Length == 0 ? null : CarSpawner.ReadCarConfig(id);
+        if (id.Length > 0 && config is null) return;
+        overrideCarConfig = config;
+        InitPlaces();
+        OnConfigChanged?.Invoke();
+    }
+
+    [Remote(LockCar, From = Caller.Owner)]
+    private void Lock(bool value) => StartRoutine(LockWhenReady(value));
+
+    private IEnumerator LockWhenReady(bool value)
+    {
+        while (places is null) yield return null;
+        foreach (var place in places) place.Locked = value;
+        OnCarLocked?.Invoke(value);
+    }
+}

@@ -1,0 +1,35 @@
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Panels;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People.States;
+
+/// <summary>At the wheel of his own car.</summary>
+public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedState(character, car)
+{
+    public override void Enter()
+    {
+        Car.Controller.ResetSteerInput();
+        Sit(Seats.GetDriverPosition(Character.CharacterSkin.CurrentSkinType), StatesType.Driver);
+        Car.SetCarSynchronization(true);
+        if (!Character.IsLocal)
+        {
+            Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Player?.PassengerDriverCar != Car);
+            return;
+        }
+        LookOut(place: -1);
+        PeopleHud.Instance?.Show(Character);
+        // Before a match begins nobody drives.
+        if (GameManager.Instance is not { currentGameMode.gameState: GameState.Started }) return;
+        (Car.Controller.canControl, Car.Controller.gearDirection) = (true, 1);
+        Car.Controller.SetCharacterControllable(true);
+    }
+
+    public override void Exit()
+    {
+        if (!Character.IsLocal) return;
+        LookAway();
+        if (Car.Alive() is not null) Car.Controller.SetCharacterControllable(false);
+    }
+}

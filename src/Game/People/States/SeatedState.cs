@@ -1,0 +1,41 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Seats;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People.States;
+
+/// <summary>An avatar in a car. Its player looks out of it.</summary>
+public abstract class SeatedState(LerpCharacter character, LerpCar car) : CharacterState(character)
+{
+    protected LerpCar Car => car;
+    protected PassengerPlacement Seats { get; } = car.Object.Get<PassengerPlacement>()!;
+
+    protected void Sit(DriverPosition pose, StatesType type)
+    {
+        CharacterFactory.Seat(Character, pose, type, Seats.CharactersParent.Transform, car.Controller);
+        Seats.ReplaceBlockedPart(Character.CharacterSkin, type);
+    }
+
+    /// <param name="place">The passenger's seat, or -1 for the wheel.</param>
+    protected void LookOut(int place)
+    {
+        if (Tarvo_Camera.Instance is not { } view) return;
+        view.SetTarget(car.Object, place);
+        OnTarvoCameraChanged(view.cameraMode);
+        Tarvo_Camera.OnCameraChanged += OnTarvoCameraChanged;
+    }
+
+    protected void LookAway()
+    {
+        Tarvo_Camera.OnCameraChanged -= OnTarvoCameraChanged;
+        if (car.Alive() is not null) car.Skin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER, characterCameraActive: true);
+    }
+
+    private void OnTarvoCameraChanged(Tarvo_Camera.CameraMode mode)
+    {
+        if (car.Alive() is not null) car.Skin.OnCameraChanged(mode, characterCameraActive: false);
+        Character.CharacterSkin.OnCameraChanged(mode);
+    }
+}

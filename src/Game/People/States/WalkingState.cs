@@ -1,0 +1,83 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Movement;
+using Orvo.Game.People.Panels;
+using Orvo.Game.People.Seats;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People.States;
+
+/// <summary>On foot.</summary>
+/// <param name="car">The car that he leaves; none when it has left him.</param>
+/// <param name="exit">One of the car's ways out.</param>
+public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit) : CharacterState(character)
+{
+    private const float Above = 1.5f, Below = 3;
+
+    public override void Enter()
+    {
+        var (place, heading) = FindPlace();
+        Character.Transform.SetParent(null);
+        Character.Transform.LocalScale = Vector3.One;
+        Character.Transform.SetPose(place, Maths.AxisAngle(Vector3.UnitY, heading));
+        Character.PoseConstructor.Stand();
+        Character.ComponentHelper.SetComponents(StatesType.Walker);
+        Character.CharacterSkin.SetHairForState(StatesType.Walker);
+        Character.CharacterSkin.UpdateStateType(StatesType.Walker);
+        Character.AnimationController.SetDriving(false);
+        Character.Object.Get<CharacterAnimatorView>()!.IsOn = true;
+        Character.OwnerCar.SetCarSynchronization(false);
+        if (Character.IsLocal) WalkAway(place);
+        else Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
+        Character.CharacterUI.SetActive(!Character.IsLocal);
+    }
+
+    public override void Exit()
+    {
+        Character.AnimationController.Stand();
+        Character.Object.Get<CharacterAnimatorView>()!.IsOn = false;
+        Character.CharacterUI.SetActive(false);
+        if (!Character.IsLocal) return;
+        Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
+        StartCam.Instance?.DisableCharacterCamera();
+    }
+
+    public override void PlayAnimation(CharacterAnimationGroup group, int id)
+    {
+        Character.AnimationController.PlayAnimation(group, id);
+        if (Character.IsLocal) PlayfabController.instance?.SetTaskProgress(1, false, "task_87");
+    }
+
+    // All clients find the same ground below the same point.
+    private (Vector3 Place, float Heading) FindPlace()
+    {
+        var place = Character.Transform.PointToWorld(Character.PoseConstructor.Player.LocalPosition);
+        var heading = Maths.ToAngles(Character.Transform.Rotation).Y;
+        if (car.Alive()?.Object.Get<PassengerPlacement>()?.CarConfig?.AllExitPoints is { Count: > 0 } exits)
+        {
+            var way = exits[exit >= 0 && exit < exits.Count ? exit : 0];
+            place = car!.Transform.PointToWorld(way.position);
+            heading = Maths.ToAngles(car.Transform.Rotation * way.rotation).Y;
+        }
+        var isGround = PhysicsWorld.Ray(place + Vector3.UnitY * Above, -Vector3.UnitY, Above + Below, out var ground,
+            Character.ThirdPersonController.GroundLayers & ~(1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider));
+        return (isGround ? ground.Point : place, heading);
+    }
+
+    private void WalkAway(Vector3 place)
+    {
+        var own = Character.OwnerCar.Controller;
+        own.HandbrakeUp();
+        (own.canControl, own.brakeInput, own.gearDirection) = (false, 0, 0);
+        Character.ThirdPersonController.Begin(place);
+        // Along the car, which would else stand in the view.
+        var heading = Maths.ToAngles((car.Alive()?.Transform ?? Character.Transform).Rotation).Y;
+        StartCam.Instance?.EnableCharacterCamera(Character.Transform, Character.ThirdPersonController.CameraTarget, heading);
+        Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
+        PeopleHud.Instance?.Show(Character);
+    }
+}

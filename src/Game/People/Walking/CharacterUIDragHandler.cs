@@ -1,0 +1,23 @@
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
+
+namespace Orvo.Game.People.Walking;
+
+/// <summary>A drag beside all buttons turns the view of a walking avatar, and so does the right stick.</summary>
+public static class CharacterUIDragHandler
+{
+    /// <summary>A stick turns the view by the time that it is held, not by frames.</summary>
+    private const float StickFrames = 60;
+
+    /// <summary>The way of this frame in pixels.</summary>
+    public static Vector2 TouchDistance
+    {
+        get
+        {
+            foreach (var touch in Devices.Touches)
+                if (!Pointers.Owns(touch.Id)) return touch.Move;
+            return InputManager.Game.RightStick * (Clock.RealFrameTime * StickFrames);
+        }
+    }
+}

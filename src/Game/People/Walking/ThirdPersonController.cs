@@ -1,0 +1,171 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.People.Movement;
+
+namespace Orvo.Game.People.Walking;
+
+/// <summary>Walks the player's avatar where the view looks: he runs, jumps and falls, and a fall without end brings him back to where he last stood.</summary>
+public sealed class ThirdPersonController : Component
+{
+    private const float SprintFrom = 0.9f;
+
+    /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
+    private const float Stick = -2;
+
+    // Degrees, and shares of the way from the lowest view to the highest, for each pixel of a drag.
+    private const float TurnByDrag = 0.15f, RiseByDrag = 0.002f;
+    private const float SecondsBeforeReturn = 1.5f, ReturnSpeed = 1.6f;
+
+    private static readonly List<Collider> Below = [];
+
+    /// <summary>A little push of the stick is a slow step.</summary>
+    private static readonly Curve SpeedByStick = Curve.Through((0, 0), (0.3f, 0.35f), (0.85f, 1), (1, 1));
+
+    private float speed;
+    private float verticalVelocity;
+    private float jumpTimeout;
+    private double lastLook;
+    private Vector3 direction = Vector3.UnitZ;
+    private Vector3? lastGroundedPosition;
+
+    /// <summary>Metres a second.</summary>
+    public float SprintSpeed = 6, RunSpeed = 3;
+
+    /// <summary>How quickly the speed follows the stick.</summary>
+    public float movementSmooth = 6;
+    public float JumpHeight = 1.2f, Gravity = -15;
+
+    /// <summary>Seconds after a landing before the next jump.</summary>
+    public float JumpTimeout = 0.5f;
+
+    /// <summary>Radians a second.</summary>
+    public float SpeedRotate = 16;
+
+    /// <summary>Who falls faster has lost the map.</summary>
+    public float _velocityRespawnTreshold = 100;
+
+    /// <summary>Cars carry him too, but nobody else's feet do.</summary>
+    public int GroundLayers = Layers.All & ~(1 << GameLayers.Character | 1 << GameLayers.IgnoreRaycast);
+
+    public bool Grounded { get; private set; } = true;
+
+    /// <summary>The player has his avatar in hand.</summary>
+    public bool CanControl { get; private set; }
+
+    /// <summary>He leaves the ground.</summary>
+    public event Action? Jumped;
+
+    public Transform CameraTarget { get; set; } = null!;
+
+    private Walker Walker => field ??= Object.Get<Walker>()!;
+    private StarterAssetsInputs Input => field ??= Object.Get<StarterAssetsInputs>()!;
+    private CharacterAnimationController Animation => field ??= Object.Get<CharacterAnimationController>()!;
+
+    /// <summary>Lets the player lead this avatar; all others follow what they are told.</summary>
+    public void Init()
+    {
+        CanControl = true;
+        jumpTimeout = JumpTimeout;
+    }
+
+    /// <summary>Begins to walk from here. It is also where a first fall ends.</summary>
+    public void Begin(Vector3 place)
+    {
+        (lastGroundedPosition, verticalVelocity, speed) = (place, 0, 0);
+        direction = Transform.Forward;
+    }
+
+    /// <summary>Back to where he last stood.</summary>
+    public void Respawn()
+    {
+        verticalVelocity = speed = 0;
+        if (lastGroundedPosition is { } place) Object.Get<Body>()!.Place(place + Vector3.UnitY, Transform.Rotation);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!CanControl || Clock.FrameTime <= 0) return;
+        Feel();
+        JumpOrFall();
+        Move();
+        if (Grounded) Remember();
+        else if (MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (CanControl && StartCam.Instance?.characterCam is { } view) Turn(view);
+    }
+
+    private void Feel()
+    {
+        const float Radius = 0.28f, Height = 0.14f;
+        PhysicsWorld.InSphere(Transform.Position + Vector3.UnitY * Height, Radius, Below, GroundLayers);
+        Grounded = verticalVelocity <= 0 && Below.Count > 0;
+    }
+
+    // Heels on an edge are no footing: he would only fall again.
+    private void Remember()
+    {
+        if (PhysicsWorld.Ray(Transform.Position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.6f, out _, GroundLayers)) lastGroundedPosition = Transform.Position;
+    }
+
+    private void JumpOrFall()
+    {
+        if (Grounded)
+        {
+            verticalVelocity = Math.Max(verticalVelocity, Stick);
+            if (Input.Jump && jumpTimeout <= 0)
+            {
+                verticalVelocity = MathF.Sqrt(JumpHeight * -2 * Gravity);
+                Jumped?.Invoke();
+            }
+            jumpTimeout = Math.Max(0, jumpTimeout - Clock.FrameTime);
+        }
+        else
+        {
+            jumpTimeout = JumpTimeout;
+        }
+        verticalVelocity += Gravity * Clock.FrameTime;
+    }
+
+    private void Move()
+    {
+        var stick = Input.Move;
+        var push = Math.Min(stick.Length(), 1);
+        var most = push > SprintFrom ? SprintSpeed : RunSpeed;
+        var wanted = most * SpeedByStick.Evaluate(push);
+        var current = (Walker.Velocity with { Y = 0 }).Length();
+        speed = MathF.Abs(current - wanted) > 0.1f ? Maths.Lerp(current, wanted, Clock.FrameTime * movementSmooth) : wanted;
+
+        if (push > 0.01f && Camera.Main is { } camera)
+        {
+            var heading = Maths.ToAngles(camera.Transform.Rotation).Y;
+            direction = Vector3.Transform(Vector3.Normalize(new Vector3(stick.X, 0, stick.Y)), Maths.AxisAngle(Vector3.UnitY, heading));
+            Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(direction), SpeedRotate * Clock.FrameTime * Maths.ToDegrees);
+        }
+        Walker.Move((direction * speed + Vector3.UnitY * verticalVelocity) * Clock.FrameTime);
+
+        var isMoving = push > 0.01f;
+        Animation.SetDirection(stick.Y, stick.X, isMoving ? 1 : 0);
+        Animation.SetSprintState(push > SprintFrom);
+        Animation.SetSpeed(isMoving ? Math.Clamp(speed / most, 0.4f, 1) : 1);
+    }
+
+    /// <summary>The view follows the drag, and settles behind him after a while.</summary>
+    private void Turn(OrbitCamera view)
+    {
+        var look = Input.Look;
+        if (look != Vector2.Zero)
+        {
+            lastLook = Clock.Time;
+            view.Turn(look.X * TurnByDrag, -look.Y * RiseByDrag);
+            return;
+        }
+        // Whoever walks towards the view wants to see his face.
+        if (Input.Move.Y <= 0.1f || Clock.Time - lastLook < SecondsBeforeReturn) return;
+        var heading = Maths.ToAngles(Transform.Rotation).Y;
+        view.X.Value = Maths.LerpAngle(view.X.Value, heading, ReturnSpeed * Clock.FrameTime);
+    }
+}

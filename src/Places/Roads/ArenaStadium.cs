@@ -1,0 +1,8 @@
+namespace Orvo.Places.Roads;
+
+/// <summary>A stadium full of people, made for party modes. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
+[Scene("ArenaStadium", Furniture.Match)]
+public static class ArenaStadium
+{
+    public static IEnumerable Build() => MapDrive.Open("ArenaStadium");
+}

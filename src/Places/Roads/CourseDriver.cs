@@ -1,0 +1,148 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.SkillsTests;
+using Orvo.Workshop.Coursemaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Drives a course of the skills test like a practised player: keeps to its line, hits jumps at their speed, and waits for what moves.</summary>
+public sealed class CourseDriver : Component
+{
+    private const float BrakePower = 7, Acceleration = 4.5f, SlowestPass = 6;
+
+    /// <summary>Metres that a danger has to keep from the middle of the car.</summary>
+    private const float Room = 1.6f;
+
+    /// <summary>Seconds that a ferry must still lie there for somebody who drives onto it.</summary>
+    private const float Boarding = 1.6f;
+
+    private Tarvo_CarControllerV3 car = null!;
+    private CourseModel course = null!;
+    private CourseRide[] rides = [];
+    private float[] speeds = [];
+    private int nearest;
+    private int? aboard;
+
+    /// <summary>The share of the line's speeds that the driver dares.</summary>
+    public float Courage { get; set; } = 1;
+
+    private IReadOnlyList<LinePoint> Line => course.Line;
+
+    internal void Follow(CourseModel chosen)
+    {
+        course = chosen;
+        rides = [.. Scenes.First<SkillTestSettings>()!.Object.GetInChildren<CourseRide>()];
+        speeds = [.. Line.Select(point => point.Exact ? point.Speed : point.Speed * Courage)];
+        for (var i = speeds.Length - 2; i >= 0; i--)
+            speeds[i] = Math.Min(speeds[i], MathF.Sqrt(speeds[i + 1] * speeds[i + 1] + 2 * BrakePower * Vector3.Distance(Line[i].Place, Line[i + 1].Place)));
+        Find();
+    }
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+        car.LocalCarRespawned += Find;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (speeds.Length == 0 || !car.canControl) return;
+        var (place, speed) = (car.RigidBody.Position, car.Speed / 3.6f);
+        if (!car.IsAnyWheelGrounded)
+        {
+            // In the air the pedals would turn the car over.
+            (car.steerInput, car.gasInput, car.brakeInput) = (0, 0, 0);
+            return;
+        }
+        if (aboard is { } ferry)
+        {
+            Travel(ferry, place);
+            return;
+        }
+        Advance(place);
+        Steer(place, Ahead(4 + speed * 0.32f));
+        var wanted = speeds[Math.Min(nearest + 1, speeds.Length - 1)];
+        for (var i = nearest; i < Math.Min(nearest + 16, Line.Count); i++)
+            if (Line[i].Ride is >= 0 and var ride && !IsOpen(i, ride, place, speed))
+                wanted = Math.Min(wanted, MathF.Sqrt(2 * BrakePower * 0.6f * Math.Max(0, Vector3.Distance(place, Line[i].Place) - StopBefore(ride))));
+        Drive(wanted, speed);
+    }
+
+    /// <summary>A ferry is waited for at the edge of the way, any other danger where the line says.</summary>
+    private float StopBefore(int ride) => course.Rides[ride].Kind == RideKind.Ferry ? CourseBuilder.FerryLength / 2 + 4 : 1.5f;
+
+    private void Drive(float wanted, float speed)
+    {
+        car.gasInput = Math.Clamp((wanted - speed) * 0.6f, 0, 1);
+        car.brakeInput = wanted < 0.3f ? 1 : Math.Clamp((speed - wanted - 0.4f) * 0.4f, 0, 1);
+    }
+
+    private void Steer(Vector3 place, Vector3 goal)
+    {
+        var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
+        car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.6f, -1, 1);
+    }
+
+    private bool IsOpen(int at, int ride, Vector3 place, float speed)
+    {
+        var (plan, now) = (course.Rides[ride], TimeOf(ride));
+        if (plan.Kind == RideKind.Ferry)
+        {
+            var isThere = Lies(plan, plan.From, now) && Lies(plan, plan.From, now + Boarding);
+            if (isThere && Vector3.Distance(place, plan.From.Place) < CourseBuilder.FerryLength / 2 + 1) aboard = ride;
+            return isThere;
+        }
+        // Goes through the next metres in his mind.
+        var time = now;
+        for (var i = Math.Max(at, nearest); i + 1 < Math.Min(at + 24, Line.Count); i++)
+        {
+            var length = Vector3.Distance(i == nearest ? place : Line[i].Place, Line[i + 1].Place);
+            speed = Math.Clamp(speed + Acceleration * length / Math.Max(speed, 3), 3, Math.Max(speeds[i + 1], SlowestPass));
+            time += length / speed;
+            // A car has a nose and a tail.
+            for (var part = i; part < Math.Min(i + 3, Line.Count); part++)
+                if (plan.Distance(Line[part].Place, time) < Room) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Stands in the middle of a ferry until it has arrived.</summary>
+    private void Travel(int ride, Vector3 place)
+    {
+        var (plan, now) = (course.Rides[ride], TimeOf(ride));
+        var left = Vector3.Dot(plan.At(now).Place - place, plan.From.Forward);
+        car.steerInput = 0;
+        Drive(Math.Clamp(left, 0, 4), car.Speed / 3.6f);
+        if (!Lies(plan, plan.To, now)) return;
+        aboard = null;
+        while (nearest < Line.Count - 1 && Vector3.Distance(Line[nearest].Place, plan.To.Place) > 0.1f) nearest++;
+        nearest = Math.Min(nearest + 1, Line.Count - 1);
+    }
+
+    private static bool Lies(RidePlan plan, Rib end, double time) => Vector3.Distance(plan.At(time).Place, end.Place) < 0.05f;
+
+    private double TimeOf(int ride) => rides[ride].Time;
+
+    private void Advance(Vector3 place)
+    {
+        for (var steps = 0; steps < 12 && nearest + 1 < Line.Count; steps++)
+        {
+            if (Vector3.DistanceSquared(Line[nearest + 1].Place, place) > Vector3.DistanceSquared(Line[nearest].Place, place)) break;
+            nearest++;
+        }
+    }
+
+    private Vector3 Ahead(float metres)
+    {
+        var i = nearest;
+        for (; metres > 0 && i + 1 < Line.Count; i++) metres -= Vector3.Distance(Line[i].Place, Line[i + 1].Place);
+        return Line[i].Place;
+    }
+
+    // Wherever the car was put.
+    private void Find()
+    {
+        aboard = null;
+        if (speeds.Length > 0) nearest = Enumerable.Range(0, Line.Count).MinBy(i => Vector3.DistanceSquared(Line[i].Place, car.RigidBody.Position));
+    }
+}

@@ -1,0 +1,14 @@
+namespace Orvo.Places.Roads;
+
+/// <summary>
+/// A playground above the clouds. Alone one stands on its island; <c>--race N --mode SkillsTest</c> opens course N, and --watch lets it be driven.
+/// </summary>
+[Scene("Skilltest", Furniture.Match)]
+public static class Skilltest
+{
+    public static IEnumerable Build()
+    {
+        CourseScene.Register();
+        return MapDrive.Open(CourseScene.Map);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Orvo.Workshop.Coursemaking;
+
+/// <summary>Writes down how a good driver takes a course: along its middle, as fast as bends, crests and jumps allow.</summary>
+internal sealed class CourseLine(List<LinePoint> points)
+{
+    private const float Fastest = 32, SideGrip = 8, Gravity = 9.81f, CrestShare = 0.75f;
+
+    /// <summary>How far behind the edge a jump should come down, and over how many metres its speed has to be right.</summary>
+    private const float Landing = 4.5f, RunUp = 9;
+
+    /// <summary>Metres before a danger at which one can still wait for it to pass.</summary>
+    private const float Respect = 13;
+
+    public void Follow(IReadOnlyList<Rib> ribs, float speed)
+    {
+        for (var i = 1; i < ribs.Count; i++) points.Add(new LinePoint(ribs[i].Place, speed > 0 ? Math.Min(speed / 3.6f, Fastest) : Fastest));
+    }
+
+    /// <summary>Answers the speed that carries a car over.</summary>
+    public float Jump(Rib from, Rib to, float length, float rise)
+    {
+        var (slope, way) = (MathF.Asin(from.Forward.Y), length + Landing);
+        var above = way * MathF.Tan(slope) - rise;
+        if (above <= 0.05f) throw new InvalidDataException($"Nobody gets over the gap of {length} m at {from.Place:0}.");
+        var speed = MathF.Sqrt(Gravity * way * way / (2 * above)) / MathF.Cos(slope);
+        for (var i = points.Count - 1; i >= 0 && Vector3.Distance(points[i].Place, from.Place) < RunUp; i--)
+            points[i] = points[i] with { Speed = speed, Exact = true };
+        points.Add(new LinePoint(to.Place, Fastest));
+        return speed;
+    }
+
+    public void Ride(Vector3 first, Vector3 last, int ride)
+    {
+        points.Add(new LinePoint(first, 0, ride));
+        points.Add(new LinePoint(last, 4));
+    }
+
+    public void Wait(Vector3 danger, int ride)
+    {
+        var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > Respect);
+        if (at >= 0) points[at] = points[at] with { Ride = ride };
+    }
+
+    /// <summary>Behind the entrance of a teleport nobody drives on.</summary>
+    public void Break() => points.Add(points[^1] with { Speed = Fastest });
+
+    public void Restart(Rib place) => points.Add(new LinePoint(place.Place, Fastest));
+
+    /// <summary>Slows down for bends and crests, and early enough for what comes next.</summary>
+    public void Finish()
+    {
+        for (var i = 2; i + 2 < points.Count; i++)
+        {
+            var (into, from) = (points[i].Place - points[i - 2].Place, points[i + 2].Place - points[i].Place);
+            var length = (into.Length() + from.Length()) / 2;
+            if (points[i].Exact || length is < 0.5f or > 9) continue;
+            var (flatInto, flatFrom) = (new Vector2(into.X, into.Z), new Vector2(from.X, from.Z));
+            var turn = MathF.Abs(MathF.Atan2(flatInto.X * flatFrom.Y - flatInto.Y * flatFrom.X, Vector2.Dot(flatInto, flatFrom))) / length;
+            var crest = (MathF.Atan2(into.Y, flatInto.Length()) - MathF.Atan2(from.Y, flatFrom.Length())) / length;
+            var most = Math.Min(MathF.Sqrt(SideGrip / Math.Max(turn, 1e-4f)), crest > 0.002f ? MathF.Sqrt(Gravity * CrestShare / crest) : Fastest);
+            if (most < points[i].Speed) points[i] = points[i] with { Speed = most };
+        }
+    }
+}

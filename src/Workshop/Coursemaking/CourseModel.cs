@@ -1,0 +1,83 @@
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Workshop.Coursemaking;
+
+/// <summary>A finished course: what one sees and drives on, and what the skills test needs of it.</summary>
+internal sealed record CourseModel
+{
+    public MapModel Map { get; init; } = new();
+    /// <summary>All cuts of the way, from the start to the finish.</summary>
+    public List<Rib> Way { get; } = [];
+    public List<Rib> Starts { get; } = [];
+    public List<ZonePlan> Zones { get; } = [];
+    public List<RidePlan> Rides { get; } = [];
+
+    /// <summary>Pads that push a car ahead: the middle of each, its length, and the speed in metres a second.</summary>
+    public List<(Rib Middle, float Length, float Speed)> Boosts { get; } = [];
+
+    /// <summary>Walls of light blocks to drive through.</summary>
+    public List<Rib> Walls { get; } = [];
+
+    /// <summary>How a good driver takes it.</summary>
+    public List<LinePoint> Line { get; } = [];
+}
+
+/// <summary>A checkpoint: where a car goes on from, and what it gets.</summary>
+internal readonly record struct ZonePlan(Rib Place, bool Nitro = false, bool Turns = false, bool Teleports = false, string? Car = null);
+
+/// <summary>A point on the way, and how fast a car may be there in metres a second.</summary>
+/// <param name="Ride">The number of the ride that one has to wait for here, or -1.</param>
+/// <param name="Exact">A jump begins: slower is as bad as faster.</param>
+internal readonly record struct LinePoint(Vector3 Place, float Speed, int Ride = -1, bool Exact = false);
+
+internal enum RideKind
+{
+    /// <summary>A raft that carries cars from one end of the way to the next.</summary>
+    Ferry,
+    /// <summary>A block that slides across the way.</summary>
+    Pusher,
+    /// <summary>A beam that turns over a round floor.</summary>
+    Spinner,
+    /// <summary>A ball on a rope that swings across the way.</summary>
+    Ball,
+}
+
+/// <summary>Something that moves by itself, the same for everybody at the same time.</summary>
+internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, float Phase)
+{
+    private const float Swing = 52;
+
+    /// <summary>How high a ball hangs, and how long its rope is.</summary>
+    public const float BallHook = 10.5f, BallRope = 9;
+
+    /// <summary>The share of a ferry's way one way or the other in which it stands at an end.</summary>
+    private const float Rests = 0.2f;
+
+    /// <summary>Where it is at a time in seconds.</summary>
+    public (Vector3 Place, Quaternion Turn) At(double time)
+    {
+        var round = (float)((time / Period + Phase) % 1);
+        var wave = MathF.Sin(round * MathF.Tau);
+        return Kind switch
+        {
+            RideKind.Ferry => (Vector3.Lerp(From.Place, To.Place, Maths.Smooth((Maths.PingPong(round * 2, 1) - Rests) / (1 - Rests * 2))), From.Turn),
+            RideKind.Pusher => (Vector3.Lerp(From.Place, To.Place, wave * 0.5f + 0.5f), From.Turn),
+            RideKind.Spinner => (From.Place, Maths.FromAngles(0, round * 360, 0) * From.Turn),
+            _ => (From.At(0, BallHook), From.Turn * Maths.FromAngles(0, 0, wave * Swing)),
+        };
+    }
+
+    /// <summary>How far it is from a place on the way at a time, seen from above.</summary>
+    public float Distance(Vector3 from, double time)
+    {
+        var (place, turn) = At(time);
+        var to = Kind switch
+        {
+            RideKind.Ball => place - Vector3.Transform(Vector3.UnitY, turn) * BallRope,
+            RideKind.Spinner => place + Vector3.Transform(Vector3.UnitX, turn) * Math.Clamp(Vector3.Dot(from - place, Vector3.Transform(Vector3.UnitX, turn)),
+                -CourseBuilder.SpinnerRadius, CourseBuilder.SpinnerRadius),
+            _ => place,
+        };
+        return new Vector2(to.X - from.X, to.Z - from.Z).Length() - Kind switch { RideKind.Ball => 1.7f, RideKind.Spinner => 0.5f, _ => 1.5f };
+    }
+}

@@ -1,0 +1,131 @@
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Workshop.Coursemaking;
+
+/// <summary>Builds the way itself: a thick rounded board that follows its cuts, seen and driven on.</summary>
+internal sealed class DeckMesher(MeshBook book)
+{
+    public const float Depth = 1.3f, Kerb = 0.7f;
+    private const float KerbHeight = 0.3f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
+
+    /// <summary>A face of the board from cut to cut: where it runs across them, and its colour by the number of the panel.</summary>
+    private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint);
+
+    public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
+    {
+        var faces = Faces(look);
+        var cutsPerPanel = Math.Max(1, (int)MathF.Round(look.PanelLength / Vector3.Distance(ribs[0].Place, ribs[1].Place)));
+        for (var i = 1; i < ribs.Count; i++)
+            foreach (var face in faces) Draw(ribs[i - 1], ribs[i], face, (i - 1) / cutsPerPanel, surface);
+        Close(ribs[0], look, surface, isStart: true);
+        Close(ribs[^1], look, surface, isStart: false);
+        if (look.Arrows is { } color) Arrows(ribs, color);
+    }
+
+    private static List<Face> Faces(DeckLook look)
+    {
+        var faces = new List<Face>();
+        string Top(int panel) => panel % 2 == 0 ? look.Panel : look.OtherPanel;
+        string Edge(int panel) => panel % 2 == 0 ? look.Edge : look.OtherEdge;
+        string Body(int panel) => look.Body;
+        if (look.IsChecked)
+        {
+            const int Columns = 8;
+            for (var column = 0; column < Columns; column++)
+            {
+                var (left, odd) = (column / (float)Columns * 2 - 1, column % 2);
+                faces.Add(new(half => new(half * left, 0), half => new(half * (left + 2f / Columns), 0), panel => Top(panel + odd)));
+            }
+        }
+        else
+        {
+            faces.Add(new(half => new(-half, 0), half => new(-half + Stripe, 0), Edge));
+            faces.Add(new(half => new(-half + Stripe, 0), half => new(half - Stripe, 0), Top));
+            faces.Add(new(half => new(half - Stripe, 0), half => new(half, 0), Edge));
+        }
+        if (look.HasKerbs)
+        {
+            (float X, float Y)[] kerb = [(0, 0), (0.14f, KerbHeight), (Kerb - 0.14f, KerbHeight), (Kerb, KerbHeight - 0.14f)];
+            for (var i = 1; i < kerb.Length; i++)
+            {
+                var (a, b) = (kerb[i - 1], kerb[i]);
+                faces.Add(new(half => new(half + a.X, a.Y), half => new(half + b.X, b.Y), Edge));
+                faces.Add(new(half => new(-half - b.X, b.Y), half => new(-half - a.X, a.Y), Edge));
+            }
+        }
+        var (rim, top) = look.HasKerbs ? (Kerb, KerbHeight - 0.14f) : (0, 0);
+        var foot = Math.Min(Chamfer, Depth);
+        faces.Add(new(half => new(half + rim, top), half => new(half + rim, -Depth / 2), Body));
+        faces.Add(new(half => new(half + rim, -Depth / 2), half => new(half + rim - foot, -Depth), Body));
+        faces.Add(new(half => new(half + rim - foot, -Depth), half => new(-half - rim + foot, -Depth), Body));
+        faces.Add(new(half => new(-half - rim + foot, -Depth), half => new(-half - rim, -Depth / 2), Body));
+        faces.Add(new(half => new(-half - rim, -Depth / 2), half => new(-half - rim, top), Body));
+        return faces;
+    }
+
+    private void Draw(in Rib near, in Rib far, in Face face, int panel, string surface)
+    {
+        var (a, d) = (Put(near, face.From(near.Width / 2)), Put(near, face.To(near.Width / 2)));
+        var (b, c) = (Put(far, face.From(far.Width / 2)), Put(far, face.To(far.Width / 2)));
+        var across = face.To(near.Width / 2) - face.From(near.Width / 2);
+        var outwards = Vector2.Normalize(new Vector2(-across.Y, across.X));
+        var (first, second) = (Turned(near, outwards), Turned(far, outwards));
+        var page = book.At(Sight.Building, "Toy", near.Place).Near;
+        var color = Color.Hex(face.Paint(panel));
+        page.Quad(page.Corner(a, first, default, color), page.Corner(b, second, default, color), page.Corner(c, second, default, color),
+            page.Corner(d, first, default, color));
+        book.SolidQuad(surface, a, b, c, d);
+    }
+
+    private static Vector3 Put(in Rib rib, Vector2 point) => rib.At(point.X, point.Y);
+    private static Vector3 Turned(in Rib rib, Vector2 way) => Vector3.Transform(new Vector3(way, 0), rib.Turn);
+
+    /// <summary>The cut end of the board.</summary>
+    private void Close(in Rib rib, DeckLook look, string surface, bool isStart)
+    {
+        var (half, rim) = (rib.Width / 2, look.HasKerbs ? Kerb : 0);
+        var wide = half + rim;
+        Vector2[] board = [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
+        Fill(rib, board, look.Body);
+        if (!look.HasKerbs) return;
+        Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);
+        Fill(rib, [new(-wide, 0), new(-wide, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);
+
+        void Fill(in Rib rib, Vector2[] outline, string paint)
+        {
+            var page = book.At(Sight.Building, "Toy", rib.Place).Near;
+            var (color, normal) = (Color.Hex(paint), isStart ? -rib.Forward : rib.Forward);
+            for (var i = 2; i < outline.Length; i++)
+            {
+                var (a, b, c) = (Put(rib, outline[0]), Put(rib, outline[i - 1]), Put(rib, outline[i]));
+                if (!isStart) (b, c) = (c, b);
+                page.Triangle(page.Corner(a, normal, default, color), page.Corner(b, normal, default, color), page.Corner(c, normal, default, color));
+                book.Solid(surface, a, b, c);
+            }
+        }
+    }
+
+    private void Arrows(IReadOnlyList<Rib> ribs, string paint)
+    {
+        const float Every = 3.4f, Reach = 1.5f, Thick = 1;
+        var (color, next, along) = (Color.Hex(paint), Every / 2, 0f);
+        for (var i = 1; i < ribs.Count; i++)
+        {
+            var (near, length) = (ribs[i - 1], Vector3.Distance(ribs[i - 1].Place, ribs[i].Place));
+            for (; next < along + length; next += Every)
+            {
+                var (half, ahead) = (near.Width * 0.32f, next - along);
+                var page = book.At(Sight.Building, "Toy", near.Place).Near;
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                {
+                    int[] corners = [Corner(side * half, -Reach), Corner(side * half, -Reach + Thick), Corner(0, Thick), Corner(0, 0)];
+                    if (side < 0) page.Quad(corners[0], corners[1], corners[2], corners[3]);
+                    else page.Quad(corners[3], corners[2], corners[1], corners[0]);
+                }
+
+                int Corner(float right, float forward) => page.Corner(near.At(right, OverTop, ahead + forward), near.Up, default, color);
+            }
+            along += length;
+        }
+    }
+}

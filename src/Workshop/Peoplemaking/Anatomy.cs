@@ -1,0 +1,61 @@
+using Orvo.Contract;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>One of the two bodies: its bones, its shape, and which bones carry what.</summary>
+internal sealed class Anatomy
+{
+    private static readonly Lazy<Dictionary<SkinType, Anatomy>> All = new(static () =>
+        PeopleFile.Read<Dictionary<SkinType, BodyDesign>>("bodies").ToDictionary(static body => body.Key, static body => new Anatomy(body.Key, body.Value)));
+
+    private Anatomy(SkinType type, BodyDesign design)
+    {
+        (Type, Design, Bones) = (type, design, new BoneTree(design));
+        Body = new Field([.. design.Shape.Select(static piece => piece.ToLump()), .. HandShape.Lumps(Bones["Hand"], Bones.HandTurn, design.Hand)]);
+    }
+
+    public SkinType Type { get; }
+    public BodyDesign Design { get; }
+    public BoneTree Bones { get; }
+
+    /// <summary>The whole body without clothes, with the head as a bare egg.</summary>
+    public Field Body { get; }
+
+    public static Anatomy Of(SkinType type) => All.Value[type];
+
+    /// <summary>The up to four bones that carry a point.</summary>
+    public BoneWeights Weigh(Vector3 point)
+    {
+        Span<float> weights = stackalloc float[BoneTree.Count];
+        Body.Weigh(point, weights, BoneTree.Mirror);
+        foreach (var side in (ReadOnlySpan<string>)["Right", "Left"]) Twist(weights, point, side);
+        var (bones, shares) = (Vector4.Zero, Vector4.Zero);
+        for (var i = 0; i < 4; i++)
+        {
+            var best = 0;
+            for (var bone = 1; bone < weights.Length; bone++)
+                if (weights[bone] > weights[best]) best = bone;
+            if (weights[best] < 0.02f && i > 0) break;
+            (bones[i], shares[i]) = (best, weights[best]);
+            weights[best] = 0;
+        }
+        return new BoneWeights(bones, shares / Vector4.Dot(shares, Vector4.One));
+    }
+
+    // A forearm turns with the hand along its whole length, and an upper arm does not turn at the shoulder.
+    private void Twist(Span<float> weights, Vector3 point, string side)
+    {
+        Share(weights, BoneTree.Find(side + "ForeArm"), BoneTree.Find(side + "ForeArmTwist"), Along("ForeArm", "Hand", point));
+        Share(weights, BoneTree.Find(side + "Arm"), BoneTree.Find(side + "ArmTwist"), 1 - Along("Arm", "ForeArm", point));
+
+        static void Share(Span<float> weights, int bone, int twist, float share) =>
+            (weights[bone], weights[twist]) = (weights[bone] * (1 - share), weights[bone] * share);
+    }
+
+    private float Along(string from, string to, Vector3 point)
+    {
+        point.X = MathF.Abs(point.X);
+        var (start, way) = (Bones[from], Bones[to] - Bones[from]);
+        return Math.Clamp(Vector3.Dot(point - start, way) / way.LengthSquared(), 0, 1);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>A body as its designer writes it: content/people/bodies.json.</summary>
+internal sealed class BodyDesign
+{
+    public float Height { get; init; }
+    public Dictionary<string, Vector3> Joints { get; init; } = [];
+
+    /// <summary>The size of the hands.</summary>
+    public float Hand { get; init; } = 1;
+    /// <summary>The middle of the head at the height of the eyes, and the head's size.</summary>
+    public Vector3 Head { get; init; }
+    public float HeadSize { get; init; } = 1;
+    public Piece[] Shape { get; init; } = [];
+
+    /// <summary>One oval piece; see the file.</summary>
+    public sealed record Piece(string On, Vector3 From, Vector3 To, float[] Size, float Melt = 0.03f, float Square = 0, float Cap = 0, bool Carve = false)
+    {
+        public Lump ToLump() => new(BoneTree.Find(On), From, To, new(Size[0], Size[1]), new(Size[^2], Size[^1]), Melt, null, Square, Cap, Carve);
+    }
+}

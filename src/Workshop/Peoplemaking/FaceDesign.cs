@@ -1,0 +1,42 @@
+using System.Text.Json.Nodes;
+using Orvo.Contract;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>A face in a few numbers, each from -1 to 1 around the usual one: content/people/faces.json.</summary>
+internal sealed record FaceDesign
+{
+    public float Wide { get; init; }
+    public float Jaw { get; init; }
+    public float Chin { get; init; }
+    public float Cheeks { get; init; }
+    public float Brow { get; init; }
+    public float NoseWide { get; init; }
+    public float NoseLong { get; init; }
+    public float NoseHigh { get; init; }
+    public float Eyes { get; init; }
+    public float EyeTilt { get; init; }
+    public float EyeOpen { get; init; }
+    public float Lips { get; init; }
+    public float Mouth { get; init; }
+    public float BrowThick { get; init; }
+    public float BrowArch { get; init; }
+    public float Lashes { get; init; }
+
+    /// <summary>The shade of a shaved beard, from 0.</summary>
+    public float Beard { get; init; }
+
+    private static readonly Lazy<Dictionary<string, Dictionary<string, float>>> All = new(static () => PeopleFile.Read<Dictionary<string, Dictionary<string, float>>>("faces"));
+
+    /// <summary>The faces of the catalogue: "European/0".</summary>
+    public static IEnumerable<string> Names => All.Value.Keys.Where(static name => name.Contains('/'));
+
+    /// <summary>A face of a body: what the file says of both, the numbers added up.</summary>
+    public static FaceDesign Read(SkinType type, string key)
+    {
+        var all = All.Value;
+        var sum = new JsonObject();
+        foreach (var (name, value) in all[type.ToString()].Concat(all.GetValueOrDefault(key) ?? [])) sum[name] = (float)(sum[name] ?? 0f) + value;
+        return PeopleFile.Parse<FaceDesign>(sum.ToJsonString());
+    }
+}

@@ -1,0 +1,254 @@
+using static Orvo.Workshop.Peoplemaking.Stuff;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>
+/// Shapes heads. All places are in the head's own space: the origin in its middle at the height of the eyes, in metres for a man of 1.8.
+/// Colours of the skin: 1 skin, 2 lips, 3 iris, 4 brows.
+/// </summary>
+internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
+{
+    public static readonly Vector3 Eye = new(0.0325f, 0, 0.0565f);
+    private const float Ball = 0.0225f, Lid = 0.0243f, Step = 0.0029f;
+    private const float EyeWide = 0.0192f;
+
+    /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
+    public const float LidTurn = 38;
+
+    private readonly Vector3 middle = anatomy.Design.Head;
+    private readonly float size = anatomy.Design.HeadSize;
+    private readonly int head = BoneTree.Find("Head");
+
+    public Sheet Make()
+    {
+        var field = new Field([.. anatomy.Body.Lumps.Where(static lump => lump.Bone != BoneTree.Find("Head") && IsNear(lump.Bone)), .. Head()]);
+        var low = anatomy.Bones["Neck"].Y - 0.075f;
+        var skin = Skinner.Draw(field, new Bounds(new(-0.13f, low - 0.02f, -0.16f), new(0.13f, middle.Y + 0.15f * size, 0.16f)), Step * size)
+            .Dye(new Dye(Skin));
+        skin.Cut(at => at.Y - low - 0.1f * MathF.Abs(at.X)).Cut(at => 0.115f - MathF.Abs(at.X))
+            .Paint(at => InLips(Local(at)), new Dye(Skin, 1))
+            .Crease(at => InLips(Local(at)) > -0.001f ? Local(at).Y - MouthLine(Local(at).X) : 1)
+            .Cut(at => -InEye(Local(at)))
+            .Shade(at => Shading(Local(at)));
+        // The lids end on the eye, so that no gap shows from aside.
+        skin.Hem(0, Skin, at => Local(at) is { Z: > 0.05f, Y: > -0.02f }, at =>
+        {
+            var eye = World(at.X > 0 ? Eye : Eye with { X = -Eye.X });
+            return eye + Vector3.Normalize(at - eye) * (Ball * 0.99f * size);
+        });
+        skin.Around = field;
+        skin.Complexion = at => Complexion(Local(at));
+        skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || MathF.Abs(InEye(near)) < 0.0035f);
+        var eye = Eyeball();
+        var brow = Brow(field);
+        var lashes = Lashes(field);
+        return skin.Add(eye).Add(eye.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored());
+
+        static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
+    }
+
+    /// <summary>The head alone, for what lies on it.</summary>
+    public Field Shape => new([.. Head()]);
+
+    private Vector3 Local(Vector3 at) => (at - middle) / size;
+    private Vector3 World(Vector3 at) => middle + at * size;
+
+    private IEnumerable<Lump> Head()
+    {
+        var (wide, jaw, nose) = (1 + 0.05f * face.Wide, 1 + 0.12f * face.Jaw, 0.002f * face.NoseHigh);
+        var chin = -0.101f - 0.004f * face.Chin;
+        // Skull, forehead, the middle of the face.
+        yield return Egg(new(0, 0.032f, -0.012f), new(0.077f * wide, 0.074f, 0.092f), 0.02f);
+        yield return Egg(new(0, 0.028f, 0.028f), new(0.066f * wide, 0.06f, 0.058f), 0.04f);
+        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.057f * wide, 0.052f), new(0.036f * wide * jaw, 0.043f), 0.04f);
+        // Jaw and chin.
+        yield return Tube(new(0.046f * wide * (0.5f + jaw / 2), -0.046f, 0), new(0.014f, chin + 0.004f, 0.06f), new(0.019f * jaw, 0.024f), new(0.015f, 0.016f), 0.035f);
+        yield return Egg(new(0, chin + 0.001f, 0.066f), new(0.021f * jaw, 0.0165f, 0.0175f), 0.025f);
+        // Cheeks.
+        yield return Egg(new(0.045f * wide, -0.027f, 0.05f), new Vector3(0.022f, 0.017f, 0.022f) * (1 + 0.12f * face.Cheeks), 0.03f);
+        yield return Egg(new(0.033f, -0.05f, 0.055f), new Vector3(0.02f) * (1 + 0.08f * face.Cheeks), 0.03f);
+        // Brows, and the hollows below them that the lids fill again.
+        yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f), new(0.008f, 0.009f), 0.022f);
+        yield return Egg(new(0.0325f, 0, 0.096f), new(0.021f, 0.013f, 0.017f), 0.018f, carves: true);
+        yield return Egg(Eye, new(Lid, Lid, Lid), 0.007f);
+        // Nose: bridge, tip, wings.
+        var tip = new Vector3(0, -0.037f - 0.004f * face.NoseLong, 0.1015f + nose);
+        yield return Tube(new(0, 0.01f, 0.078f + nose), tip + new Vector3(0, 0.006f, -0.003f), new(0.0075f, 0.009f), new(0.0085f + 0.001f * face.NoseWide, 0.0095f), 0.014f);
+        yield return Egg(tip, new(0.0102f + 0.0015f * face.NoseWide, 0.0088f, 0.0096f), 0.011f);
+        yield return Egg(tip + new Vector3(0.01f + 0.0028f * face.NoseWide, -0.0035f, -0.0135f), new(0.0072f, 0.0066f, 0.0085f), 0.008f);
+        yield return Egg(tip + new Vector3(0.0062f + 0.0012f * face.NoseWide, -0.0105f, -0.0095f), new(0.0034f, 0.003f, 0.0052f), 0.004f, carves: true);
+        // Lips.
+        var (mouth, lips) = (0.0215f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
+        yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
+        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.0682f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.0704f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
+        // Ears: a disc with a hollow.
+        yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
+            new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
+        yield return new Lump(head, World(new(0.0875f * wide, 0.004f, -0.011f)), World(new(0.085f * wide, -0.018f, -0.005f)),
+            new Vector2(0.0075f, 0.0105f) * size, new Vector2(0.006f, 0.0065f) * size, 0.004f * size, Vector3.UnitX, 0, 0.008f * size, carves: true);
+    }
+
+    private Lump Egg(Vector3 at, Vector3 radii, float melt, bool carves = false) =>
+        new(head, World(at), World(at), new Vector2(radii.X, radii.Z) * size, new Vector2(radii.X, radii.Z) * size, melt * size, Vector3.UnitX, 0, radii.Y * size, carves);
+
+    // The first radius lies across the face's plane as seen from the front, the second in depth.
+    private Lump Tube(Vector3 from, Vector3 to, Vector2 first, Vector2 last, float melt, bool carves = false)
+    {
+        var way = to - from;
+        var across = MathF.Abs(way.Y) > MathF.Abs(way.X) ? Vector3.UnitX : Vector3.UnitY;
+        return new(head, World(from), World(to), first * size, last * size, melt * size, across, 0, 0, carves);
+    }
+
+    /// <summary>Positive within the opening of the lids.</summary>
+    private float InEye(Vector3 at)
+    {
+        if (at.Z < 0.06f) return -0.01f;
+        var (across, up) = EyePlace(at);
+        var share = across / (EyeWide * (1 + 0.08f * face.Eyes));
+        if (MathF.Abs(share) >= 1) return (0.985f - MathF.Abs(share)) * EyeWide;
+        var (top, bottom) = Lids(share);
+        return Math.Min(top - up, up - bottom);
+    }
+
+    // Outwards from the eye's middle and up, along the tilt of its corners.
+    private (float Across, float Up) EyePlace(Vector3 at)
+    {
+        var (x, y) = (MathF.Abs(at.X) - Eye.X, at.Y - Eye.Y);
+        var (sin, cos) = MathF.SinCos((5 + 5 * face.EyeTilt) * Maths.ToRadians);
+        return (x * cos + y * sin, y * cos - x * sin);
+    }
+
+    // The height of both lids between the inner (-1) and the outer corner (1).
+    private (float Top, float Bottom) Lids(float share)
+    {
+        var open = 1 + 0.16f * face.EyeOpen + 0.06f * face.Eyes;
+        var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
+        return (0.0080f * open * MathF.Pow(arch, 0.9f) * (1 - 0.12f * share), -0.0082f * open * MathF.Pow(arch, 1.25f) * (1 + 0.15f * share));
+    }
+
+    // Its corners are a little up: people one likes.
+    private static float MouthLine(float x) => -0.0708f + 0.0022f * MathF.Pow(MathF.Abs(x) / 0.022f, 2);
+
+    private float InLips(Vector3 at)
+    {
+        if (at.Z < 0.06f || at.Y is > -0.05f or < -0.09f) return -0.01f;
+        var mouth = 0.0235f + 0.002f * face.Mouth;
+        var share = MathF.Abs(at.X) / mouth;
+        if (share >= 1) return (0.985f - share) * mouth;
+        var full = 1 + 0.22f * face.Lips;
+        var bow = 0.0011f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
+        var line = MouthLine(at.X);
+        var top = line + (0.0088f * full * (1 - MathF.Pow(share, 1.6f)) - bow);
+        var bottom = line - 0.0108f * full * (1 - MathF.Pow(share, 2.2f));
+        return Math.Min(top - at.Y, at.Y - bottom);
+    }
+
+    // The line between the lips, the nostrils, the corners of the eyes; a little warmth is left to the light.
+    private static float Shading(Vector3 at)
+    {
+        var shade = 1f;
+        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.0245f) shade -= 0.7f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0013f, 2));
+        if (at.Z > 0.07f) shade -= 0.45f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
+        return shade;
+    }
+
+    // Cheeks, nose and ears are warmer; a man's jaw is a little darker.
+    private Vector4 Complexion(Vector3 at)
+    {
+        var x = MathF.Abs(at.X);
+        var red = 0.2f * Spot(new(x, at.Y, at.Z), new(0.044f, -0.034f, 0.06f), 0.022f) + 0.16f * Spot(new(x, at.Y, at.Z), new(0, -0.038f, 0.105f), 0.014f)
+            + 0.14f * Spot(new(x, at.Y, at.Z), new(0.082f, -0.01f, -0.012f), 0.026f);
+        var beard = at.Z > 0.01f ? face.Beard * Maths.Smooth((-0.042f - at.Y + 0.35f * Math.Max(0, x - 0.03f)) / 0.02f) * Maths.Smooth((at.Y + 0.135f) / 0.02f) : 0;
+        return new Vector4((1 - red) * (1 - beard), red * (1 - beard), 0, beard);
+
+        static float Spot(Vector3 at, Vector3 middle, float wide) => MathF.Exp(-(at - middle).LengthSquared() / (wide * wide));
+    }
+
+    private Sheet Eyeball()
+    {
+        // Angles from the middle of the pupil, and what begins there.
+        (float Angle, Dye Dye, float Shade)[] rings =
+        [
+            (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (10.6f, new(Skin, 2), 0.7f), (16, new(Skin, 2), 1.25f), (21, new(Skin, 2), 0.95f),
+            (22.5f, new(Skin, 2), 0.32f), (24.5f, new(Skin, 2), 0.22f), (24.6f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1), (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
+        ];
+        const int Sides = 28;
+        var ball = new Sheet();
+        for (var ring = 0; ring < rings.Length; ring++)
+            for (var side = 0; side < Sides; side++)
+            {
+                var (sin, cos) = MathF.SinCos(rings[ring].Angle * Maths.ToRadians);
+                var (up, across) = MathF.SinCos(side * MathF.Tau / Sides);
+                var way = new Vector3(sin * across, sin * up, cos);
+                // The last ring is a skirt that closes the gap behind the lids.
+                var reach = ring == rings.Length - 1 ? 1.12f : 1;
+                // The upper lid throws a shadow on the eye.
+                var shade = rings[ring].Shade * (1 - 0.35f * Maths.Smooth((way.Y - 0.12f) / 0.35f));
+                ball.Add(World(Eye + way * (Ball * reach) - Vector3.UnitZ * ((reach - 1) * 0.05f)), way, shade: shade);
+            }
+        for (var ring = 0; ring + 1 < rings.Length; ring++)
+            for (var side = 0; side < Sides; side++)
+            {
+                var (a, b) = (ring * Sides + side, ring * Sides + (side + 1) % Sides);
+                ball.Add(a, a + Sides, b + Sides, rings[ring].Dye);
+                if (ring > 0) ball.Add(a, b + Sides, b, rings[ring].Dye);
+            }
+        // A spark of light makes it alive.
+        var spark = ball.Places.Count;
+        var glint = Vector3.Normalize(new Vector3(0.2f, 0.24f, 1));
+        var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)), Vector3.Normalize(Vector3.Cross(glint, Vector3.Cross(Vector3.UnitY, glint))));
+        ball.Add(World(Eye + glint * (Ball + 0.0004f)), glint, shade: 1.3f);
+        for (var side = 0; side < 10; side++)
+        {
+            var (sin, cos) = MathF.SinCos(side * MathF.Tau / 10);
+            ball.Add(World(Eye + glint * (Ball + 0.0003f) + (right * cos + high * sin) * 0.0015f), glint, shade: 1.3f);
+        }
+        for (var side = 0; side < 10; side++) ball.Add(spark, spark + 1 + side, spark + 1 + (side + 1) % 10, new Dye(Stuff.Eye));
+        return ball.On("RightEye");
+    }
+
+    private Sheet Brow(Field field)
+    {
+        const int Parts = 9;
+        var line = new Vector3[Parts];
+        var widths = new float[Parts];
+        for (var i = 0; i < Parts; i++)
+        {
+            var t = i / (Parts - 1f);
+            var x = 0.0125f + 0.037f * t;
+            var y = 0.0172f + (0.0042f + 0.0022f * face.BrowArch) * MathF.Sin(MathF.Min(1, t * 1.05f) * 2.5f) - 0.0035f * t * t;
+            line[i] = OnSurface(field, World(new(x, y, 0.085f - 0.02f * t * t)));
+            widths[i] = (0.0034f + 0.0012f * face.BrowThick) * (t < 0.15f ? 0.72f + 1.8f * t : 1) * MathF.Pow(1 - t * 0.85f, 0.5f) * size;
+        }
+        return Strand.Make(line, widths, 0.45f, at => field.Normal(at), 6).Dye(new Dye(Skin, 3)).On("Head");
+    }
+
+    // The dark edge of the upper lid, thicker and longer towards the outer corner.
+    private Sheet Lashes(Field field)
+    {
+        const int Parts = 14;
+        var (line, widths) = (new Vector3[Parts], new float[Parts]);
+        var (sin, cos) = MathF.SinCos((5 + 5 * face.EyeTilt) * Maths.ToRadians);
+        for (var i = 0; i < Parts; i++)
+        {
+            var t = i / (Parts - 1f);
+            var share = -0.98f + (2.02f + 0.08f * (1 + face.Lashes)) * t;
+            var top = share < 1 ? Lids(share).Top : (share - 1) * 0.016f;
+            var across = share * EyeWide * (1 + 0.08f * face.Eyes);
+            var flat = new Vector2(across * cos - top * sin, across * sin + top * cos);
+            var depth = MathF.Sqrt(Math.Max(0, Lid * Lid - flat.LengthSquared()));
+            var edge = Eye + new Vector3(flat.X, flat.Y, depth);
+            line[i] = OnSurface(field, World(edge));
+            line[i] += field.Normal(line[i]) * 0.0003f * size;
+            widths[i] = (0.0006f + (0.0011f + 0.0004f * face.Lashes) * MathF.Sin(MathF.PI * MathF.Pow(t, 1.4f) * 0.96f + 0.04f)) * size;
+        }
+        return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");
+    }
+
+    private static Vector3 OnSurface(Field field, Vector3 at)
+    {
+        for (var i = 0; i < 6; i++) at -= field.Normal(at) * field.Distance(at);
+        return at;
+    }
+}

@@ -1,0 +1,74 @@
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>Pieces that flow into one smooth body. Its surface is where the distance is zero.</summary>
+internal sealed class Field(IReadOnlyList<Lump> lumps)
+{
+    /// <summary>How far a bone's pull fades beyond its own pieces.</summary>
+    private const float Pull = 0.017f;
+
+    private readonly Lump[] lumps = [.. lumps];
+
+    public IReadOnlyList<Lump> Lumps => lumps;
+
+    /// <summary>The same with only those pieces that matter near a place.</summary>
+    public Field Near(Vector3 center, float radius)
+    {
+        center.X = MathF.Abs(center.X);
+        // Where something was carved out, pieces that are further away than the nearest one fill the hollow.
+        var least = Math.Max(Distance(center), 0);
+        var found = new List<Lump>();
+        foreach (var lump in lumps)
+        {
+            var distance = lump.Distance(center);
+            // Near x = 0 the mirrored half begins; there everything counts from both sides.
+            if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < least + radius * 3 + lump.Melt + 0.01f) found.Add(lump);
+        }
+        return new Field(found);
+    }
+
+    public float Distance(Vector3 point)
+    {
+        point.X = MathF.Abs(point.X);
+        var distance = 1f;
+        foreach (ref readonly var lump in lumps.AsSpan())
+        {
+            var next = lump.Distance(point);
+            distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
+        }
+        return distance;
+    }
+
+    /// <summary>The direction out of the body.</summary>
+    public Vector3 Normal(Vector3 at)
+    {
+        const float Step = 0.0012f;
+        var (a, b, c, d) = (new Vector3(1, -1, -1), new Vector3(-1, -1, 1), new Vector3(-1, 1, -1), new Vector3(1, 1, 1));
+        var sum = a * Distance(at + a * Step) + b * Distance(at + b * Step) + c * Distance(at + c * Step) + d * Distance(at + d * Step);
+        return sum.LengthSquared() > 1e-16f ? Vector3.Normalize(sum) : Vector3.UnitY;
+    }
+
+    /// <summary>The bones that carry a point of the surface, by how near their pieces are. Bones of the other half follow <paramref name="mirror"/>.</summary>
+    public void Weigh(Vector3 point, Span<float> weights, int[] mirror)
+    {
+        weights.Clear();
+        var least = float.MaxValue;
+        var other = point with { X = -point.X };
+        foreach (ref readonly var lump in lumps.AsSpan())
+            if (!lump.Carves) least = Math.Min(least, Math.Min(lump.Distance(point), lump.Distance(other)));
+        foreach (ref readonly var lump in lumps.AsSpan())
+        {
+            if (lump.Carves) continue;
+            Put(weights, lump.Bone, lump.Distance(point));
+            if (mirror[lump.Bone] != lump.Bone) Put(weights, mirror[lump.Bone], lump.Distance(other));
+        }
+
+        void Put(Span<float> into, int bone, float distance) => into[bone] = Math.Max(into[bone], MathF.Exp((least - distance) / Pull));
+    }
+
+    private static float Melted(float a, float b, float melt)
+    {
+        if (melt <= 0) return Math.Min(a, b);
+        var near = Math.Max(melt - MathF.Abs(a - b), 0) / melt;
+        return Math.Min(a, b) - near * near * melt / 4;
+    }
+}

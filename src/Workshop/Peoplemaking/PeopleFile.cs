@@ -1,0 +1,38 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>Reads what designers write about people; places and sizes are [x, y, z].</summary>
+internal static class PeopleFile
+{
+    private static readonly JsonSerializerOptions Format = new(DataFile.Format) { Converters = { new Places() } };
+
+    public static string TextOf(string name) => File.ReadAllText(Path.Combine(ContentFolder.Path, "people", name + ".json"));
+
+    public static T Read<T>(string name) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(TextOf(name), Format) ?? throw new InvalidDataException($"people/{name}.json is empty.");
+        }
+        catch (JsonException fault)
+        {
+            throw new InvalidDataException($"people/{name}.json: {fault.Message}", fault);
+        }
+    }
+
+    public static T Parse<T>(string text) => JsonSerializer.Deserialize<T>(text, Format)!;
+
+    /// <summary>All that a design says, as text.</summary>
+    public static string Write<T>(T design) => JsonSerializer.Serialize(design, Format);
+
+    private sealed class Places : JsonConverter<Vector3>
+    {
+        public override Vector3 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            JsonSerializer.Deserialize<float[]>(ref reader, options) is [var x, var y, var z] ? new(x, y, z) : throw new JsonException("A place is [x, y, z].");
+
+        public override void Write(Utf8JsonWriter writer, Vector3 value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, new[] { value.X, value.Y, value.Z }, options);
+    }
+}

@@ -1,0 +1,28 @@
+using MaterialType = Orvo.Game.Data.OrvoDatabase.MaterialType;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>What people and clothes are made of, before anybody gives them colours.</summary>
+internal static class PeopleMaterials
+{
+    public static readonly Material Skin = new Material("Avatar/Skin") { Name = "Skin" }.Set("_Smoothness", 0.38f);
+    public static readonly Material DarkSkin = new Material("Avatar/Skin") { Name = "Dark skin" }.Set("_Smoothness", 0.48f);
+    public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.34f);
+    private static readonly Material Cloth = new Material("Avatar/Cloth") { Name = "Cloth" }.Set("_Smoothness", 0.2f);
+    private static readonly Material Clear = new Material("Avatar/Clear") { Name = "Clear" }.Set("_Smoothness", 0.95f);
+    private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.45f);
+
+    // White, the pupil, the lashes and the wet corner; the iris belongs to the skin, whose colours come with the face.
+    private static readonly Material Eye = new Material("Avatar/Eye") { Name = "Eye" }.Set("_Smoothness", 0.85f)
+        .Set("_Color1", Color.Hex("#F4F1EC")).Set("_Color2", Color.Hex("#0E0C0D")).Set("_Color3", Color.Hex("#1B1412")).Set("_Color4", Color.Hex("#D98C80"));
+
+    public static Material Of(Stuff stuff) => stuff switch { Stuff.Skin => Skin, Stuff.Clear => Clear, Stuff.Hair => Hair, Stuff.Eye => Eye, _ => Cloth };
+
+    public static MaterialType TypeOf(Stuff stuff) => stuff switch
+    {
+        Stuff.Skin => MaterialType.Skin,
+        Stuff.Clear => MaterialType.Transparent,
+        Stuff.Eye => MaterialType.Texture,
+        _ => MaterialType.Opaque,
+    };
+}

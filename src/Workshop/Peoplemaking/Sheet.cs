@@ -1,0 +1,306 @@
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>What a triangle is made of, and which of its stuff's four colours it shows.</summary>
+internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
+
+/// <summary>The lists of triangles in a finished mesh, in this order.</summary>
+internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye }
+
+/// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
+internal sealed class Sheet
+{
+    /// <summary>A cut that passes a corner this near, as a share of an edge, goes through the corner: no splinters.</summary>
+    private const float Snap = 0.2f;
+
+    public List<Vector3> Places { get; private set; } = [];
+    public List<Vector3> Normals { get; private set; } = [];
+
+    /// <summary>The bone that carries a corner alone; -1 leaves it to the body.</summary>
+    public List<int> Holders { get; private set; } = [];
+
+    /// <summary>How bright a corner's colour is.</summary>
+    public List<float> Shades { get; private set; } = [];
+    public List<int> Triangles { get; private set; } = [];
+    public List<Dye> Dyes { get; private set; } = [];
+
+    /// <summary>How bare skin mixes its four colours: red cheeks, the shade of a beard.</summary>
+    public Func<Vector3, Vector4>? Complexion { get; set; }
+
+    /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
+    public Field? Around { get; set; }
+
+    /// <summary>Where no corner may be left out as long as one looks from near.</summary>
+    public Func<Vector3, bool>? IsFine { get; set; }
+
+    public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1)
+    {
+        Places.Add(place);
+        Normals.Add(normal);
+        Holders.Add(holder);
+        Shades.Add(shade);
+        return Places.Count - 1;
+    }
+
+    public void Add(int a, int b, int c, Dye dye)
+    {
+        Triangles.AddRange([a, b, c]);
+        Dyes.Add(dye);
+    }
+
+    public Sheet Add(Sheet other)
+    {
+        var first = Places.Count;
+        Places.AddRange(other.Places);
+        Normals.AddRange(other.Normals);
+        Holders.AddRange(other.Holders);
+        Shades.AddRange(other.Shades);
+        foreach (var corner in other.Triangles) Triangles.Add(first + corner);
+        Dyes.AddRange(other.Dyes);
+        return this;
+    }
+
+    public Sheet Dye(Dye dye)
+    {
+        Dyes = [.. Enumerable.Repeat(dye, Triangles.Count / 3)];
+        return this;
+    }
+
+    /// <summary>Cuts along the line where a function is zero and throws the negative side away.</summary>
+    public Sheet Cut(Func<Vector3, float> keep)
+    {
+        var positive = Split(keep);
+        var (triangles, dyes) = (new List<int>(Triangles.Count), new List<Dye>(Dyes.Count));
+        for (var i = 0; i < positive.Count; i++)
+        {
+            if (!positive[i]) continue;
+            triangles.AddRange(Triangles.GetRange(3 * i, 3));
+            dyes.Add(Dyes[i]);
+        }
+        (Triangles, Dyes) = (triangles, dyes);
+        return Tidy();
+    }
+
+    /// <summary>Gives another dye to the positive side of a line, with a clean edge.</summary>
+    public Sheet Paint(Func<Vector3, float> where, Dye dye, Stuff? only = null)
+    {
+        var positive = Split(where);
+        for (var i = 0; i < positive.Count; i++)
+            if (positive[i] && (only is null || Dyes[i].Stuff == only)) Dyes[i] = dye;
+        return this;
+    }
+
+    /// <summary>Lays corners along a line, for shades that are finer than the mesh.</summary>
+    public Sheet Crease(Func<Vector3, float> line)
+    {
+        Split(line);
+        return this;
+    }
+
+    /// <summary>One bone carries it all.</summary>
+    public Sheet On(string bone)
+    {
+        Holders = [.. Enumerable.Repeat(BoneTree.Find(bone), Places.Count)];
+        return this;
+    }
+
+    /// <summary>Darkens or lightens corners.</summary>
+    public Sheet Shade(Func<Vector3, float> shade)
+    {
+        for (var i = 0; i < Places.Count; i++) Shades[i] *= shade(Places[i]);
+        return this;
+    }
+
+    /// <summary>The same on the other side of the body.</summary>
+    public Sheet Mirrored()
+    {
+        var other = new Sheet();
+        for (var i = 0; i < Places.Count; i++)
+            other.Add(Places[i] with { X = -Places[i].X }, Normals[i] with { X = -Normals[i].X }, Holders[i] < 0 ? -1 : BoneTree.Mirror[Holders[i]], Shades[i]);
+        for (var i = 0; i < Triangles.Count; i += 3) other.Add(Triangles[i], Triangles[i + 2], Triangles[i + 1], Dyes[i / 3]);
+        return other;
+    }
+
+    /// <summary>Moves every corner.</summary>
+    public Sheet Move(Func<Vector3, Vector3, Vector3> place)
+    {
+        for (var i = 0; i < Places.Count; i++) Places[i] = place(Places[i], Normals[i]);
+        return this;
+    }
+
+    /// <summary>Folds open edges inwards, so that cloth has a thickness and shows no gap.</summary>
+    /// <param name="stuff">Only edges of this.</param>
+    /// <param name="inwards">Where the fold ends, in place of straight in by its depth.</param>
+    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null)
+    {
+        var open = OpenEdges();
+        var outwards = new Dictionary<int, Vector3>();
+        foreach (var (from, to, triangle) in open)
+        {
+            var off = Vector3.Normalize(Vector3.Cross(Places[to] - Places[from], Normals[from]) + new Vector3(1e-9f));
+            outwards[from] = outwards.GetValueOrDefault(from) + off;
+            outwards[to] = outwards.GetValueOrDefault(to) + off;
+        }
+        var rims = new Dictionary<int, (int Outer, int Inner)>();
+        foreach (var (from, to, triangle) in open)
+        {
+            if (Dyes[triangle].Stuff != stuff || where?.Invoke(Places[from]) == false) continue;
+            var (a, b) = (Rim(from), Rim(to));
+            Add(b.Outer, a.Outer, a.Inner, Dyes[triangle]);
+            Add(b.Outer, a.Inner, b.Inner, Dyes[triangle]);
+        }
+        return this;
+
+        (int Outer, int Inner) Rim(int corner)
+        {
+            if (rims.TryGetValue(corner, out var known)) return known;
+            var (place, normal, off) = (Places[corner], Normals[corner], Vector3.Normalize(outwards[corner] + new Vector3(1e-9f)));
+            var (holder, shade) = (Holders[corner], Shades[corner]);
+            return rims[corner] = (Add(place, Vector3.Normalize(off + normal * 0.3f), holder, shade), Add(inwards?.Invoke(place) ?? place - normal * depth, off, holder, shade * 0.6f));
+        }
+    }
+
+    /// <summary>Works normals out from the triangles; where two meet at more than an angle the edge stays hard.</summary>
+    public Sheet Round(float angle)
+    {
+        var faces = new Vector3[Triangles.Count / 3];
+        var around = Places.Select(static _ => new List<int>()).ToArray();
+        for (var i = 0; i < faces.Length; i++)
+        {
+            var (a, b, c) = (Triangles[3 * i], Triangles[3 * i + 1], Triangles[3 * i + 2]);
+            faces[i] = Vector3.Cross(Places[b] - Places[a], Places[c] - Places[a]);
+            foreach (var corner in new[] { a, b, c }) around[corner].Add(i);
+        }
+        var first = Places.Count;
+        var known = new Dictionary<(int, Vector3), int>();
+        for (var i = 0; i < Triangles.Count; i++)
+        {
+            var (corner, own) = (Triangles[i], faces[i / 3]);
+            var sum = Vector3.Zero;
+            foreach (var face in around[corner])
+                if (Maths.Angle(faces[face], own) < angle) sum += faces[face];
+            var normal = sum.LengthSquared() > 1e-20f ? Vector3.Normalize(sum) : Vector3.UnitY;
+            if (!known.TryGetValue((corner, normal), out var made)) known[(corner, normal)] = made = Add(Places[corner], normal, Holders[corner], Shades[corner]);
+            Triangles[i] = made;
+        }
+        return first == Places.Count ? this : Tidy();
+    }
+
+    /// <summary>Gives it an inside, darker than the outside, and closes both along their edges.</summary>
+    public Sheet Line(float depth)
+    {
+        var (corners, triangles) = (Places.Count, Triangles.Count);
+        var edges = OpenEdges();
+        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.55f);
+        for (var i = 0; i < triangles; i += 3) Add(corners + Triangles[i], corners + Triangles[i + 2], corners + Triangles[i + 1], Dyes[i / 3]);
+        foreach (var (from, to, triangle) in edges)
+        {
+            Add(to, from, corners + from, Dyes[triangle]);
+            Add(to, corners + from, corners + to, Dyes[triangle]);
+        }
+        return this;
+    }
+
+    /// <summary>Edges with a triangle on one side only, in the triangle's direction.</summary>
+    public List<(int From, int To, int Triangle)> OpenEdges()
+    {
+        var edges = new Dictionary<(int, int), int>();
+        for (var i = 0; i < Triangles.Count; i++)
+        {
+            var (a, b) = (Triangles[i], Triangles[i % 3 == 2 ? i - 2 : i + 1]);
+            if (!edges.Remove((b, a))) edges[(a, b)] = i / 3;
+        }
+        return [.. edges.Select(static edge => (edge.Key.Item1, edge.Key.Item2, edge.Value))];
+    }
+
+    /// <summary>Splits triangles along the zero line and tells which of them lie on its positive side.</summary>
+    private List<bool> Split(Func<Vector3, float> line)
+    {
+        var values = new List<float>(Places.Count);
+        foreach (var place in Places) values.Add(line(place));
+        for (var i = 0; i < Triangles.Count; i++) Straighten(Triangles[i], Triangles[i % 3 == 2 ? i - 2 : i + 1]);
+
+        var cuts = new Dictionary<(int, int), int>();
+        var (triangles, dyes, positive) = (new List<int>(Triangles.Count), new List<Dye>(Dyes.Count), new List<bool>(Dyes.Count));
+        for (var i = 0; i < Triangles.Count; i += 3)
+        {
+            var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
+            var dye = Dyes[i / 3];
+            // Turned until a is alone on its side, or lies on the line between the others.
+            for (var turn = 0; turn < 3 && !IsAlone(values[a], values[b], values[c]); turn++) (a, b, c) = (b, c, a);
+            var (va, vb, vc) = (values[a], values[b], values[c]);
+            if (!IsAlone(va, vb, vc))
+            {
+                Put(a, b, c, va + vb + vc > 0);
+            }
+            else if (va == 0)
+            {
+                var cut = Between(b, c);
+                Put(a, b, cut, vb > 0);
+                Put(a, cut, c, vc > 0);
+            }
+            else
+            {
+                var (ab, ac) = (vb == 0 ? b : Between(a, b), vc == 0 ? c : Between(a, c));
+                Put(a, ab, ac, va > 0);
+                if (ab != b) Put(ab, b, c, va < 0);
+                if (ac != c) Put(ab, c, ac, va < 0);
+            }
+
+            void Put(int p, int q, int r, bool side)
+            {
+                triangles.AddRange([p, q, r]);
+                dyes.Add(dye);
+                positive.Add(side);
+            }
+        }
+        (Triangles, Dyes) = (triangles, dyes);
+        return positive;
+
+        static bool IsAlone(float a, float b, float c) =>
+            a > 0 ? b <= 0 && c <= 0 && b + c < 0 : a < 0 ? b >= 0 && c >= 0 && b + c > 0 : b * c < 0;
+
+        void Straighten(int a, int b)
+        {
+            if (values[a] * values[b] >= 0) return;
+            var share = values[a] / (values[a] - values[b]);
+            if (share < Snap) Bring(a, b, share);
+            else if (share > 1 - Snap) Bring(b, a, 1 - share);
+        }
+
+        void Bring(int corner, int towards, float share)
+        {
+            Places[corner] = Vector3.Lerp(Places[corner], Places[towards], share);
+            values[corner] = 0;
+        }
+
+        int Between(int a, int b)
+        {
+            var key = a < b ? (a, b) : (b, a);
+            if (cuts.TryGetValue(key, out var known)) return known;
+            var share = values[a] / (values[a] - values[b]);
+            values.Add(0);
+            return cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)), Holders[a],
+                Shades[a] + (Shades[b] - Shades[a]) * share);
+        }
+    }
+
+    private Sheet Tidy()
+    {
+        var kept = new Dictionary<int, int>();
+        var (places, normals, holders, shades) = (new List<Vector3>(), new List<Vector3>(), new List<int>(), new List<float>());
+        for (var i = 0; i < Triangles.Count; i++)
+        {
+            if (!kept.TryGetValue(Triangles[i], out var place))
+            {
+                kept[Triangles[i]] = place = places.Count;
+                places.Add(Places[Triangles[i]]);
+                normals.Add(Normals[Triangles[i]]);
+                holders.Add(Holders[Triangles[i]]);
+                shades.Add(Shades[Triangles[i]]);
+            }
+            Triangles[i] = place;
+        }
+        (Places, Normals, Holders, Shades) = (places, normals, holders, shades);
+        return this;
+    }
+}

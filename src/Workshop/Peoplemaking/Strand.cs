@@ -1,0 +1,39 @@
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>A flat tube along a line, pointed where it has no width: locks of hair, brows, laces.</summary>
+internal static class Strand
+{
+    /// <param name="flat">Its thickness as a share of its width.</param>
+    /// <param name="up">The direction out of the body at a place.</param>
+    public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6)
+    {
+        var sheet = new Sheet();
+        for (var i = 0; i < line.Count; i++)
+        {
+            var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
+            var out1 = up(line[i]);
+            out1 = Vector3.Normalize(out1 - way * Vector3.Dot(out1, way));
+            var across = Vector3.Cross(out1, way);
+            for (var side = 0; side < sides; side++)
+            {
+                var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
+                sheet.Add(line[i] + (across * cos + out1 * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + out1 * sin));
+            }
+        }
+        for (var i = 0; i + 1 < line.Count; i++)
+            for (var side = 0; side < sides; side++)
+            {
+                var (a, b) = (i * sides + side, i * sides + (side + 1) % sides);
+                sheet.Add(a, b, b + sides, default);
+                sheet.Add(a, b + sides, a + sides, default);
+            }
+        // Both ends are closed.
+        for (var side = 1; side + 1 < sides; side++)
+        {
+            var last = (line.Count - 1) * sides;
+            sheet.Add(0, side + 1, side, default);
+            sheet.Add(last, last + side, last + side + 1, default);
+        }
+        return sheet;
+    }
+}

@@ -1,0 +1,146 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.People;
+using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Looks;
+using Orvo.Online.Rooms;
+using static Orvo.Game.Data.OrvoDatabase;
+using static Orvo.Game.People.Movement.CharacterComponentHelper;
+
+namespace Orvo.Tests.Game.People;
+
+/// <summary>How an avatar is dressed: by its player, by others, and by the seat that it takes.</summary>
+public sealed class LookTests : World
+{
+    private static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
+
+    public LookTests()
+    {
+        Loop.TakeThread();
+        StickFigure.Register();
+    }
+
+    [Fact]
+    public void Others_see_what_a_player_wears()
+    {
+        var worn = new CharacterConfig { skinType = SkinType.Female, BodyColor = [Red, Green, Blue, Red] };
+        worn.SkinParts[3] = new SkinPart(SkinPartGroup.Shirt, 1, [Red, Green, Blue, Red], [Red.WithAlpha(0.4f), Green, Blue, Red], [Red, Red, Red, Red]) { TextureIndex = 5 };
+        var told = new PropertyTable();
+        PlayerProperties.TellAvatar(told, worn);
+        var seen = Read(told);
+        var shirt = seen.SkinParts[3];
+        Assert.Equal((SkinType.Female, SkinPartGroup.Shirt, 1, 5), (seen.skinType, shirt.Group, shirt.PartId, shirt.TextureIndex));
+        Assert.Equal((Blue, 0.4f, Green), (shirt.OpaqueColors[2], shirt.TransparentColors[0].A, seen.BodyColor[1]));
+    }
+
+    [Theory]
+    [InlineData("selectedCharacterParts", null)]
+    [InlineData("selectedCharacterParts", new[] { "Shirt", "Nothing_1", "Shirt_-1", "Shirt_999999", "_", "Hat_x", "Default_0" })]
+    [InlineData("selectedCharacterParts", 5)]
+    [InlineData("selectedSkin", 77)]
+    [InlineData("characterOpaqueColors", new[] { 1, 2 })]
+    public void Who_tells_nonsense_is_seen_in_the_stock_wear(string key, object? value)
+    {
+        var told = new PropertyTable { [key] = value };
+        var seen = Read(told);
+        Assert.Equal(SkinType.Male, seen.skinType);
+        Assert.All(seen.SkinParts, static part => Assert.Equal((SkinPartGroup.Default, 4), (part.Group, part.OpaqueColors.Count)));
+    }
+
+    [Fact]
+    public void Under_a_roof_tall_hair_gives_way_and_comes_back_in_its_colour()
+    {
+        var afro = StickFigure.Thing(static hair => hair.NeedReplaceToDefault = true);
+        StickFigure.Wear["Male/Hair/Hairstyle/0"] = afro;
+        var skin = Dress(static look => look.SkinParts[0] = new SkinPart(SkinPartGroup.Hairstyle, 0, [Red, Red, Red, Red], [Red, Red, Red, Red], [Red, Red, Red, Red]));
+        var head = skin.Body!.SkinMeshRenderers[0];
+        skin.SetHairForState(StatesType.Driver);
+        Assert.NotSame(afro.Mesh, head.Mesh);
+        skin.SetHairForState(StatesType.Walker);
+        Assert.Same(afro.Mesh, head.Mesh);
+        Assert.Equal(Red, head.Materials[1].GetColor("_Color1"));
+    }
+
+    [Fact]
+    public void A_hidden_place_hides_what_is_carried_there_and_prints_survive_a_change_of_their_garment()
+    {
+        Template.Register("Hat", static hat => hat.Add<SkinnedRenderer>());
+        var print = new Texture(1, 1);
+        StickFigure.Wear["Male/Hair/Default"] = StickFigure.Thing(static hat => (hat.usePrefab, hat.referencePart, hat.referenceSkinPart) = (true, SkinPartType.Hair, "Hat"));
+        StickFigure.Wear["Male/Hand/Default"] = StickFigure.Thing(print_ => (print_.IsDecal, print_.TargetDecalType, print_.DecalMap) = (true, SkinPartType.Body, print));
+        var skin = Dress();
+        var hat = skin.Body!.Object.GetInChildren<SkinnedRenderer>(hidden: true).Single(static part => part.Object.Name == "Hat");
+        skin.EnablePartOfSkin((int)SkinPartType.Hair, false);
+        Assert.False(hat.Object.Active);
+
+        skin.UpdateSkinPart(SkinPartType.Body, SkinPartGroup.Shirt, 1, StickFigure.Thing());
+        Assert.Same(print, skin.Body.SkinMeshRenderers[3].Materials[0].GetTexture("_DecalTex"));
+        skin.UpdateSkinPart(SkinPartType.Hand, SkinPartGroup.Default, 0, StickFigure.Thing());
+        Assert.Null(skin.Body.SkinMeshRenderers[3].Materials[0].GetTexture("_DecalTex"));
+    }
+
+    [Fact]
+    public void Of_two_looks_ordered_at_once_the_last_is_worn()
+    {
+        var shirt = StickFigure.Wear["Male/Body/Shirt/1"] = StickFigure.Thing();
+        var skin = CharacterFactory.CreateFigure(new SceneObject("Place").Transform);
+        var look = new CharacterConfig();
+        skin.InitForced(look);
+        var first = skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        look.SkinParts[3] = new SkinPart { Group = SkinPartGroup.Shirt, PartId = 1 };
+        skin.InitForced(look);
+        var last = skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        Finish(last);
+        Finish(first);
+        Assert.Same(shirt.Mesh, skin.Body!.SkinMeshRenderers[3].Mesh);
+        Assert.Single(skin.Object.GetInChildren<Skin>());
+    }
+
+    [Fact]
+    public void A_prize_is_shown_on_the_body_that_it_is_made_for()
+    {
+        var dress = StickFigure.Wear["Female/Body/Dress/2"] = StickFigure.Thing();
+        var view = new SceneObject("Show").Add<CharacterView>();
+        Finish(view.Spawn(new CharacterConfig()));
+        Finish(view.SetPartById("Female_Dress_2"));
+        Assert.Equal((SkinType.Female, dress.Mesh), (view.CurrentSkinType, view.Skin!.Body!.SkinMeshRenderers[3].Mesh));
+        foreach (var wrong in new[] { "Male_Default_0", "Male_Shirt", "Male_Shirt_x", "Shirt_13", "Male_Dress_2", "Male_Shirt_9999" })
+        {
+            Expect($"\"{wrong}\"");
+            Finish(view.SetPartById(wrong));
+        }
+        Assert.Same(dress.Mesh, view.Skin.Body.SkinMeshRenderers[3].Mesh);
+        Finish(view.ResetToSpawnConfig());
+        Assert.Equal(SkinType.Male, view.CurrentSkinType);
+    }
+
+    private static CharacterConfig Read(PropertyTable told)
+    {
+        var client = RoomClient.Current;
+        client.Offline = true;
+        client.LocalPlayer.SetProperties(told);
+        return PublishedLook.Read(client.LocalPlayer);
+    }
+
+    private static CharacterSkin Dress(Action<CharacterConfig>? change = null)
+    {
+        var look = new CharacterConfig();
+        change?.Invoke(look);
+        var skin = CharacterFactory.CreateFigure(new SceneObject("Place").Transform);
+        skin.InitForced(look);
+        Finish(skin.SetSkin(isNetwork: true, forcedSpawnArmature: false));
+        return skin;
+    }
+
+    private static void Finish(Task work)
+    {
+        for (var i = 0; i < 2000 && !work.IsCompleted; i++)
+        {
+            Play();
+            Thread.Sleep(1);
+        }
+        work.GetAwaiter().GetResult();
+    }
+}
