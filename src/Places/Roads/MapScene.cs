@@ -44,6 +44,7 @@ internal static class MapScene
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
+        if (design.Stadium is not null) root.Add<Cheering>();
         root.Add<StreetMirror>();
         root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
         root.Add<FirstLook>(look => look.Reach = design.Reach);

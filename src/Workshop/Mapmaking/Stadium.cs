@@ -41,6 +41,7 @@ internal sealed class Stadium
                 Slice(At(from + Aisle + (size - Aisle) * piece / Pieces), At(from + Aisle + (size - Aisle) * (piece + 1) / Pieces), isAisle: false, block);
             Boards(At(from + size / 2), block);
             if (block % 2 == 0) Floodlights(At(from + size / 2));
+            Roof(At(from + size / 2), At(from), block);
         }
         Screens();
     }
@@ -80,7 +81,7 @@ internal sealed class Stadium
         var tint = a.Place.X > 0 ? East : West;
         var middle = Point(a, 0, 0);
         var (near, far) = book.At(Sight.Building, "Plain", middle);
-        var crowd = book.At(Sight.Building, "Crowd", middle);
+        var crowd = book.At(Sight.Building, "Crowd " + block % 2, middle);
         foreach (var page in new[] { near, far })
         {
             Strip(page, 0, -0.5f, 0, 0.5f, Color.Hex(block % 2 == 0 ? "#D2382E" : "#EFEBDF"));
@@ -191,7 +192,25 @@ internal sealed class Stadium
         // Their light falls on the ground far before the roof, and on the people opposite.
         book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
         book.Lamps.Add(new MapLamp(Point(rib, -46, 20), 52));
+        book.Lamps.Add(new MapLamp(Point(rib, -82, 22), 50));
         book.Lamps.Add(new MapLamp(Point(rib, 2, 17), 30));
+    }
+
+    /// <summary>A truss that carries the roof, and a flag above it.</summary>
+    private void Roof(Rib flag, Rib truss, int block)
+    {
+        string[] cloths = ["#FF7A1A", "#F3EFE4", "#2E86D8", "#F2B01E"];
+        var clay = new Clay().Bar("#D9DDE0", Point(truss, Back + 1, Eaves - 1.6f), Point(truss, RoofFrom + 1, RoofEdge - 1.9f), 0.22f, 4);
+        for (var i = 0; i < 5; i++)
+        {
+            var (near, far) = (i / 5f, (i + 1) / 5f);
+            clay.Bar("#D9DDE0", On(near, -1.6f), On((near + far) / 2, -0.3f), 0.1f, 3).Bar("#D9DDE0", On((near + far) / 2, -0.3f), On(far, -1.6f), 0.1f, 3);
+        }
+        var foot = Point(flag, RoofFrom + 3, RoofEdge - 0.4f);
+        clay.Post("#C9CED3", foot, 0.09f, 7, 5).Box(cloths[block % cloths.Length], foot + new Vector3(1.5f, 5.8f, 0), new Vector3(3, 2, 0.06f), 12);
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Dressing, material, foot).Near.Add(mesh, Matrix4x4.Identity, Color.White);
+
+        Vector3 On(float share, float under) => Point(truss, Maths.LerpFree(Back + 1, RoofFrom + 1, share), Maths.LerpFree(Eaves, RoofEdge - 0.3f, share) + under);
     }
 
     /// <summary>Four screens that hang over the middle, under the crown that everybody is after.</summary>
