@@ -14,6 +14,14 @@ internal static class MatchSetter
         Booster.BoosterType.NitroCooldown, Booster.BoosterType.UntouchableTires, Booster.BoosterType.OilChange,
     ];
 
+    /// <summary>What only makes sense where there is a crown, a bomb or gears.</summary>
+    private static readonly Dictionary<Contract.GameType, Booster.BoosterType[]> Tricks = new()
+    {
+        [Contract.GameType.Crown] = [Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing],
+        [Contract.GameType.Bomb] = [Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.Bombardment, Booster.BoosterType.SlowdownKing],
+        [Contract.GameType.Hunt] = [Booster.BoosterType.Fist, Booster.BoosterType.Fist],
+    };
+
     private static readonly Booster.BoosterType[] RoamBag =
     [
         Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.FixEngine, Booster.BoosterType.Fuel, Booster.BoosterType.SilverBonus,
@@ -63,7 +71,8 @@ internal static class MatchSetter
         else
         {
             foreach (var place in plan.Pickups) Point("Slot", place, data.boostersParent.Object);
-            data.availableBoosters = [.. Enumerable.Repeat(type == Contract.GameType.FreeRoam ? RoamBag : PartyBag, 3).SelectMany(bag => bag)];
+            Booster.BoosterType[] bag = type == Contract.GameType.FreeRoam ? RoamBag : [.. PartyBag, .. Tricks.GetValueOrDefault(type, [])];
+            data.availableBoosters = [.. Enumerable.Repeat(bag, 3).SelectMany(static kinds => kinds)];
         }
         if (type == Contract.GameType.Drift)
         {
