@@ -9,9 +9,6 @@ internal sealed partial class Player
     private const int KeptGifts = 200;
     private const int MostOpenGifts = 60;
 
-    /// <summary>Everybody has a face, whatever body he chooses.</summary>
-    private const string FirstFace = nameof(SkinPartGroup.European) + "_0";
-
     public static PlayerState Beginner(DateTime now, EconomyTables tables, string? country) => new()
     {
         Created = now,
@@ -20,8 +17,8 @@ internal sealed partial class Player
         Avatar = new CustomizationPlayerData
         {
             samples = [0],
-            maleItems = [FirstFace],
-            femaleItems = [FirstFace],
+            maleItems = [.. tables.Avatar.FirstParts],
+            femaleItems = [.. tables.Avatar.FirstParts],
             animations = [.. tables.Avatar.FirstAnimations],
         },
     };
