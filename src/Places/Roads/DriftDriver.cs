@@ -17,9 +17,16 @@ public sealed class DriftDriver : Component
     /// <summary>The share of the lock that a player's keys reach in a slide.</summary>
     private const float Reach = 0.42f;
 
+    /// <summary>Degrees that the way may leave the road's before the tail swings over to the other side.</summary>
+    private const float Sway = 5;
+
     private Vector3[] middle = [];
+    private int side = 1;
     private Tarvo_CarControllerV3 car = null!;
     private int nearest;
+
+    /// <summary>He slides along straights too, from side to side, as those do who want every point.</summary>
+    public bool Weaves { get; set; }
 
     public void Follow(PathConfig route) =>
         middle = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => (route.leftBorderSpline[i] + route.rightBorderSpline[i]) / 2)];
@@ -45,7 +52,10 @@ public sealed class DriftDriver : Component
         // On a round bend the goal lies half as far aside as the road turns; whatever is left has to be slid more or less.
         var off = Turn(heading, At(goal) - place) - bend / 2;
         var isBend = MathF.Abs(bend) > LeastBend;
-        var wanted = Math.Clamp((isBend ? MathF.Sign(bend) * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
+        if (MathF.Abs(off) > Sway) side = MathF.Sign(off);
+        if (isBend) side = MathF.Sign(bend);
+        isBend |= Weaves;
+        var wanted = Math.Clamp((isBend ? side * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
         var sharpest = Math.Max(MathF.Abs(bend), MathF.Abs(Bend(goal, Ahead(goal, ahead))));
         var pace = Math.Min(TopSpeed, MathF.Sqrt(SideGrip * ahead / Math.Max(0.01f, sharpest / Maths.ToDegrees)));
         car.steerInput = Math.Clamp((wanted - slide) / 25, -1, 1) * Reach;

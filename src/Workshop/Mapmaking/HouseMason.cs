@@ -11,7 +11,7 @@ internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, 
 }
 
 /// <summary>Builds houses of a family: walls with their windows, a street floor, ledges, a roof with what stands on it.</summary>
-internal sealed class HouseMason(MeshBook book, Random random)
+internal sealed partial class HouseMason(MeshBook book, Random random)
 {
     private const float Floor = 3.3f;
     private const float StreetFloor = 4.4f;
@@ -23,11 +23,17 @@ internal sealed class HouseMason(MeshBook book, Random random)
     public void Build(HouseKind kind, Lot lot, int floors)
     {
         var tint = Color.Hex(kind.Tints[random.Next(kind.Tints.Length)]);
+        if (kind.IsChalet)
+        {
+            Chalet(kind, lot, floors, tint);
+            return;
+        }
         var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
         // Every house starts elsewhere in the pattern of lit windows.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
-        if (kind.Street >= 0) StreetLevel(kind, lot, tint);
+        if (kind.Neon > 0) NightLevel(lot, tint);
+        else if (kind.Street >= 0) StreetLevel(kind, lot, tint);
         var (from, inset, crest) = (street, 0f, 0f);
         for (var step = 0; step <= kind.Steps; step++)
         {
@@ -39,9 +45,10 @@ internal sealed class HouseMason(MeshBook book, Random random)
         }
         if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
         if (kind.IsLoud) Tubes(lot, street, height);
-        if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
+        if (kind.Neon > 0) Neon(lot, height, kind.Neon);
+        else if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
         if (kind.Crowns.Length > 0) Halo(lot, crest - 0.1f, height, kind.Crowns[random.Next(kind.Crowns.Length)]);
-        if (kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
+        if (kind.Neon == 0 && kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
         book.Block("Concrete", lot.Middle, new Vector3(lot.Width, height, lot.Depth), lot.Turn, Footing);
     }
 

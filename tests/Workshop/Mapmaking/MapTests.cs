@@ -157,8 +157,9 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
                 Assert.True(worst < 3.5f, $"Route {i}: off the road at {car.RigidBody.Position} with {car.Speed:0} km/h after {driver.Laps:0.00} laps.");
             }
             output.WriteLine($"{name}, route {i}: {time:0.0} s for {route.lapCount} laps, {worst:0.0} m off the asphalt at most");
-            // A careful driver earns the last medal at least.
-            Assert.InRange(time, settings!.pathConfigDatas[i].goldMedalTime * 0.8, settings.pathConfigDatas[i].bronzeMedalTime);
+            // A careful driver earns the last medal at least. Under the doll's eyes nobody drives in one go.
+            var path = settings!.pathConfigDatas[i];
+            if (!path.availableModes.SequenceEqual([GameType.RedLightGreenLight])) Assert.InRange(time, path.goldMedalTime * 0.8, path.bronzeMedalTime);
         }
     }
 
