@@ -133,19 +133,20 @@ public sealed class EmojiPanel : Component
     private sealed class PictureButton : Component
     {
         private LatePicture picture = null!;
+        private Button button = null!;
         private int place;
 
         public static PictureButton Make(Action<int> choose)
         {
             var made = New<PictureButton>("Choice").Size(Cell, Cell);
-            var button = CardButton(() => choose(made.place), "Choose").Fill();
-            button.TakesFocus = false;
-            return made.Holds(button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
+            made.button = CardButton(() => choose(made.place)).Fill();
+            made.button.TakesFocus = false;
+            return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
         }
 
         public void Show(int number, string path)
         {
-            (place, Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
+            (place, button.Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
             picture.Path = path;
         }
     }
