@@ -39,7 +39,7 @@ internal static class DollMaker
             {
                 var foot = edge[i] + Vector3.Normalize(edge[i] - other[i]) * 1.6f;
                 posts.Post(Ink, foot, 0.14f, 3.2f, 6);
-                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.55f), 10);
+                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 14);
             }
         var row = new SceneObject("Signals", parent).Transform;
         Hang(row, posts, Porcelain);

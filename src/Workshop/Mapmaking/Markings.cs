@@ -105,5 +105,12 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             Color.White);
     }
 
-    private float? HeightAt(Vector2 place, float? height) => height ?? (floor.At(place, out var found, out _) ? found : null);
+    /// <summary>Roads and decks are no part of the floor. Where it is not as level as the paint is meant to be, nothing is painted.</summary>
+    private float? HeightAt(Vector2 place, float? height)
+    {
+        const float Level = 0.06f, Deck = 3;
+        if (!floor.At(place, out var ground, out _)) return height;
+        if (height is not { } meant || meant - ground > Deck) return height ?? ground;
+        return MathF.Abs(meant - ground) < Level ? meant : null;
+    }
 }
