@@ -1,19 +1,16 @@
+using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>
-/// Sits people in their seats: upright where the roof is high, leant back and a little smaller where it is low, with feet on the floor. It needs no new body of
-/// the car, only its measures.
+/// Sits people in their seats: upright where the roof is high, leant back and a little smaller where it is low, with feet on the floor and the steering
+/// wheel within reach. It needs no new body of the car, only its measures.
 /// </summary>
 internal static class Seating
 {
-    /// <summary>A sitter's measures in metres: from the soles to the hips, and from there to the top of the head; thighs and shins; from the soles to the ankles.</summary>
-    private sealed record Sitter(float Hips, float Torso, float Leg, float Ankle, float Width);
-
-    private static readonly Sitter Male = new(0.915f, 0.885f, 0.83f, 0.1f, 0.09f), Female = new(0.875f, 0.825f, 0.8f, 0.095f, 0.088f);
-
     // The lining of the roof and the hair below it; how thick one is that sits.
     private const float Roof = 0.085f, Seat = 0.085f;
     private const float LeastLean = 14, MostLean = 27;
@@ -24,10 +21,11 @@ internal static class Seating
     public static void Fit(CarConfig config)
     {
         var roof = config.accessoriesPoints[0].position.y - Roof;
-        Fit(config.DriverPosition!, Male, roof);
-        Fit(config.FemaleDriverPosition!, Female, roof);
-        foreach (var seat in config.PassengerPositions) Fit(seat, Male, roof);
-        foreach (var seat in config.FemalePassengerPositions) Fit(seat, Female, roof);
+        var (him, her) = (new Sitter(SkinType.Male), new Sitter(SkinType.Female));
+        Fit(config.DriverPosition!, him, roof);
+        Fit(config.FemaleDriverPosition!, her, roof);
+        foreach (var seat in config.PassengerPositions) Fit(seat, him, roof);
+        foreach (var seat in config.FemalePassengerPositions) Fit(seat, her, roof);
     }
 
     private static void Fit(DriverPosition pose, Sitter sitter, float roof)
@@ -39,8 +37,8 @@ internal static class Seating
         var turn = Maths.AxisAngle(Vector3.UnitX, -lean);
         var hips = cushion + new Vector3(0, Seat * size, 0.065f);
         (pose.Scale, pose.HeadRotateMultiplier) = (size, 1.5f);
-        pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips * size, 0), turn), turn);
-        var aside = new Vector3(sitter.Width * size, 0, 0);
+        pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips.Y * size, 0), turn), turn);
+        var aside = new Vector3(sitter.Hips.X * size, 0, 0);
         (pose.LeftPelvis, pose.RightPelvis) = (At(hips - aside), At(hips + aside));
 
         var floor = pose.LeftLegTargetTRS.position.y + sitter.Ankle * size;
@@ -69,4 +67,19 @@ internal static class Seating
     }
 
     private static TRS At(Vector3 place) => new(place, Quaternion.Identity);
+
+    /// <summary>The measures of a body in metres.</summary>
+    private sealed class Sitter(SkinType type)
+    {
+        private const float Sole = 0.015f;
+        private readonly BoneTree bones = Anatomy.Of(type).Bones;
+
+        /// <summary>The right hip from the soles.</summary>
+        public Vector3 Hips => bones["UpLeg"];
+
+        /// <summary>From the hips to the top of the head.</summary>
+        public float Torso => Anatomy.Of(type).Design.Height - Hips.Y;
+        public float Leg => Vector3.Distance(Hips, bones["Leg"]) + Vector3.Distance(bones["Leg"], bones["Foot"]);
+        public float Ankle => bones["Foot"].Y + Sole;
+    }
 }
