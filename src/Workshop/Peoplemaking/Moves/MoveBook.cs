@@ -1,4 +1,5 @@
 using Orvo.Engine.Animation;
+using Orvo.Game.People.Movement;
 
 namespace Orvo.Workshop.Peoplemaking.Moves;
 
@@ -28,6 +29,7 @@ internal sealed class MoveBook(Anatomy anatomy)
             (1, Motion.Blend("Speed", (Gait.Walk.Speed / RunSpeed, walk), (1, run)))))
         {
             Exits = [sits, new("Sprint", static animator => animator.GetBool("Sprint") && animator.GetFloat("Magnitude") > 0.5f, 0.25f, InStep: true)],
+            Behaviours = [static () => new IdleController()],
         });
         plan.Add(new AnimatorState("Sprint", Motion.Blend("Speed", (RunSpeed / SprintSpeed, run), (1, sprint)))
         {
@@ -88,6 +90,7 @@ internal sealed record MoveDesign
     private static Dictionary<string, float[]> Sit(Dictionary<string, float[]> said) => new(said)
     {
         ["hips"] = [0, -0.46f, 0],
+        ["turn"] = [-14, 0, 0],
         ["feet"] = [0.02f, 0.02f, 0.52f],
         ["soles"] = [-14, 6, 0],
     };
