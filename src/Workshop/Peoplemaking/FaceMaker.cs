@@ -80,8 +80,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Lips.
         var (mouth, lips) = (0.0215f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.0682f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.0704f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.067f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.0692f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -128,7 +128,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     }
 
     // Its corners are a little up: people one likes.
-    private static float MouthLine(float x) => -0.0708f + 0.0022f * MathF.Pow(MathF.Abs(x) / 0.022f, 2);
+    private static float MouthLine(float x) => -0.0708f + 0.0034f * MathF.Pow(MathF.Abs(x) / 0.022f, 2);
 
     private float InLips(Vector3 at)
     {
