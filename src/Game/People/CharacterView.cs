@@ -49,8 +49,9 @@ public sealed class CharacterView : Component
     /// <summary>Puts on an item by its name, "Male_Shirt_13", on the body that it is made for.</summary>
     public async Task SetPartById(string itemId)
     {
-        if (itemId.Split('_') is not [var body, var name, var number] || !Enum.TryParse(body, out SkinType type) || !Enum.TryParse(name, out SkinPartGroup group)
-            || group == SkinPartGroup.Default || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+        if (itemId.Split('_') is not [var body, var name, var number] || !Enum.TryParse(body, out SkinType type)
+            || !Enum.TryParse(name, out SkinPartGroup group) || group == SkinPartGroup.Default
+            || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
         {
             Log.Error($"\"{itemId}\" is no item's name; one is Male_Shirt_13.");
             return;
@@ -69,9 +70,10 @@ public sealed class CharacterView : Component
             Log.Error($"\"{presetId}\" is no look's name; one is preset-Male_10.");
             return;
         }
-        if (Database.GetSkinPresetsForType(type).ElementAtOrDefault(index) is not { } preset) Log.Error($"The catalogue has no look \"{presetId}\".");
+        if (Database.GetSkinPresetsForType(type).ElementAtOrDefault(index)?.CharacterParts is not { } parts)
+            Log.Error($"The catalogue has no look \"{presetId}\".");
         else if (await Become(type))
-            for (var place = 0; place < preset.CharacterParts.Length; place++) SetPart((SkinPartType)place, preset.CharacterParts[place].group, preset.CharacterParts[place].id);
+            for (var place = 0; place < parts.Length; place++) SetPart((SkinPartType)place, parts[place].group, parts[place].id);
     }
 
     public void SetPart(SkinPartType place, SkinPartGroup group, int id)
