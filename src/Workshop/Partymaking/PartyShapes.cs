@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Partymaking;
 /// <summary>What players of party modes are after, and what is after them. Known from afar, at speed, by its outline alone.</summary>
 public static class PartyShapes
 {
-    private const string Gold = "#FFD25E", DarkGold = "#E0A02C", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
+    private const string Gold = "#F9BE3C", DarkGold = "#D08F1E", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
 
     private static readonly Dictionary<string, Func<Casting>> Shapes = new()
     {
