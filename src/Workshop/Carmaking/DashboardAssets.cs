@@ -25,12 +25,12 @@ public static class DashboardAssets
             var look = SteeringWheel.For(car);
             var wheel = new Lazy<Mesh>(look.Make);
             var housing = new Lazy<Mesh>(() => Housing(car.Era));
-            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, wheel.Value));
+            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, wheel.Value, look.Rim));
             Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, CarWorkshop.Config(car.Id)!, housing.Value));
         }
     }
 
-    private static void BuildWheel(SceneObject dashboard, CarConfig config, Mesh mesh)
+    private static void BuildWheel(SceneObject dashboard, CarConfig config, Mesh mesh, float rim)
     {
         var (left, right) = ((Vector3)config.DriverPosition!.LeftWheelPointTRS.position, (Vector3)config.DriverPosition.RightWheelPointTRS.position);
         dashboard.Transform.LocalPosition = (left + right) / 2;
@@ -52,7 +52,7 @@ public static class DashboardAssets
             AnalogFaces.Build(Clusters.NameFor(config.CarName), dials, made);
         });
 
-        Transform Hand(string name, int side) => Grips.Make(column, name, new Vector3(side * SteeringWheel.Radius, 0.02f, 0), side);
+        Transform Hand(string name, int side) => HandGrip.Make(name, column, side, rim);
     }
 
     private static Vector3 PlaceOfFace(CarConfig config) => (Vector3)config.FPCameraPoint.position + FromEye;

@@ -18,6 +18,9 @@ internal static class Seating
     private const float Roof = 0.085f, Seat = 0.085f;
     private const float LeastLean = 14, MostLean = 27;
 
+    /// <summary>From the hips to the shoulders; how far a wrist then reaches with a bent elbow, and how far it lies before the wheel's rim.</summary>
+    private const float Shoulders = 0.5f, Reach = 0.47f, Wrist = 0.065f;
+
     public static void Fit(CarConfig config)
     {
         var roof = config.accessoriesPoints[0].position.y - Roof;
@@ -34,8 +37,8 @@ internal static class Seating
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, MostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
         var turn = Maths.AxisAngle(Vector3.UnitX, -lean);
-        var hips = cushion + new Vector3(0, Seat * size, 0.03f);
-        pose.Scale = size;
+        var hips = cushion + new Vector3(0, Seat * size, 0.065f);
+        (pose.Scale, pose.HeadRotateMultiplier) = (size, 1.5f);
         pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips * size, 0), turn), turn);
         var aside = new Vector3(sitter.Width * size, 0, 0);
         (pose.LeftPelvis, pose.RightPelvis) = (At(hips - aside), At(hips + aside));
@@ -47,10 +50,22 @@ internal static class Seating
         pose.LeftLegTargetTRS = new TRS(new Vector3(hips.X - 0.11f, floor, ahead), foot);
         pose.RightLegTargetTRS = new TRS(new Vector3(hips.X + 0.11f, floor, ahead), foot);
         (pose.LeftLegHintTRS, pose.RightLegHintTRS) = (At(new(hips.X - 0.16f, hips.Y + 0.6f, ahead)), At(new(hips.X + 0.16f, hips.Y + 0.6f, ahead)));
-        if (pose.hasSteeringWheel) return;
+        if (pose.hasSteeringWheel)
+        {
+            Bring(pose, hips + Vector3.Transform(new Vector3(0, Shoulders * size, 0), turn), size);
+            return;
+        }
         // Hands rest on the thighs.
         var knee = Vector3.Lerp(hips, new Vector3(hips.X, hips.Y + 0.16f * size, hips.Z + 0.36f * size), 0.72f) + new Vector3(0, 0.1f * size, 0);
         (pose.LeftHandTargetTRS, pose.RightHandTargetTRS) = (At(knee - new Vector3(0.1f, 0, 0)), At(knee + new Vector3(0.1f, 0, 0)));
+    }
+
+    // A steering wheel stands where its driver reaches it.
+    private static void Bring(DriverPosition pose, Vector3 shoulders, float size)
+    {
+        var high = shoulders.Y - pose.LeftWheelPointTRS.position.y;
+        var ahead = shoulders.Z + Wrist + MathF.Sqrt(Math.Max(Reach * Reach * size * size - high * high, 0.04f));
+        foreach (var grip in new[] { pose.LeftWheelPointTRS, pose.RightWheelPointTRS }) grip.position.z = Math.Min(grip.position.z, ahead);
     }
 
     private static TRS At(Vector3 place) => new(place, Quaternion.Identity);

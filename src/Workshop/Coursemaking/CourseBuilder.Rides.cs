@@ -47,7 +47,7 @@ internal sealed partial class CourseBuilder
             return middle with { Place = middle.At(0, 0, away), Width = Math.Max(1, 2 * MathF.Sqrt(SpinnerRadius * SpinnerRadius - away * away)) };
         }).ToArray();
         mesher.Lay(cuts, Narrow with { PanelLength = 2.5f }, piece.Surface ?? Road);
-        ribs.AddRange(cuts);
+        made.Way.AddRange(cuts);
         pen.Leap(new PieceDesign { Length = SpinnerRadius * 2 - 2, Width = piece.Width });
         // Round the post in the middle, the way the beam turns.
         line.Follow([.. Enumerable.Range(0, 14).Select(i =>

@@ -11,7 +11,6 @@ internal sealed partial class CourseBuilder
     private readonly CoursePen pen = new();
     private readonly MeshBook book = new(Reach);
     private readonly CourseModel made = new();
-    private readonly List<Rib> ribs = [];
     private readonly DeckMesher mesher;
     private readonly CourseLine line;
     private readonly string trim, body;
@@ -28,13 +27,13 @@ internal sealed partial class CourseBuilder
         var builder = new CourseBuilder(design);
         foreach (var piece in design.Pieces) builder.Add(piece);
         builder.line.Finish();
-        new Pillars(builder.book, builder.ribs, builder.trim).Build();
+        new Pillars(builder.book, builder.made.Way, builder.trim).Build();
         var map = new MapModel { Pieces = builder.book.ToPieces(), Solids = builder.book.ToSolids(), Boxes = builder.book.Boxes };
         return builder.made with { Map = map with { Pieces = MapLight.Bake(map, place) } };
     }
 
     private DeckLook Plain => new(Paints.Cream, Paints.Sand, trim, trim, body);
-    private static DeckLook Narrow => new("#FFE9E4", "#FFDCD8", Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
+    private static DeckLook Narrow => new("#FF9AA2", Paints.Cream, Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
     private static DeckLook Icy => new("#E2F5FF", "#C9EAFB", Paints.White, "#8FD3F5", "#6FB9E6");
     private static DeckLook Fast => new(Paints.Boost, "#2788E4", Paints.White, Paints.White, "#1F6FC0") { Arrows = Paints.White };
 
@@ -63,7 +62,7 @@ internal sealed partial class CourseBuilder
     {
         var laid = pen.Draw(piece);
         mesher.Lay(laid, look, piece.Surface ?? Road);
-        ribs.AddRange(laid);
+        made.Way.AddRange(laid);
         line.Follow(laid, piece.Speed);
         return laid;
     }

@@ -6,6 +6,8 @@ namespace Orvo.Workshop.Coursemaking;
 internal sealed record CourseModel
 {
     public MapModel Map { get; init; } = new();
+    /// <summary>All cuts of the way, from the start to the finish.</summary>
+    public List<Rib> Way { get; } = [];
     public List<Rib> Starts { get; } = [];
     public List<ZonePlan> Zones { get; } = [];
     public List<RidePlan> Rides { get; } = [];

@@ -5,8 +5,8 @@ namespace Orvo.Workshop.Coursemaking;
 /// <summary>Builds the way itself: a thick rounded board that follows its cuts, seen and driven on.</summary>
 internal sealed class DeckMesher(MeshBook book)
 {
-    public const float Depth = 1.1f, Kerb = 0.5f;
-    private const float KerbHeight = 0.24f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
+    public const float Depth = 1.3f, Kerb = 0.7f;
+    private const float KerbHeight = 0.3f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
 
     /// <summary>A face of the board from cut to cut: where it runs across them, and its colour by the number of the panel.</summary>
     private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint);
@@ -14,15 +14,9 @@ internal sealed class DeckMesher(MeshBook book)
     public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
     {
         var faces = Faces(look);
-        var along = 0f;
+        var cutsPerPanel = Math.Max(1, (int)MathF.Round(look.PanelLength / Vector3.Distance(ribs[0].Place, ribs[1].Place)));
         for (var i = 1; i < ribs.Count; i++)
-        {
-            var (near, far) = (ribs[i - 1], ribs[i]);
-            var length = Vector3.Distance(near.Place, far.Place);
-            var panel = (int)((along + length / 2) / look.PanelLength);
-            foreach (var face in faces) Draw(near, far, face, panel, surface);
-            along += length;
-        }
+            foreach (var face in faces) Draw(ribs[i - 1], ribs[i], face, (i - 1) / cutsPerPanel, surface);
         Close(ribs[0], look, surface, isStart: true);
         Close(ribs[^1], look, surface, isStart: false);
         if (look.Arrows is { } color) Arrows(ribs, color);
@@ -51,7 +45,7 @@ internal sealed class DeckMesher(MeshBook book)
         }
         if (look.HasKerbs)
         {
-            (float X, float Y)[] kerb = [(0, 0), (0.09f, KerbHeight), (Kerb - 0.12f, KerbHeight), (Kerb, KerbHeight - 0.12f)];
+            (float X, float Y)[] kerb = [(0, 0), (0.14f, KerbHeight), (Kerb - 0.14f, KerbHeight), (Kerb, KerbHeight - 0.14f)];
             for (var i = 1; i < kerb.Length; i++)
             {
                 var (a, b) = (kerb[i - 1], kerb[i]);
@@ -59,7 +53,7 @@ internal sealed class DeckMesher(MeshBook book)
                 faces.Add(new(half => new(-half - b.X, b.Y), half => new(-half - a.X, a.Y), Edge));
             }
         }
-        var (rim, top) = look.HasKerbs ? (Kerb, KerbHeight - 0.12f) : (0, 0);
+        var (rim, top) = look.HasKerbs ? (Kerb, KerbHeight - 0.14f) : (0, 0);
         var foot = Math.Min(Chamfer, Depth);
         faces.Add(new(half => new(half + rim, top), half => new(half + rim, -Depth / 2), Body));
         faces.Add(new(half => new(half + rim, -Depth / 2), half => new(half + rim - foot, -Depth), Body));
@@ -94,8 +88,8 @@ internal sealed class DeckMesher(MeshBook book)
         Vector2[] board = [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
         Fill(rib, board, look.Body);
         if (!look.HasKerbs) return;
-        Fill(rib, [new(half, 0), new(half + 0.09f, KerbHeight), new(wide, KerbHeight - 0.12f), new(wide, 0)], look.Edge);
-        Fill(rib, [new(-wide, 0), new(-wide, KerbHeight - 0.12f), new(-half - 0.09f, KerbHeight), new(-half, 0)], look.Edge);
+        Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);
+        Fill(rib, [new(-wide, 0), new(-wide, KerbHeight - 0.14f), new(-half - 0.14f, KerbHeight), new(-half, 0)], look.Edge);
 
         void Fill(in Rib rib, Vector2[] outline, string paint)
         {

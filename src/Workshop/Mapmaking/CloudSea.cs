@@ -5,7 +5,7 @@ internal sealed class CloudSea(MapDesign design, MeshBook book)
 {
     public const float Level = -96;
     private const float Near = 420, Far = 1500, FineStep = 13, CoarseStep = 50, HeapSize = 64, HeapHeight = 22;
-    private static readonly Color Light = Color.Hex("#F7DCD2"), Deep = Color.Hex("#9C86BE");
+    private static readonly Color Light = Color.Hex("#DDA9B0"), Deep = Color.Hex("#54519A");
 
     public void Build()
     {
@@ -69,8 +69,8 @@ internal sealed class CloudSea(MapDesign design, MeshBook book)
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var wide = size * (i == 0 ? 1 : 0.5f + 0.3f * random.NextSingle());
             var middle = i == 0 ? new Vector3(0, size * 0.5f, 0) : new Vector3(sin * size * 0.9f, size * (0.05f + 0.5f * random.NextSingle()), cos * size * 0.9f);
-            near.Ball("#F7DCD2", middle, new Vector3(wide, wide * 0.8f, wide), 14);
-            if (i < 4) far.Ball("#F7DCD2", middle, new Vector3(wide, wide * 0.8f, wide), 8);
+            near.Ball("#DDA9B0", middle, new Vector3(wide, wide * 0.8f, wide), 14);
+            if (i < 4) far.Ball("#DDA9B0", middle, new Vector3(wide, wide * 0.8f, wide), 8);
         }
         var pose = Matrix4x4.CreateTranslation(foot + Vector3.UnitY * (Level + 8));
         foreach (var (material, mesh) in near.Parts) book.At(Sight.Building, material, foot).Near.Add(mesh, pose, Color.White);

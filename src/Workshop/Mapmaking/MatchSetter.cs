@@ -42,6 +42,14 @@ internal static class MatchSetter
         map.RespawnPositionArena = [.. plan.Arena.Select((stand, i) => Place("Arena " + i, stand, Group("Arena places", manager)).Object)];
         foreach (var route in plan.Routes) map.pathConfigs.Add(Route(route, map.pathConfigs.Count, manager));
         map.gameModesData = [.. Enumerable.Range(0, 10).Select(type => Mode((Contract.GameType)type, plan, map, manager))];
+        if (plan.Doll is { } place)
+        {
+            var data = map.gameModesData[(int)Contract.GameType.RedLightGreenLight];
+            var doll = DollMaker.Make(place, manager);
+            DollMaker.Light(doll, plan.Routes[0], manager);
+            data.observer = doll.Transform;
+            data.finish = map.pathConfigs[0].finishPoint;
+        }
         if (plan.Routes.Length > 0) map.training = Training(plan, map, manager);
         return map;
     }
@@ -156,6 +164,7 @@ internal static class MatchSetter
         for (var part = 1; part <= 3; part++)
         {
             var passed = line.Length * part / 4;
+            if (passed + Ahead + 1 >= line.Length) yield break;
             var (place, next) = (line[passed + Ahead], line[passed + Ahead + 1]);
             var turn = MathF.Atan2(next.X - place.X, next.Z - place.Z) * Maths.ToDegrees;
             yield return new BotTrigger

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Physics;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.SkillsTests;
@@ -13,34 +14,69 @@ namespace Orvo.Tests.Workshop.Coursemaking;
 public sealed class CourseTests(ITestOutputHelper output) : WholeGame
 {
     private const double Step = 0.02, Patience = 200;
-    private const int MostFalls = 6;
 
     public static TheoryData<int> Courses => [.. Enumerable.Range(0, CourseWorkshop.Courses.Count)];
 
+    private static int Zones => RoomClient.Current.LocalPlayer.GetScore();
+
     [Theory]
     [MemberData(nameof(Courses))]
-    public void A_practised_driver_finishes_it_and_just_earns_gold(int course)
+    public void A_practised_driver_finishes_without_a_fall_and_just_earns_gold(int course)
     {
-        var limits = OrvoSettings.Instance.mapsSettingsForSkillsTest.Single().pathConfigDatas[course];
+        var settings = OrvoSettings.Instance.mapsSettingsForSkillsTest.Single().pathConfigDatas[course];
         var test = Play(course);
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        var (way, fallen) = (new Queue<string>(), new List<string>());
-        car.LocalCarRespawned += () => fallen.Add($"{test.gameTime:0} s after {RoomClient.Current.LocalPlayer.GetScore()} zones: {string.Join(" ", way)}");
+        var (way, fall) = (new Queue<string>(), "");
+        // Teleports put it somewhere, too; only a fall begins below the way.
+        car.LocalCarRespawned += () => fall = way.Count > 0 && car.RigidBody.Velocity.Y < -8 ? $"after {Zones} zones, on the way {string.Join(" ", way)}" : fall;
         car.Object.Add<CourseDriver>().Follow(CourseScene.Find(course));
-        var (zones, report) = (0, 0f);
-        while (test.gameState == GameState.Started && test.gameTime < Patience && fallen.Count < MostFalls)
+        while (test.gameState == GameState.Started && test.gameTime < Patience && fall.Length == 0)
         {
             Loop.Advance(Step);
-            if (RoomClient.Current.LocalPlayer.GetScore() is var now && now != zones) output.WriteLine($"zone {zones = now} at {test.gameTime:0.0} s");
-            if (test.gameTime < report) continue;
-            report = test.gameTime + 0.5f;
+            if (Clock.PhysicsSteps % 25 != 0) continue;
             way.Enqueue($"{car.RigidBody.Position:0} {car.Speed:0}");
             if (way.Count > 8) way.Dequeue();
         }
-        output.WriteLine($"Course {course}: {test.gameTime:0.0} s\n{string.Join("\n", fallen)}");
-        if (test.gameState == GameState.Started) output.WriteLine($"ends at {string.Join(" ", way)}");
-        Assert.Equal(GameState.Ended, test.gameState);
-        Assert.InRange(test.gameTime, limits.goldMedalTime * 0.85f, limits.goldMedalTime);
+        output.WriteLine($"Course {course}: {test.gameTime:0.00} s, {fall}");
+        Assert.True(test.gameState == GameState.Ended, $"After {test.gameTime:0} s and {Zones} zones: {fall} {string.Join(" ", way)}");
+        Assert.InRange(test.gameTime, settings.goldMedalTime * 0.9f, settings.goldMedalTime);
+        Assert.Equal(settings.IdCar[^1], test.localPlayerCar!.Skin.IdCar);
+
+        var time = test.gameTime;
+        Run(4);
+        Assert.Equal(time, Store.Main.GetFloat(SkillsTest.BestTimeKey("Skilltest", course)), 0.05f);
+    }
+
+    [Fact]
+    public void Whoever_falls_is_back_at_his_last_zone_within_seconds()
+    {
+        var test = Play(0);
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        car.Object.Add<CourseDriver>().Follow(CourseScene.Find(0));
+        for (var time = 0.0; Zones == 0 && time < Patience; time += Step) Loop.Advance(Step);
+        Run(2);
+        var zone = CourseScene.Find(0).Zones[0].Place;
+        car.Object.Get<CourseDriver>()!.Enabled = false;
+        car.RigidBody.Position += new Vector3(0, 0, 22);
+        Run(4);
+        Assert.Equal((1, "1"), (Zones, Probes.Read("test.respawns")));
+        Assert.InRange(Vector3.Distance(car.RigidBody.Position, zone.Place), 0, 3);
+        Assert.True(car.Transform.Up.Y > 0.95f && test.gameState == GameState.Started);
+    }
+
+    /// <summary>A car that is put back needs ground to stand on, and nothing may hang into the way.</summary>
+    [Theory]
+    [MemberData(nameof(Courses))]
+    public void Every_zone_has_ground_and_every_part_of_the_way_has_air_above_it(int course)
+    {
+        const float Headroom = 5.5f, CarLength = 4;
+        Play(course);
+        var model = CourseScene.Find(course);
+        Assert.All(model.Zones.Select(zone => zone.Place).Concat(model.Starts), place =>
+            Assert.All(new[] { -CarLength / 2, CarLength / 2 }, ahead =>
+                Assert.True(PhysicsWorld.Ray(place.At(0, 1, ahead), -Vector3.UnitY, 1.6f, out _), $"Nothing to stand on at {place.Place:0}")));
+        foreach (var rib in model.Way.Where(rib => rib.Up.Y > 0.7f))
+            Assert.False(PhysicsWorld.Ray(rib.At(0, 0.6f), rib.Up, Headroom, out var hit) && hit.Body is null, $"Something hangs over the way at {rib.Place:0}");
     }
 
     private static SkillsTest Play(int course)
@@ -61,5 +97,10 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
             Loop.Advance(Step);
         }
         return (SkillsTest)GameManager.Instance.currentGameMode;
+    }
+
+    private static void Run(double seconds)
+    {
+        for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
     }
 }

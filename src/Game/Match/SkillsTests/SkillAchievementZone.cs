@@ -53,7 +53,7 @@ public sealed class SkillAchievementZone : Component
 
     private void Light(Color color)
     {
-        var (veil, frame) = (new Material("Unlit/Additive").Set("_Color", color.WithAlpha(0.2f)), new Material("Unlit/Color").Set("_Color", color));
+        var (veil, frame) = (new Material("Unlit/Additive").Set("_Color", color.WithAlpha(0.13f)), new Material("Unlit/Color").Set("_Color", color));
         Part(Shapes.Box(new Vector3(Width, Height, 0.02f)), new Vector3(0, Height / 2, 0), veil);
         Part(Shapes.Box(new Vector3(Width, 0.16f, 0.16f)), new Vector3(0, Height, 0), frame);
         Part(Shapes.Box(new Vector3(Width, 0.05f, 0.5f)), new Vector3(0, 0.04f, 0), frame);
