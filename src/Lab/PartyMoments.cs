@@ -25,7 +25,8 @@ public static class PartyMoments
     private sealed class Director : Component
     {
         // Ahead drives whom all are after.
-        private static readonly (float X, float Z, float Turn)[] Cars = [(0, 0, 8), (-3.4f, -8, 2), (2.6f, -10, 5), (7, -7, -6), (-7.5f, -13, 9), (0.5f, -18, 1)];
+        private static readonly (float X, float Z, float Turn)[] Cars =
+            [(0, 0, 8), (-3.4f, -8, 2), (2.6f, -10, 5), (7, -7, -6), (-7.5f, -13, 9), (0.5f, -18, 1)];
 
         private Vector3 middle;
 

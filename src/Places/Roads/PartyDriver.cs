@@ -22,7 +22,8 @@ public sealed class PartyDriver : Component
     {
         car = Object.Get<Tarvo_CarControllerV3>()!;
         car.externalController = true;
-        navigator = new SceneObject("Navigator", Object).Add<NavAgent>(static agent => (agent.Radius, agent.Speed, agent.TurnRate, agent.Acceleration) = (2, 1.1f, 180, 100));
+        navigator = new SceneObject("Navigator", Object).Add<NavAgent>(static agent =>
+            (agent.Radius, agent.Speed, agent.TurnRate, agent.Acceleration) = (2, 1.1f, 180, 100));
         navigator.Surface = MatchMap.Instance!.Surface;
     }
 
@@ -55,8 +56,8 @@ public sealed class PartyDriver : Component
         get
         {
             var own = Mode.localPlayerCar!;
-            var others = Mode.listOfCars.Where(other => !other.IsDestroyed && other != own).OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))
-                .ToArray();
+            LerpCar[] others = [.. Mode.listOfCars.Where(other => !other.IsDestroyed && other != own)
+                .OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))];
             return Mode switch
             {
                 Crown crown when crown.Holder != own => crown.MarkedPlace,

@@ -59,7 +59,8 @@ public sealed class BoosterGear : Component
         gear.bg = new SceneObject("Light", thing).Add<RayVFX>();
         gear.lockObj = new SceneObject("Lock", thing) { Active = false };
         gear.lockObj.Transform.LocalPosition = 2.1f * Vector3.UnitY;
-        gear.lockObj.Add<SpriteRenderer>(static sign => (sign.Sprite, sign.FacesCamera, sign.PixelsPerMetre) = (Assets.Load<Sprite>("Markers/Lock"), true, 190));
+        gear.lockObj.Add<SpriteRenderer>(static sign =>
+            (sign.Sprite, sign.FacesCamera, sign.PixelsPerMetre) = (Assets.Load<Sprite>("Markers/Lock"), true, 190));
     }
 
     private void Touch(Collider other)
