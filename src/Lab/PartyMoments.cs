@@ -69,7 +69,7 @@ public static class PartyMoments
         private void Throw(Vector3 from)
         {
             var gear = Template.Create<BoosterGear>("NewBoosters/BoosterGear")!;
-            gear.Throw(1, from, At(Draw.Float(-9, 9), Draw.Float(-9, 7)), 4, 7);
+            gear.Throw(1, from, At(Draw.Float(-1, 10), Draw.Float(-10, 4)), 4, 7);
             gear.GearsOfHunter(false);
         }
 

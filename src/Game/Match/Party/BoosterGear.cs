@@ -46,6 +46,9 @@ public sealed class BoosterGear : Component
         bg.SetSettings(value ? OrvoSettings.Instance.huntersColor : OrvoSettings.Instance.greenColor, RayVFX.Low);
     }
 
+    // The light marks where it lies.
+    protected override void OnFrame() => bg.Object.Active = !move.Flies;
+
     protected override void OnTriggerEnter(Collider other) => Touch(other);
     protected override void OnTriggerStay(Collider other) => Touch(other);
 

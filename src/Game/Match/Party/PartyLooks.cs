@@ -6,7 +6,9 @@ internal static class PartyLooks
     // In the order of the shapes' parts: metal, whatever is painted, and what shines.
     private static readonly Material[] Finishes =
     [
-        new Material("Lit") { Name = "Party metal" }.Set("_Metallic", 0.55f).Set("_Smoothness", 0.82f),
+        new Material("Lit") { Name = "Party metal" }.Set("_Metallic", 0.3f).Set("_Smoothness", 0.78f)
+            // Gold is gold by night, too, and in its own shade.
+            .Set("_EmissionColor", new Color(0.5f, 0.36f, 0.1f)),
         new Material("Lit") { Name = "Party paint" }.Set("_Smoothness", 0.75f),
         new Material("Unlit/Color") { Name = "Party light" },
     ];
