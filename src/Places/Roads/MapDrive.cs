@@ -10,6 +10,7 @@ using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -76,7 +77,7 @@ internal static class MapDrive
     private static void WatchRace()
     {
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption));
+        if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption]));
         else Watch(car, PathManager.instance!.selectedConfig!);
     }
 

@@ -29,7 +29,13 @@ internal sealed partial class CourseBuilder
         builder.line.Finish();
         new Pillars(builder.book, builder.made.Way, builder.trim).Build();
         var map = new MapModel { Pieces = builder.book.ToPieces(), Solids = builder.book.ToSolids(), Boxes = builder.book.Boxes };
-        return builder.made with { Map = map with { Pieces = MapLight.Bake(map, place) } };
+        var view = design.View;
+        return builder.made with
+        {
+            Map = map with { Pieces = MapLight.Bake(map, place) },
+            Eye = new Vector3(view[0], view[1], view[2]),
+            Sight = new Vector3(view[3], view[4], view[5]),
+        };
     }
 
     private DeckLook Plain => new(Paints.Cream, Paints.Sand, trim, trim, body);

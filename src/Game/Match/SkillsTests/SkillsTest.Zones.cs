@@ -40,8 +40,9 @@ public sealed partial class SkillsTest
         }
         skillAchievementZone[activeZoneNumber].EnablingAchievementZone();
         if (zone.fullNitro) FillNitro(carController);
-        if (zone.changeOrientation) PutBack();
         if ((entered.newIdCar ?? zone.newIdCar) is { } next && next != localPlayerCar!.Skin.IdCar) ChangeCar(carController, next);
+        // After the change: other wheels may not stand as the old ones did, and this brings the car to rest.
+        if (zone.changeOrientation) PutBack();
         return true;
     }
 
