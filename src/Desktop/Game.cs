@@ -38,7 +38,8 @@ internal static class Game
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
-        if (window is not null && !options.Hidden) Backstage.Door = OpenBackstage;
+        // A script needs the processors for itself.
+        if (window is not null && options is { Hidden: false, Playtest: null }) Backstage.Door = OpenBackstage;
         AllPlaces.Register();
         AllSamples.Register();
         if (options.Scene is { } wanted && !Scenes.Exists(wanted))

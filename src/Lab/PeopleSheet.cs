@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Contract;
+using Orvo.Engine.Animation;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
 using Orvo.Places;
@@ -8,7 +9,8 @@ namespace Orvo.Lab;
 
 /// <summary>
 /// People from near. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/Default ... dresses them (the stock items are worn where
-/// nothing is named); --views heading,height,distance,aim,lens; ... looks from other sides.
+/// nothing is named); --views heading,height,distance,aim,lens; ... looks from other sides;
+/// --poses walk@0.25,Dance_2@0.5,... moves them.
 /// </summary>
 [Scene("PeopleSheet", Furniture.None)]
 public static class PeopleSheet
@@ -26,27 +28,58 @@ public static class PeopleSheet
         var skin = Template.Create<Skin>(config.ArmaturePrefab)!;
         for (var slot = 0; slot < skin.SkinMeshRenderers.Count; slot++)
         {
-            var groups = OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, (SkinPartType)slot).Select(static group => group.group + "/").ToArray();
-            var item = wear.FirstOrDefault(item => groups.Any(item.StartsWith));
+            var item = Worn((SkinPartType)slot);
             var path = $"Visuals/{type}/{(SkinPartType)slot}/{item ?? "Default"}";
-            if (Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
+            if (Blocked((SkinPartType)slot, wear) || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
             var renderer = skin.SkinMeshRenderers[slot];
-            (renderer.Mesh, renderer.Levels, renderer.Materials) = (part.Mesh, part.Levels, [.. part.MaterialDatas.Select(Paint)]);
+            (renderer.Mesh, renderer.Levels) = (part.Mesh, part.Levels);
+            renderer.Materials = [.. part.MaterialDatas.Select(data => Paint(data, Item((SkinPartType)slot), Item(SkinPartType.Face)))];
         }
         return skin;
+
+        string? Worn(SkinPartType slot) =>
+            wear.FirstOrDefault(item => Enum.TryParse<SkinPartGroup>(item.Split('/')[0], out var group) && OrvoDatabase.Instance.PlaceOf(group) == slot);
+
+        OrvoDatabase.CustomizationItem Item(SkinPartType slot) => Worn(slot)?.Split('/') is [var group, var id]
+            ? OrvoDatabase.Instance.GetCharacterCustomizationItem(type, Enum.Parse<SkinPartGroup>(group), int.Parse(id)) ?? OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot)
+            : OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot);
     }
 
-    private static Material Paint(MaterialData data)
+    private static bool Blocked(SkinPartType slot, IEnumerable<string> wear) => slot switch
     {
-        string[]? colors = data.Type switch
+        SkinPartType.Pants => wear.Any(static item => item.StartsWith("Costume/") || item.StartsWith("Dress/")),
+        SkinPartType.Shoes => wear.Any(static item => item.StartsWith("Costume/")),
+        _ => false,
+    };
+
+    /// <summary>Puts somebody into a moment of a state: "Dance_2@0.5", or "walk@0.25" and "run@0.5".</summary>
+    public static void Pose(Skin skin, SkinType type, string moment)
+    {
+        var animator = skin.Object.GetOrAdd<Animator>();
+        animator.Plan = Assets.Load<CharacterBodyConfig>($"BodyConfigs/{type}")!.AnimatorController;
+        var (state, time) = moment.Split('@') is [var name, var at] ? (name, float.Parse(at, CultureInfo.InvariantCulture)) : (moment, 0);
+        if (state is "walk" or "run" or "sprint")
         {
-            OrvoDatabase.MaterialType.Skin => ["#CF9673", "#B55A50", "#4F7C9C", "#33221A"],
-            OrvoDatabase.MaterialType.Opaque when data.Material.Name == "Hair" => ["#4A2E1E", "#7A5234", "#E0562C", "#2A2A30"],
-            OrvoDatabase.MaterialType.Opaque => ["#3E6FB0", "#F0EDE6", "#E0562C", "#2A2A30"],
-            _ => null,
+            animator.SetFloat("Magnitude", 1);
+            animator.SetFloat("Speed", state == "walk" ? 0 : 1);
+            state = state == "sprint" ? "Sprint" : "Locomotion";
+        }
+        animator.Show(state, time);
+        animator.Enabled = false;
+    }
+
+    // As the catalogue sells it; the skin follows the face.
+    private static Material Paint(MaterialData data, OrvoDatabase.CustomizationItem item, OrvoDatabase.CustomizationItem face)
+    {
+        var colors = data.Type switch
+        {
+            OrvoDatabase.MaterialType.Skin => face.skinColors,
+            OrvoDatabase.MaterialType.Opaque => item.defaultOpaqueColors,
+            OrvoDatabase.MaterialType.Transparent => item.defaultTransparentColors,
+            _ => [],
         };
         var material = data.Material.Copy();
-        for (var i = 0; i < colors?.Length; i++) material.Set($"_Color{i + 1}", Color.Hex(colors[i]));
+        for (var i = 0; i < colors.Length; i++) material.Set($"_Color{i + 1}", colors[i]);
         return material;
     }
 }
@@ -58,16 +91,18 @@ public sealed class PeoplePhotographer : Photographer
         var (width, height) = App.Options.TryGetValue("tile", out var tile) && tile.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (480, 900);
         var views = App.Options.GetValueOrDefault("views", "0,1.2,4.2,0.9,26;40,1.2,4.2,0.9,26;90,1.2,4.2,0.9,26;180,1.2,4.2,0.9,26").Split(';')
             .Select(static view => view.Split(',').Select(static part => float.Parse(part, CultureInfo.InvariantCulture)).ToArray()).ToArray();
+        var poses = App.Options.GetValueOrDefault("poses", "").Split(',');
         Stagecraft.Floor(null, 30, Vector3.Zero);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Near = 0.05f;
-        var sheet = new PictureSheet(width, height, App.Options.TryGetValue("columns", out var columns) ? int.Parse(columns) : views.Length);
+        var sheet = new PictureSheet(width, height, App.Options.TryGetValue("columns", out var columns) ? int.Parse(columns) : views.Length * poses.Length);
         foreach (var type in new[] { SkinType.Male, SkinType.Female }.Where(static type => App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString()))
         {
             var body = PeopleSheet.Dress(type, App.Options.GetValueOrDefault("wear", "").Split(','));
             yield return null;
-            foreach (var view in views)
+            foreach (var (view, pose) in views.SelectMany(view => poses.Select(pose => (view, pose))))
             {
+                if (pose.Length > 0) PeopleSheet.Pose(body, type, pose);
                 var (sin, cos) = MathF.SinCos(view[0] * Maths.ToRadians);
                 camera.FieldOfView = view[4];
                 camera.Transform.Position = new Vector3(sin * view[2], view[1], cos * view[2]);

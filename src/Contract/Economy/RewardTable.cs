@@ -37,7 +37,8 @@ public class AvatarTable
     public AvatarGroup[] Female = [];
     public AvatarGroup[] Animations = [];
 
-    /// <summary>The gestures that everybody knows.</summary>
+    /// <summary>What everybody owns for both bodies, and the gestures that everybody knows.</summary>
+    public string[] FirstParts = [];
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
     public int MostSlots;

@@ -22,6 +22,9 @@ public static class UserScripts
     public static readonly Script GetSpecialEvent = new("user", "getSpecialEvent");
     public static readonly Script GetBalances = new("user", "getUserC");
     public static readonly Script GetSpinData = new("user", "getSpinData");
+    /// <summary>The player begins to watch an advert that pays; the argument is what it is shown for, see <see cref="AdvertPlacement"/>.</summary>
+    public static readonly Script<ById> BeginAdvert = new("user", "beginAdvert");
+
     public static readonly Script GetRewardedVideoData = new("user", "getRewardedVideoData");
     public static readonly Script<DailySpin> DailySpin = new("user", "dailySpin");
     public static readonly Script<Value<int>> UpdateWipeId = new("user", "updateWipeId");
@@ -35,6 +38,12 @@ public static class UserScripts
 /// <param name="v">The game's version.</param>
 /// <param name="p">The kind of device. The server treats all alike.</param>
 public sealed record VersionCheck(string v, bool p);
+
+/// <summary>What the player gets for watching an advert.</summary>
+public static class AdvertPlacement
+{
+    public const string Repair = "repair", Oil = "changeOil", Tires = "changeTires";
+}
 
 public sealed record Report(string id, ReportReason reason);
 

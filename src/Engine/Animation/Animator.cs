@@ -107,14 +107,24 @@ public sealed class Animator : Component
         return true;
     }
 
+    /// <summary>Adds behaviour of this animator alone to a state.</summary>
+    public void Attach(string name, StateBehaviour behaviour)
+    {
+        if (plan?.Find(name) is not { } to) throw new ArgumentException($"The plan has no state \"{name}\".", nameof(name));
+        behaviours[to] = [.. BehavioursOf(to), behaviour];
+        behaviour.OnWake(this);
+        if (state == to) behaviour.OnEnter(this);
+    }
+
     /// <summary>Looks for the objects anew, after others have taken their place.</summary>
     public void Rebind() => mixer = null;
 
-    /// <summary>Lays the pose of this moment on the objects, for pictures of things that do not move.</summary>
-    public void Show()
+    /// <summary>Lays one moment of a state on the objects, for pictures of things that do not move.</summary>
+    public void Show(string name, float normalizedTime)
     {
-        if (state is null) return;
-        Collect();
+        if (plan?.Find(name) is not { } shown) throw new ArgumentException($"The plan has no state \"{name}\".", nameof(name));
+        Enter(shown, 0, normalizedTime);
+        fade = 1;
         Pose();
     }
 
@@ -178,14 +188,15 @@ public sealed class Animator : Component
     {
         foreach (var exit in from.Exits)
         {
-            if (exit.When is { } isOpen ? !isOpen(this) : NormalizedTime < 1 - exit.Fade / Math.Max(StateLength, exit.Fade)) continue;
-            if (plan!.Find(exit.To) is { } next) Enter(next, exit.Fade);
+            if (exit.When is { } isOpen ? !isOpen(this) : NormalizedTime < from.Rounds - exit.Fade / Math.Max(StateLength, exit.Fade)) continue;
+            var time = exit.InStep ? NormalizedTime : 0;
+            if (plan!.Find(exit.To) is { } next) Enter(next, exit.Fade, time);
             else Log.Warn($"{Object}: the way from \"{from.Name}\" leads to \"{exit.To}\", which does not exist.");
             return;
         }
     }
 
-    private void Enter(AnimatorState? next, float seconds)
+    private void Enter(AnimatorState? next, float seconds, float time = 0)
     {
         if (state is { } last)
         {
@@ -198,7 +209,7 @@ public sealed class Animator : Component
             (fade, fadeTime) = (0, seconds);
         }
         state = next;
-        NormalizedTime = 0;
+        NormalizedTime = time;
         if (next is null) return;
         Collect();
         Entered?.Invoke(next);

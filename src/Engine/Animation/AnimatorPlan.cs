@@ -30,6 +30,12 @@ public sealed class AnimatorState(string name, Motion motion)
     public string Tag { get; init; } = "";
     public float Speed { get; init; } = 1;
 
+    /// <summary>How often it is played before it ends by itself.</summary>
+    public int Rounds { get; init; } = 1;
+
+    /// <summary>The hands move as they are animated, whatever they held: see <see cref="BodyIk"/>.</summary>
+    public bool FreesHands { get; init; }
+
     /// <summary>Ways out; the first that is open is taken.</summary>
     public StateExit[] Exits { get; init; } = [];
 
@@ -40,7 +46,8 @@ public sealed class AnimatorState(string name, Motion motion)
 /// <summary>A way to another state.</summary>
 /// <param name="When">Opens the way; without it the end of the state does.</param>
 /// <param name="Fade">Seconds in which one movement melts into the other.</param>
-public sealed record StateExit(string To, Func<Animator, bool>? When = null, float Fade = 0.2f);
+/// <param name="InStep">The next state goes on where this one is: a walk that becomes a run.</param>
+public sealed record StateExit(string To, Func<Animator, bool>? When = null, float Fade = 0.2f, bool InStep = false);
 
 /// <summary>Behaviour that belongs to a state: told when it begins, each frame, and when it ends.</summary>
 public abstract class StateBehaviour
@@ -54,7 +61,10 @@ public abstract class StateBehaviour
 /// <summary>A clip, or a blend of movements by numbers that the game sets.</summary>
 public abstract class Motion
 {
-    public static implicit operator Motion(Clip clip) => new Single(clip);
+    public static implicit operator Motion(Clip clip) => new Single(() => clip);
+
+    /// <summary>A clip that is made when it is first played.</summary>
+    public static Motion Made(Func<Clip> make) => new Single(make);
 
     /// <summary>Movements in a row, by one number.</summary>
     public static Motion Blend(string parameter, params (float At, Motion Motion)[] choices) =>
@@ -66,9 +76,11 @@ public abstract class Motion
     /// <summary>Tells each clip that has a part in the movement, and how large it is.</summary>
     internal abstract void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into);
 
-    private sealed class Single(Clip clip) : Motion
+    private sealed class Single(Func<Clip> make) : Motion
     {
-        internal override void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into) => into.Add((clip, weight));
+        private readonly Lazy<Clip> clip = new(make);
+
+        internal override void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into) => into.Add((clip.Value, weight));
     }
 
     private sealed class Mixed(string x, string? y, (Vector2 At, Motion Motion)[] choices) : Motion

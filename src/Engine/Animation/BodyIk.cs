@@ -7,6 +7,9 @@ namespace Orvo.Engine.Animation;
 /// </summary>
 public sealed class BodyIk : Component
 {
+    private const float HandTime = 0.3f;
+    private float hold = 1;
+
     public Transform Pelvis { get; set; } = null!;
     public Limb LeftArm { get; set; } = null!;
     public Limb RightArm { get; set; } = null!;
@@ -19,6 +22,9 @@ public sealed class BodyIk : Component
     public HeadAim Head { get; set; } = null!;
     public float Weight { get; set; } = 1;
 
+    /// <summary>Whose states may free the hands from their targets.</summary>
+    public Animator? Animator { get; set; }
+
     /// <summary>While none of these is seen, nothing is computed.</summary>
     public IReadOnlyList<MeshRenderer> Shows { get; set; } = [];
 
@@ -28,8 +34,8 @@ public sealed class BodyIk : Component
         if (Weight <= 0) return;
         if (LeftThighTarget is { } left && RightThighTarget is { } right) Seat(left.Position, right.Position);
         Head.Solve(Weight);
-        LeftArm.Solve(Weight);
-        RightArm.Solve(Weight);
+        LeftArm.Solve(Weight * hold);
+        RightArm.Solve(Weight * hold);
         LeftLeg.Solve(Weight);
         RightLeg.Solve(Weight);
     }
@@ -37,6 +43,7 @@ public sealed class BodyIk : Component
     protected override void OnLateFrame()
     {
         if (Weight <= 0) return;
+        hold = Maths.MoveTowards(hold, Animator?.State?.FreesHands == true ? 0 : 1, Clock.FrameTime / HandTime);
         if (Shows.Count > 0 && !IsSeen()) return;
         Solve();
     }

@@ -1,3 +1,5 @@
+using Orvo.Engine.Physics;
+
 namespace Orvo.Engine.Graphics;
 
 /// <summary>Height above the target and distance from it.</summary>
@@ -35,6 +37,9 @@ public sealed class OrbitCamera : VirtualCamera
     /// <summary>From the highest to the lowest.</summary>
     public Orbit[] Orbits { get; } = [new(4.5f, 1.75f), new(2.5f, 5), new(0.5f, 4)];
 
+    /// <summary>Layers behind which it does not hide: it comes nearer instead.</summary>
+    public int Obstacles { get; set; }
+
     /// <summary>Turns by a drag: the same way for the same pixels, whatever the frame rate.</summary>
     public void Turn(float degrees, float height)
     {
@@ -54,7 +59,17 @@ public sealed class OrbitCamera : VirtualCamera
         var radius = Through(low.Radius, middle.Radius, high.Radius, t);
         var heading = Maths.AxisAngle(Vector3.UnitY, X.Value);
         var axes = Binding == Binding.World ? Quaternion.Identity : Maths.AxisAngle(Vector3.UnitY, Maths.ToAngles(Axes).Y);
-        return Follow.Position + Vector3.Transform(new Vector3(0, height, -radius), axes * heading);
+        return Clear(Follow.Position + Vector3.Transform(new Vector3(0, height, -radius), axes * heading));
+    }
+
+    private Vector3 Clear(Vector3 place)
+    {
+        const float Eye = 0.2f;
+        if (Obstacles == 0 || LookAt?.Object.Alive() is null) return place;
+        var way = place - LookAt.Position;
+        return PhysicsWorld.SphereCast(LookAt.Position, Eye, way, way.Length(), out var hit, Obstacles)
+            ? LookAt.Position + Vector3.Normalize(way) * Math.Max(hit.Distance, Eye)
+            : place;
     }
 
     private static float Through(float low, float middle, float high, float t)

@@ -97,6 +97,7 @@ public partial class PlayfabController
             }
             catch (Exception problem) when (problem is not OperationCanceledException)
             {
+                if (IsDestroyed) throw new OperationCanceledException("The game has ended.", problem);
                 if (problem is BackendException { Error: var error }) OnPlayfabError(error);
                 // The game does not know how to read its own data: a matter for its makers.
                 else Log.Fault(problem, what);

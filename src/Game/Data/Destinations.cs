@@ -9,7 +9,8 @@ public static class Destinations
 {
     private const string PlaceKey = "testDrivePlace";
 
-    public static readonly IReadOnlyList<Destination> All = [new("Desert", "mapDesert"), new("Detroit", "mapDetroit"), new("Gymkhana", "mapProvingGround")];
+    public static readonly IReadOnlyList<Destination> All = [new("Desert", "mapDesert"), new("Detroit", "mapDetroit"), new("Gymkhana", "mapProvingGround"),
+        new("Tokyo", "mapTokyo")];
 
     public static int Chosen
     {

@@ -21,6 +21,14 @@ public partial class OrvoDatabase
     /// <summary>What groups of clothes keep others from.</summary>
     [JsonInclude] private Dictionary<SkinPartGroup, List<BlockedType>> _clothesBlockPlaces = [];
 
+    // Four colours a text, an item a text: see colors.json.
+    [JsonInclude] private Dictionary<string, string[]> _clothesColors = [];
+    [JsonInclude] private Dictionary<string, string[]> _glassColors = [];
+    [JsonInclude] private Dictionary<string, string[]> _faceColors = [];
+
+    /// <summary>Groups of faces whose skin is of the dark kind.</summary>
+    [JsonInclude] private HashSet<SkinPartGroup> _darkFaces = [];
+
     [JsonInclude] private Dictionary<AnimationType, CharacterAnimationGroup[]> _animationsByType = [];
 
     private void ListTuning(EconomyTables tables)
@@ -80,23 +88,36 @@ public partial class OrvoDatabase
             .. _clothesByPlace.Select(place => new SkinCustomization
             {
                 skinPartType = place.Key,
-                defaultItem = new CustomizationItem { skinPartType = place.Key, newItem = false },
+                defaultItem = Paint(new CustomizationItem { skinPartType = place.Key, newItem = false }, skin, $"{place.Key}/Default", 0),
                 groups = [.. place.Value.Where(group => Prices(sold, group).Any()).Select(group => new CharacterCustomizationGroup
                 {
                     group = group,
                     skinPartType = place.Key,
                     paintExtension = _clothesPaintTools.GetValueOrDefault(group, GarageExtension.WearPaint),
-                    items = [.. Prices(sold, group).Select(price => new CustomizationItem
+                    items = [.. Prices(sold, group).Select((price, number) => Paint(new CustomizationItem
                     {
                         price = price,
                         skinPartType = place.Key,
                         newItem = false,
+                        skinBrightness = _darkFaces.Contains(group) ? SkinBrightness.Dark : SkinBrightness.Default,
                         blockedType = _clothesBlockPlaces.GetValueOrDefault(group) ?? [],
-                    })],
+                    }, skin, group.ToString(), number))],
                 })],
             }),
         ],
     };
+
+    /// <summary>Gives an item the colours in which it is sold.</summary>
+    private CustomizationItem Paint(CustomizationItem item, SkinType skin, string name, int number)
+    {
+        item.defaultOpaqueColors = Colors(_clothesColors) ?? item.defaultOpaqueColors;
+        item.defaultTransparentColors = Colors(_glassColors) ?? item.defaultTransparentColors;
+        item.skinColors = Colors(_faceColors) ?? item.skinColors;
+        return item;
+
+        Color[]? Colors(Dictionary<string, string[]> table) =>
+            (table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name))?.ElementAtOrDefault(number)?.Split(' ').Select(Color.Hex).ToArray();
+    }
 
     private static IEnumerable<CurrencyAmount> Prices<T>(AvatarGroup[] sold, T group) where T : Enum =>
         Array.Find(sold, known => known.Group == group.ToString()) is { } found ? found.Prices.Select(price => new CurrencyAmount(found.Currency, price)) : [];

@@ -4,6 +4,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Doll;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.Match.Party;
@@ -29,6 +30,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         [GameType.FreeRoam] = static game => game.Add<FreeRoam>(),
         [GameType.Hunt] = static game => game.Add<Hunt>(),
         [GameType.SkillsTest] = static game => game.Add<SkillsTest>(),
+        [GameType.RedLightGreenLight] = static game => game.Add<RedLightGreenLight>(),
         [GameType.TrainingRace] = static game => game.Add<TrainingRace>(),
     };
 

@@ -57,6 +57,9 @@ public interface IMatchPeople
     /// <summary>The car in which the player rides along.</summary>
     LerpCar? Ride { get; }
 
+    /// <summary>How clearly the names over people are seen, 0 to 1.</summary>
+    void SetNameVisibility(float alpha);
+
     /// <summary>Gives a car its seats, before it is built.</summary>
     void AddSeats(SceneObject car);
 

@@ -1,10 +1,13 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.People.Looks;
 using Orvo.Game.People.Movement;
 using Orvo.Game.People.Walking;
 using Orvo.Online.Rooms;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
 
 namespace Orvo.Game.People;
 
@@ -32,6 +35,19 @@ public static class CharacterFactory
         avatar.Add<CharacterAudioController>(steps => steps.Animator = figure.Get<Animator>()!);
         avatar.Add<CharacterAnimatorView>(told => told.Animator = figure.Get<Animator>()!);
         return avatar.Add<LerpCharacter>();
+    }
+
+    /// <summary>Puts an avatar into a car.</summary>
+    /// <param name="parent">Stands at the car's origin.</param>
+    public static void Seat(LerpCharacter avatar, DriverPosition pose, StatesType type, Transform parent, Tarvo_CarControllerV3 car)
+    {
+        avatar.ComponentHelper.SetComponents(type);
+        avatar.Transform.SetParent(parent, keepWorld: false);
+        avatar.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        avatar.PoseConstructor.SetPose(pose);
+        avatar.AnimationController.Stand();
+        avatar.AnimationController.SetDriving(true);
+        if (type == StatesType.Driver && pose.hasSteeringWheel) avatar.Object.Get<WheelLooker>()!.Init(car, pose);
     }
 
     /// <summary>A figure that stands somewhere and wears what it is given.</summary>

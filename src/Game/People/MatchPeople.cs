@@ -29,6 +29,12 @@ public sealed class MatchPeople : Component, IMatchPeople
     /// <summary>The car of a player, also while it is still being built.</summary>
     public LerpCar? GetCar(RoomPlayer owner) => Find(owner)?.OwnerCar.Alive();
 
+    void IMatchPeople.SetNameVisibility(float alpha)
+    {
+        foreach (var one in people)
+            if (one is { IsDestroyed: false, IsWalking: true, IsLocal: false }) one.CharacterUI.SetCanvasAlpha(alpha);
+    }
+
     void IMatchPeople.AddSeats(SceneObject car) => car.Add<PassengerPlacement>();
 
     void IMatchPeople.Bring(LerpCar car, int viewId)
@@ -44,12 +50,22 @@ public sealed class MatchPeople : Component, IMatchPeople
         Instance = this;
         Current<IMatchPeople>.It = this;
         if (UIObject.instance is { } hud) PeopleHud.Create(hud);
-        Probes.Add("avatar", () => Player switch { { IsDriver: true } => "drives", { IsWalking: true } => "walks", { IsPassenger: true } => "rides", _ => "none" });
+        Probes.Add("avatar", () => Tell(Player));
         Probes.Add("avatar.x", () => Player?.Transform.Position.X ?? 0);
         Probes.Add("avatar.y", () => Player?.Transform.Position.Y ?? 0);
         Probes.Add("avatar.z", () => Player?.Transform.Position.Z ?? 0);
+        Probes.Add("match.people", () => string.Join(", ", people.Where(static one => !one.IsDestroyed).OrderBy(static one => one.View.Id)
+            .Select(static one => $"{one.Owner?.Number} {Tell(one)}")));
         Probes.Add("people", () => people.Count(static one => one is { IsDestroyed: false, IsInitialized: true }));
     }
+
+    private static string Tell(LerpCharacter? one) => one switch
+    {
+        { IsDriver: true } => "drives",
+        { IsWalking: true } => "walks",
+        { IsPassenger: true } => $"rides with {one.PassengerDriver?.Number}",
+        _ => "comes",
+    };
 
     protected override void OnDestroyed()
     {

@@ -17,9 +17,20 @@ public sealed class DriftDriver : Component
     /// <summary>The share of the lock that a player's keys reach in a slide.</summary>
     private const float Reach = 0.42f;
 
+    /// <summary>Degrees that the way may leave the road's before the tail swings over to the other side.</summary>
+    private const float Sway = 5;
+
+    /// <summary>Seconds that he stands against a wall before he backs off, and how long he does that.</summary>
+    private const float Patience = 1, BackOff = 1.6f;
+
     private Vector3[] middle = [];
+    private int side = 1;
+    private float still;
     private Tarvo_CarControllerV3 car = null!;
     private int nearest;
+
+    /// <summary>He slides along straights too, from side to side, as those do who want every point.</summary>
+    public bool Weaves { get; set; }
 
     public void Follow(PathConfig route) =>
         middle = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => (route.leftBorderSpline[i] + route.rightBorderSpline[i]) / 2)];
@@ -35,6 +46,17 @@ public sealed class DriftDriver : Component
     {
         if (middle.Length == 0) return;
         var (place, velocity) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        still = still > Patience || velocity.Length() < 1 ? still + Clock.FrameTime : 0;
+        if (still > Patience)
+        {
+            // In reverse the brake pedal gives gas.
+            (car.gasInput, car.brakeInput, car.handbrakeInput, car.steerInput) = (0, 1, 0, -side);
+            if (car is { gearDirection: > 0, GearChangeDirection: 0 }) car.GearShiftDown();
+            if (still < Patience + BackOff) return;
+            car.GearShiftUp();
+            still = 0;
+            return;
+        }
         for (var i = 0; i < 12 && Far(nearest + 1) < Far(nearest); i++) nearest++;
         var speed = velocity.Length();
         var ahead = 6 + speed * SecondsAhead;
@@ -45,7 +67,10 @@ public sealed class DriftDriver : Component
         // On a round bend the goal lies half as far aside as the road turns; whatever is left has to be slid more or less.
         var off = Turn(heading, At(goal) - place) - bend / 2;
         var isBend = MathF.Abs(bend) > LeastBend;
-        var wanted = Math.Clamp((isBend ? MathF.Sign(bend) * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
+        if (MathF.Abs(off) > Sway) side = MathF.Sign(off);
+        if (isBend) side = MathF.Sign(bend);
+        isBend |= Weaves;
+        var wanted = Math.Clamp((isBend ? side * Slide : bend) + off * SlideForTurn, -MostSlide, MostSlide);
         var sharpest = Math.Max(MathF.Abs(bend), MathF.Abs(Bend(goal, Ahead(goal, ahead))));
         var pace = Math.Min(TopSpeed, MathF.Sqrt(SideGrip * ahead / Math.Max(0.01f, sharpest / Maths.ToDegrees)));
         car.steerInput = Math.Clamp((wanted - slide) / 25, -1, 1) * Reach;

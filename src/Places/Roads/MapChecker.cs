@@ -27,7 +27,7 @@ public static class MapChecker
     public static IEnumerable<string> Check(MatchMap map, Maps name)
     {
         var races = OrvoSettings.Instance.MapsSettingsForRaceAndDrift.Find(entry => entry.map == name);
-        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map), .. Bots(map), .. Training(map, name), .. Cameras(),
+        return [.. Borders(), .. Manager(map), .. Arena(map), .. Routes(map, races), .. Pickups(map, races), .. Bots(map), .. Training(map, name), .. Cameras(),
             .. Grounds(), .. GroundSurvey.Survey(map.Ground, map.IsLost), .. Floating(name), .. Hanging(name), .. DeadEnds(name),
             .. Views(name)];
     }
@@ -139,7 +139,7 @@ public static class MapChecker
         }
     }
 
-    private static IEnumerable<string> Pickups(MatchMap map)
+    private static IEnumerable<string> Pickups(MatchMap map, MapSettingsForRaceAndDrift? races)
     {
         foreach (var (data, type) in map.gameModesData.Select((data, i) => (data, (GameType)i)))
         {
@@ -156,7 +156,7 @@ public static class MapChecker
             if (chances.Any(chance => chance?.variations.Sum(variation => variation.weight) > 1.001f))
                 yield return $"{type}: the chances of a slot add up to more than 1";
             if (chances.All(chance => chance is null) && data.availableBoosters.Count == 0) yield return $"{type}: the bag of pickups is empty";
-            if (type == GameType.Drift && map.pathConfigs.Count > 0)
+            if (type == GameType.Drift && races?.pathConfigDatas.Exists(static path => path.availableModes.Contains(GameType.Drift)) == true)
             {
                 var spots = data.driftBoostersParent?.Children.Select(spot => spot.Object.Get<BoosterChance>()).ToList() ?? [];
                 if (spots.Count == 0

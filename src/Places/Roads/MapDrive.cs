@@ -6,8 +6,11 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Doll;
+using Orvo.Game.Match.Party;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.People;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
 using Orvo.Workshop.Coursemaking;
@@ -31,9 +34,18 @@ internal static class MapDrive
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
-            if (!GameManager.Host(map)) Start(map);
-            else if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
-            else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+            if (App.Options.TryGetValue("seconds", out var seconds))
+                foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
+            if (GameManager.Host(map))
+            {
+                map.Object.Add<MatchPeople>();
+                if (App.Options.ContainsKey("record")) GameManager.Instance!.currentGameMode.OnGameStarted += () => ReplayMaker.Begin(name);
+                else if (flow is null && App.Options.ContainsKey("watch")) GameManager.Instance!.currentGameMode.OnGameStarted += WatchRace;
+            }
+            else
+            {
+                Start(map);
+            }
         });
     }
 
@@ -77,13 +89,19 @@ internal static class MapDrive
     private static void WatchRace()
     {
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        if (GameManager.Instance!.currentGameMode is SkillsTest test) car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption]));
-        else Watch(car, PathManager.instance!.selectedConfig!);
+        switch (GameManager.Instance!.currentGameMode)
+        {
+            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption])); break;
+            case PartyMode: car.Object.Add<PartyDriver>(); break;
+            case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
+            default: Watch(car, PathManager.instance!.selectedConfig!); break;
+        }
     }
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
-        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift) car.Object.Add<DriftDriver>().Follow(route);
+        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift)
+            car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave")).Follow(route);
         else car.Object.Add<RouteDriver>().Follow(route);
     }
 }

@@ -67,7 +67,7 @@ internal sealed partial class BodyShop
                 .Select(point => new Vector3(point.X, bodyShell.Height(point.X, point.Y) - 0.004f, point.Y))], 0.019f, 6).Both(), Swatch.Leather);
 
         // The lining of pillars and roof is the skin once more, as deep as the window frames and seen from within.
-        this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Cloth);
+        this[Slot.Base].Add(Lining(region => region.Slot != Slot.Roof), Swatch.Lining);
 
         for (var row = 0; row < design.Trim.SeatRows.Length; row++) Seats(row);
         Dashboard(foot);

@@ -94,7 +94,7 @@ internal sealed partial class BodyShop
             else InsideFromAfar();
             LoadBed();
         }
-        if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Cloth);
+        if (detail.Fine) this[Slot.Roof].Add(Lining(region => region.Slot == Slot.Roof), Swatch.Lining);
         Trim();
         Extras();
         PopUpLamps();

@@ -32,6 +32,7 @@ public static class CarWorkshop
         AccessoryAssets.Register();
         NumberPlate.Register();
         CarPortraits.Register();
+        PartPortraits.Register();
     }
 
     public static CarDesign Design(string id) => CarDesign.Read(id, DesignText(id));

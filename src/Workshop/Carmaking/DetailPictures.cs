@@ -48,6 +48,7 @@ public static class DetailPictures
         [Swatch.DeepAmber] = ("#7A3A08", 0.1f, 0.9f),
         [Swatch.BrakeDisc] = ("#A4A7AB", 0.45f, 0.5f),
         [Swatch.Caliper] = ("#C8141A", 0, 0.8f),
+        [Swatch.Lining] = ("#9A948A", 0, 0.05f),
     };
 
     public static Texture Colors { get; } = Paint(swatch => Color.Hex(Looks[swatch].Color), color: true);

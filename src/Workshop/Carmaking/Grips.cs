@@ -11,15 +11,20 @@ internal static class Grips
     // Degrees that each joint bends, from the knuckle on; the last is the tip. The thumb lies along the rim.
     private static readonly float[] Finger = [62, 74, 48, 0], Thumb = [8, 26, 22, 0];
 
-    /// <param name="wheel">Looks from the driver to the hub.</param>
-    /// <param name="rim">A point of the rim.</param>
+    /// <summary>Where a driver's wrist is while he holds the wheel at nine or three o'clock, from the middle of the wheel. Its z leads away from him.</summary>
     /// <param name="side">-1 for the left hand, 1 for the right one.</param>
-    public static Transform Make(SceneObject wheel, string name, Vector3 rim, int side)
+    public static (Vector3 Place, Quaternion Turn) Wrist(int side)
     {
         // Fingers reach round the rim, away from the driver and a little inwards; the back of the hand looks out and at him.
         var turn = Maths.LookRotation(new Vector3(-0.35f * side, 0, 1), new Vector3(side, 0.1f, 0.35f));
+        return (new Vector3(side * SteeringWheel.Radius, 0.02f, 0) - Vector3.Transform(Rim, turn), turn);
+    }
+
+    public static Transform Make(SceneObject wheel, string name, int side)
+    {
         var wrist = new SceneObject(name, wheel);
-        wrist.Transform.SetLocalPose(rim - Vector3.Transform(Rim, turn), turn);
+        var (place, turn) = Wrist(side);
+        wrist.Transform.SetLocalPose(place, turn);
         for (var finger = 0; finger < 5; finger++)
         {
             var on = wrist;

@@ -56,7 +56,7 @@ public static class PaintAssets
             Type("Flakes", new Material(Shader).Set("_Metallic", 0.55f).Set("_Smoothness", 0.95f).Set("_Flakes", 1.6f).Set("_FlakeSize", 2.6f)),
         ],
         _texturePaintedDetails = [.. Enumerable.Range(1, 4)
-            .Select(number => new TexturePaintedDetail(TunningType.acsry, $"acsry_0_{number}", $"Accessory{number}"))],
+            .Select(number => new TexturePaintedDetail(TunningType.acsry, CarPaintManager.AccessoryName(number), $"Accessory{number}"))],
     };
 
     /// <summary>Price, tool and who may wear it are the workshop's, by the paint's number.</summary>

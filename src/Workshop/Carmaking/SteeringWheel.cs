@@ -11,6 +11,9 @@ internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swa
 {
     public const float Radius = 0.168f;
 
+    /// <summary>Degrees that it leans towards the driver.</summary>
+    public const float Lean = 24;
+
     public static SteeringWheel For(CarEntry car) => car switch
     {
         { Era: < 1980 } => new(0.011f, Swatch.Tan, [0, 180, 270], Swatch.Chrome, 0.009f, new(0.09f, 0.09f, 0.03f)),

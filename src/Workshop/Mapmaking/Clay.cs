@@ -79,7 +79,7 @@ internal sealed class Clay
     public Clay Add(Mesh mesh, Matrix4x4 at, string color)
     {
         Put(pages);
-        if (material is "Lamps" or "Posters" or "Signs" || IsBold(mesh)) Put(bold);
+        if (material is "Lamps" or "Posters" or "Signs" or "Neon" || IsBold(mesh)) Put(bold);
         return this;
 
         void Put(Dictionary<string, MeshPage> book)

@@ -15,10 +15,11 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
                 if (isLarge && IsStreet(arm)) Mark(arm);
             foreach (var mouth in junction.Mouths) Corner(junction, mouth, isLarge);
             if (isLarge && junction.Arms.Any(arm => arm.Road.Kind.Name == "avenue")) Rose(junction.Center);
+            if (junction.Arms.Count(arm => arm.Road.Kind.Name == "mile") > 3) Scramble(junction);
         }
     }
 
-    private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue";
+    private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue" or "mile" or "town";
 
     /// <summary>Stripes for those who walk, and a line for those who wait.</summary>
     private void Mark(Arm arm)
@@ -75,10 +76,34 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         }
     }
 
+    /// <summary>Where everybody walks at once, from each corner to every other.</summary>
+    private void Scramble(Junction junction)
+    {
+        const float Half = 2.4f, Stripe = 0.5f, Step = 1.02f;
+        foreach (var mouth in junction.Mouths)
+        {
+            var corner = mouth.Rows[mouth.Rows.Length / 2][0];
+            var way = Vector3.Normalize(junction.Center - corner);
+            var across = Vector3.Cross(Vector3.UnitY, way);
+            // Two ways cross in the middle: each keeps to its own half.
+            for (var at = 1.2f; at < Vector3.Distance(corner, junction.Center) - Half; at += Step)
+            {
+                var (near, far) = book.At(Sight.Road, "Road", junction.Center);
+                foreach (var page in new[] { near, far }) page.Quad(At(page, at, -Half), At(page, at + Stripe, -Half), At(page, at + Stripe, Half), At(page, at, Half));
+            }
+
+            int At(MeshPage page, float along, float aside)
+            {
+                var place = corner + way * along + across * aside;
+                return page.Corner(place with { Y = junction.Center.Y + Lift }, Vector3.UnitY, new Vector2(place.X, place.Z) / 4.5f, Paint);
+            }
+        }
+    }
+
     private void Corner(Junction junction, Mouth mouth, bool isLarge)
     {
         var row = mouth.Rows[mouth.Rows.Length / 2];
-        if (row.Length < 4 || mouth.From.Road.Kind.IsOpenRoad) return;
+        if (row.Length < 4 || mouth.From.Road.Kind.IsOpenRoad || mouth.From.Road.Kind.Name == "skyway") return;
         var place = Vector3.Lerp(row[2], row[3], 0.2f);
         var inwards = junction.Center - place;
         var straight = Maths.Repeat(mouth.To.Heading - mouth.From.Heading, MathF.Tau) > 2.6f;

@@ -32,15 +32,27 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 var away = dressing.Where == "wall" ? -land.FromWall(place) : land.DistanceToRoad(place);
                 if (away < dressing.From || away > dressing.To || land.IsUnderBridge(place)) continue;
                 if (dressing.Where == "wash" && land.WashAt(place) < 0.5f) continue;
-                if (area is null ? dressing.Where is not ("ground" or "wall" or "wash")
+                if (area is null ? dressing.Where is not ("ground" or "slope" or "wall" or "wash")
                     || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
-                var prop = props[kind];
-                if (!floor.Under(place, prop.Radius * size * dressing.Size, out var height, out var normal) || normal.Y < 0.86f && dressing.Where != "wall")
-                    continue;
-                if (!Take(place, prop.Radius * size * dressing.Size)) continue;
-                book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, size * dressing.Size);
+                if (dressing.Near is { } near && Vector2.Distance(new Vector2(near[0], near[1]), place) > near[2]) continue;
+                var (prop, grown) = (props[kind], size * dressing.Size);
+                var holds = dressing.Where == "slope" ? Roots(place, prop.Radius, out var height) : Stands(place, prop.Radius * grown, dressing, out height);
+                if (!holds) continue;
+                if (dressing.Heights is [var low, var high] && !(height > low && height < high) || !Take(place, prop.Radius * grown)) continue;
+                book.Stand(dressing.Kind, kind, new Vector3(place.X, height - 0.03f, place.Y), turn, grown);
             }
     }
+
+    /// <summary>Trees hold on where nothing else would stand; what is broader lies a little in the slope.</summary>
+    private bool Roots(Vector2 place, float radius, out float height)
+    {
+        var found = floor.Under(place, radius, out _, out _, steep: 1.2f) & floor.At(place, out height, out var normal) && normal.Y > 0.69f + 0.08f * radius;
+        height -= 0.3f * radius * (1 - normal.Y);
+        return found;
+    }
+
+    private bool Stands(Vector2 place, float radius, DressingDesign dressing, out float height) =>
+        floor.Under(place, radius, out height, out var normal) && (normal.Y >= 0.86f || dressing.Where == "wall");
 
     /// <summary>Every so many metres along the roads of a kind, facing the road.</summary>
     private void Line(DressingDesign dressing)

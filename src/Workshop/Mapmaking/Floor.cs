@@ -39,7 +39,7 @@ internal sealed class Floor
     }
 
     /// <summary>The lowest ground under a thing of some size; false where it would hang over an edge.</summary>
-    public bool Under(Vector2 place, float radius, out float height, out Vector3 normal)
+    public bool Under(Vector2 place, float radius, out float height, out Vector3 normal, float steep = 0.55f)
     {
         if (!At(place, out height, out normal)) return false;
         var highest = height;
@@ -49,6 +49,6 @@ internal sealed class Floor
             if (!At(place + new Vector2(sin, cos) * radius, out var side, out _)) return false;
             (height, highest) = (Math.Min(height, side), Math.Max(highest, side));
         }
-        return highest - height < radius * 0.55f + 0.15f;
+        return highest - height < radius * steep + 0.15f;
     }
 }

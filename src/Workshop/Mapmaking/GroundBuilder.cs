@@ -66,7 +66,9 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             {
                 // Layers of stone run level all around a wall.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
-                return page.Corner(place, normal, new Vector2(along / 40, -place.Y / 40), look.Color);
+                // Broken stone has no layers that go on: every face shows another piece of it.
+                var shift = look.Material == "Crag" ? new Vector2(normal.X, normal.Z) * 9 : Vector2.Zero;
+                return page.Corner(place, normal, new Vector2(along / 40, -place.Y / 40) + shift, look.Color);
             }
             var smooth = normals[i];
             var own = land.Look(place, smooth with { Y = Math.Max(smooth.Y, land.RockFrom + 0.01f) }, land.DistanceToRoad(Flat(place)));

@@ -48,7 +48,10 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return height;
     }
 
-    private float OpenAt(Vector2 place) => roads.Tunnels.Over(place, BesideRoads(place), distance => Rise(distance, place));
+    private float OpenAt(Vector2 place) => roads.Tunnels.Over(place, BesideRoads(place), distance => Rise(distance, place)) - Gorge(place);
+
+    /// <summary>How deep water has cut into the land.</summary>
+    protected virtual float Gorge(Vector2 place) => 0;
 
     private float BesideRoads(Vector2 place)
     {
@@ -83,6 +86,8 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
     public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "terrace" or "promenade" or "clay";
 
+    public float? DeckOver(Vector2 place) => roads.DeckOver(place);
+
     public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 
     /// <summary>Thin ground over a tunnel, which must not be cut short.</summary>
@@ -91,7 +96,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
 
     /// <summary>The same, counting roads below the ground, so that the land goes on evenly over the mouth of a tunnel.</summary>
-    protected float DistanceToWay(Vector2 place) => Math.Min(DistanceToRoad(place), roads.Tunnels.DistanceTo(place));
+    public float DistanceToWay(Vector2 place) => Math.Min(DistanceToRoad(place), roads.Tunnels.DistanceTo(place));
 
     /// <summary>The land without roads.</summary>
     protected abstract float Wild(Vector2 place);

@@ -2,16 +2,20 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>Two decks over an open ground floor, with a ramp along each side, and on the roof a way to leave without a ramp.</summary>
+    /// <summary>
+    /// Decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
+    /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off.
+    /// </summary>
     private void CarPark(LandmarkDesign landmark, Vector2 place)
     {
         const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f;
+        var (levels, isFree) = (landmark.Length > 0 ? (int)landmark.Length : 2, landmark.Text == "drift");
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The car park at {place} stands on a road.");
         var pose = Maths.Pose(new Vector3(place.X, ground, place.Y), Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
         var (near, far) = book.At(Sight.Building, "Road", pose.Translation);
         var (asphalt, concrete, soffit, paint) = (Color.Hex("#615E5B"), Color.Hex("#B5AFA3"), Color.Hex("#8E8A82"), Color.Hex("#E9E4D6"));
 
-        for (var level = 1; level <= 2; level++)
+        for (var level = 1; level <= levels; level++)
         {
             var up = level * Storey;
             for (var x = -Half; x < Half; x += 8)
@@ -25,10 +29,11 @@ internal sealed partial class Landmarks
                 for (var x = -Half; x < Half; x += 4)
                     if (!IsOpen(level, side, x + 2)) Parapet(new Vector2(x, side * Deep), new Vector2(x + 4, side * Deep), up);
                 for (var z = -Deep; z < Deep; z += 4)
-                    if (level < 2 || side < 0 || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
+                    if (level < levels || isFree || side < 0 || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
             }
+            var inner = isFree ? Deep - 0.8f : Deep - 6;
             for (var x = -Half + 4; x < Half; x += 14)
-                foreach (var z in (ReadOnlySpan<float>)[-Deep + 6, Deep - 6])
+                foreach (var z in (ReadOnlySpan<float>)[-inner, inner])
                 {
                     var post = Vector3.Transform(new Vector3(x, up - Storey / 2, z), pose);
                     Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), concrete);
@@ -45,7 +50,7 @@ internal sealed partial class Landmarks
         }
         // Some bays are taken.
         var random = new Random(design.Seed);
-        for (var level = 0; level <= 2; level++)
+        for (var level = 0; level <= levels && !isFree; level++)
             for (var x = -Half + 4.45f; x < Half - 4; x += 2.9f)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                     if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2)
@@ -53,17 +58,21 @@ internal sealed partial class Landmarks
                         book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose),
                             landmark.Turn + 90 * side);
         Climb(-1, 0, -Half + 2, 8);
-        Climb(1, Storey, Half - 12, -Half + 14);
+        for (var level = 1; level < levels; level++)
+            if (level % 2 == 1) Climb(1, level * Storey, Half - 12, -Half + 14);
+            else Climb(-1, level * Storey, -Half + 12, Half - 14);
 
-        Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Storey * 2, 0), pose), landmark.Turn + 90, 0.7f);
-        var sign = new Clay().Box(Dark, new Vector3(0, Storey * 2 + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f))
-            .Box(Dark, new Vector3(-6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
-            .Box(Dark, new Vector3(6, Storey * 2 + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
+        var roof = levels * Storey;
+        if (!isFree) Kicker(Vector3.Transform(new Vector3(Half - 4.6f, roof, 0), pose), landmark.Turn + 90, 0.7f);
+        var sign = new Clay().Box(Dark, new Vector3(0, roof + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f))
+            .Box(Dark, new Vector3(-6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
+            .Box(Dark, new Vector3(6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
         var board = Signs.Board("PARKING", 14, 3.5f);
-        sign.Of("Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep - 0.32f), "#FFFFFF")
-            .Add(board, Matrix4x4.CreateTranslation(0, Storey * 2 + 3, -Deep + 0.12f), "#FFFFFF");
+        sign.Of("Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, roof + 3, -Deep - 0.32f), "#FFFFFF")
+            .Add(board, Matrix4x4.CreateTranslation(0, roof + 3, -Deep + 0.12f), "#FFFFFF");
+        if (isFree) Rings();
         Put(sign, pose.Translation, landmark.Turn);
-        book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * Storey, new Vector3(Half * 2, Storey * 2, Deep * 2), landmark.Turn));
+        book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * (roof / 2), new Vector3(Half * 2, roof, Deep * 2), landmark.Turn));
         for (var x = -Half - 4; x <= Half + 4; x += 1.4f)
             for (var z = -Deep - Ramp; z <= Deep + Ramp; z += 1.4f)
             {
@@ -72,7 +81,7 @@ internal sealed partial class Landmarks
             }
 
         // Room to land for those who leave by the air.
-        for (var x = Half; x <= Half + 110; x += 0.8f)
+        for (var x = Half; x <= Half + 110 && !isFree; x += 0.8f)
             for (var z = -5f; z <= 5; z += 0.8f)
             {
                 var point = Vector3.Transform(new Vector3(x, 0, z), pose);
@@ -80,8 +89,30 @@ internal sealed partial class Landmarks
             }
 
         // Where a ramp ends or begins, the parapet leaves a gap.
-        bool IsOpen(int level, int side, float x) =>
-            level == 1 ? side < 0 ? x is > 8 and < 20 : x is > Half - 12 and < Half : side > 0 && x is > -Half and < -Half + 12;
+        bool IsOpen(int level, int side, float x)
+        {
+            var (isFirst, isLast) = (level == 1, level == levels);
+            if (side < 0 && isFirst) return x is > 8 and < 20;
+            // Odd decks are left to the front and reached from the back, even ones the other way around.
+            if (side > 0) return level % 2 == 1 ? !isLast && x is > Half - 12 and < Half : x is > -Half and < -Half + 12;
+            return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
+        }
+
+        // Two circles on every deck, to slide around.
+        void Rings()
+        {
+            const int Parts = 28;
+            for (var level = 1; level <= levels; level++)
+                foreach (var middle in (ReadOnlySpan<float>)[-14, 14])
+                    for (var i = 0; i < Parts; i += 2)
+                    {
+                        var (a, b) = (i * MathF.Tau / Parts, (i + 1) * MathF.Tau / Parts);
+                        Flat([On(middle, a, 8), On(middle, b, 8), On(middle, b, 7.6f), On(middle, a, 7.6f)], LotOrange, Vector3.UnitY);
+
+                        Vector3 On(float middle, float angle, float away) =>
+                            new(middle + MathF.Sin(angle) * away, level * Storey + 0.02f, MathF.Cos(angle) * away);
+                    }
+        }
 
         // A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.
         void Climb(int side, float low, float from, float to)

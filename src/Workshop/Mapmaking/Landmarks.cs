@@ -19,8 +19,13 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "drift lot": DriftLot(landmark, place); break;
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
+                case "gates": Gates(landmark, place); break;
+                case "street gate": StreetGate(OnRoad(place), landmark.Text); break;
                 case "bays": Bays(landmark, place); break;
+                case "hangar": Hangar(landmark, place); break;
+                case "wreck": Wreck(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
+                case "cable car": CableCar(landmark, place); break;
                 default: Stand(landmark, place); break;
             }
         }
@@ -45,12 +50,16 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "monument" => Monument(clay),
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
+            "control tower" => ControlTower(clay),
+            "beacon" => Beacon(clay),
             "signboard" => Signboard(clay, landmark.Text),
+            "church" => Church(clay),
+            "lodge" => Lodge(clay, landmark.Text),
             _ => throw new InvalidDataException($"There is no landmark \"{landmark.Kind}\"."),
         };
         Put(clay, new Vector3(place.X, height, place.Y), landmark.Turn, landmark.Size);
         if (solid is { } box) book.Block("Concrete", new Vector3(place.X, height, place.Y), box * landmark.Size, landmark.Turn);
-        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in")
+        if (landmark.Kind is "pavilion" or "monument" or "fountain" or "wheel" or "station" or "drive-in" or "church" or "lodge")
             book.Lamps.Add(new MapLamp(new Vector3(place.X, height + 7, place.Y), 26));
         if (landmark.Kind == "wheel") book.Stand("big wheel", 0, new Vector3(place.X, height, place.Y), landmark.Turn);
         dresser.Take(place, solid is { } wide ? Math.Max(wide.X, wide.Z) * landmark.Size / 2 : 2);
@@ -166,10 +175,10 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         var clay = new Clay();
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            clay.Box("#FF7A1A", new Vector3(side * reach, 0.5f, 0), new Vector3(1.5f, 1, 1.5f))
+            clay.Box("#FF7A1A", new Vector3(side * reach, 0, 0), new Vector3(1.5f, 2, 1.5f))
                 .Box(Steel, new Vector3(side * reach, 4.2f, 0), new Vector3(0.7f, 8.4f, 0.7f));
             var corner = spot.Place + spot.Side * (side * reach);
-            book.Boxes.Add(new MapBox("Metal", corner + Vector3.UnitY * 2, new Vector3(1.4f, 5, 1.4f), 0));
+            book.Block("Metal", corner, new Vector3(1.4f, 4.5f, 1.4f), 0);
         }
         clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(reach * 2 + 1.4f, 0.4f, 0.9f)).Box(Steel, new Vector3(0, 6, 0), new Vector3(reach * 2, 0.25f, 0.9f));
         var (width, height) = (7.2f, 1.8f);

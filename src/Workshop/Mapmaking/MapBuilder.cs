@@ -10,16 +10,18 @@ internal static class MapBuilder
         var pavement = new Pavement();
         var book = new MeshBook(design.Reach);
         new RoadMesher(net, pavement, book).Build();
-        var land = Land.Create(design, new RoadField(net));
+        var land = Land.Create(design, new RoadField(net, design.Land.Streams.Length > 0));
         var floor = new Floor();
         var cliffs = new Cliffs(land);
         var tunnels = new Tunnels(net, land, pavement);
         new GroundBuilder(design, land, pavement, book, floor, cliffs, tunnels).Build();
         new Waterfront(design, book).Build();
+        new Streams(design).Build(floor, book);
         new Esplanade(design, floor, book).Build();
         var dresser = new Dresser(design, net, land, floor, book);
         cliffs.Build(book, dresser);
         tunnels.Build(book, dresser);
+        if (design.Land.Numbers.ContainsKey("rain")) new NeonLines(net, book).Build();
         new Landmarks(design, net, floor, book, dresser).Build();
         new Markings(design, floor, book).Build();
         new Decks(design, floor, book, dresser).Build();
@@ -32,13 +34,14 @@ internal static class MapBuilder
         var heights = Heights(design, land);
         var map = new MapModel
         {
-            Pieces = book.ToPieces(),
+            Pieces = new Reflections(design, land, book.Props).Pour(book.ToPieces()),
             Solids = book.ToSolids(),
             Boxes = book.Boxes,
             Lamps = book.Lamps,
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
-            Hills = land.HidesThings ? Opened(heights, net) : new ShadeGrid(),
+            // In a city houses hide more than any hill.
+            Hills = land.HidesThings ? Opened(heights, net) : design.Districts.Length > 0 ? Opened(Tops(heights, book.Boxes), net) : new ShadeGrid(),
             Plan = new MatchPlanner(design, net, land).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };

@@ -25,6 +25,9 @@ internal sealed record MapDesign
     /// <summary>Where party modes put cars and things; without it they follow the roads around the heart.</summary>
     public PartyDesign? Party { get; init; }
 
+    /// <summary>Where a doll watches the first route: [x, z, height]. Its course leads northwards.</summary>
+    public float[]? Doll { get; init; }
+
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
     public string Time { get; init; } = "dusk";
@@ -44,6 +47,9 @@ internal sealed record LandDesign
 
     /// <summary>Tops of mountains: [x, z, height, radius].</summary>
     public float[][] Peaks { get; init; } = [];
+
+    /// <summary>Water on its way down, from its spring: places as [x, z, half its width, depth of its gorge].</summary>
+    public float[][][] Streams { get; init; } = [];
 
     public float Number(string name, float usual) => Numbers.GetValueOrDefault(name, usual);
 }
@@ -90,6 +96,9 @@ internal sealed record RoadDesign
 
     /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
     public float[][][] Tunnels { get; init; } = [];
+
+    /// <summary>It stands on pillars wherever it lies higher than a man over the city, and meets other roads up there.</summary>
+    public bool Raised { get; init; }
 }
 
 /// <summary>A way to race: along roads, through the places given.</summary>
@@ -110,6 +119,9 @@ internal sealed record LandmarkDesign
     public string Kind { get; init; } = "";
     public float[] At { get; init; } = [0, 0];
     public float Turn { get; init; }
+
+    /// <summary>Where it ends, for what leads from one place to another.</summary>
+    public float[]? To { get; init; }
     public float Size { get; init; } = 1;
     public string Text { get; init; } = "";
 
@@ -123,7 +135,7 @@ internal sealed record DressingDesign
     public string Kind { get; init; } = "";
 
     /// <summary>
-    /// "ground": strewn in clusters; "wall": the same at the foot of rock, "wash": in dry streams;
+    /// "ground": strewn in clusters; "slope": the same, on steep ground too; "wall": at the foot of rock, "wash": in dry streams;
     /// "road": in a row along the roads of a kind.
     /// </summary>
     public string Where { get; init; } = "ground";
@@ -131,6 +143,9 @@ internal sealed record DressingDesign
 
     /// <summary>Only around a place: [x, z, metres].</summary>
     public float[]? Near { get; init; }
+
+    /// <summary>Only where the ground lies between two heights.</summary>
+    public float[]? Heights { get; init; }
     public float Spacing { get; init; } = 30;
     public float From { get; init; } = 1;
     public float To { get; init; } = 60;

@@ -31,15 +31,26 @@ internal static partial class MapMaterials
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))
             .Set("_WavesMult", 1.3f).Set("_Banks", new Vector4(-112, -282, -2.4f, 1)),
+        ["Sea"] = new Material("Water") { Name = "Sea" }.Set("_Color", Color.Hex("#1C5A78")).Set("_ShallowColor", Color.Hex("#3F93A0")).Set("_WavesMult", 2.2f),
         ["Lake"] = new Material("Water") { Name = "Lake" }.Set("_Color", Color.Hex("#1E6E80")).Set("_ShallowColor", Color.Hex("#4FA9A6"))
             .Set("_WavesMult", 0.8f),
+        ["Stream"] = new Material("Water") { Name = "Stream" }.Set("_Color", Color.Hex("#B9D6DE")).Set("_ShallowColor", Color.Hex("#D6E8EC"))
+            .Set("_WavesMult", 1.5f).Set("_Foam", 0.3f),
         ["Leaves"] = new Material("Foliage/Baked") { Name = "Leaves" }.Set("_Color", Color.White),
         ["Lamps"] = new Material("Lamp") { Name = "Lamps" }.Set("_Color", Color.White).Set("_EmissionColor", Color.Hex("#FFD9A0")).Set("_ByNight", 1),
         ["Tunnel lamps"] = new Material("Lamp") { Name = "Tunnel lamps" }.Set("_EmissionColor", Color.Hex("#FFE6C4")).Set("_Intensity", 1),
     };
 
-    public static Material Find(string name) =>
-        Known.TryGetValue(name, out var material) ? material : throw new InvalidDataException($"There is no material \"{name}\".");
+    public static Material Find(string name)
+    {
+        if (Known.TryGetValue(name, out var material)) return material;
+        if (!Rare.TryGetValue(name, out var make)) throw new InvalidDataException($"There is no material \"{name}\".");
+        lock (Rare)
+        {
+            if (!Shown.TryGetValue(name, out var shown) || !shown.TryGetTarget(out material)) Shown[name] = new WeakReference<Material>(material = make());
+            return material;
+        }
+    }
 
     private static Material Grained(string name, Texture grain, float patches) =>
         new Material("Scenery") { Name = name }.Set("_MainTex", grain).Set("_Patches", patches);

@@ -1,7 +1,7 @@
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>How far a thing is seen, and in which pieces it is drawn.</summary>
-internal enum Sight { Land, Cliff, Road, Building, Dressing, Small }
+internal enum Sight { Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror }
 
 /// <summary>A finished map: what one sees, what one drives on and bumps into, and what matches need.</summary>
 internal sealed record MapModel
@@ -24,6 +24,9 @@ internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? F
     /// <summary>For the corners of the mesh and of the simpler one: what the sun leaves at each time, and last the light of lamps; 0 to 255.</summary>
     public byte[][] Light { get; init; } = [];
     public byte[][] FarLight { get; init; } = [];
+
+    /// <summary>For what is seen from the other end of the map; only woods have one.</summary>
+    public Mesh? Distant { get; init; }
 }
 
 /// <summary>Triangles that carry cars.</summary>

@@ -14,6 +14,7 @@ internal sealed class MapPainter
 {
     private const int Fineness = 2;
     private const float Near = 0.6f;
+    private const float SignGlow = 1.6f, FarthestImage = 220;
     private readonly int width;
     private readonly int height;
     private readonly PainterView view;
@@ -25,7 +26,10 @@ internal sealed class MapPainter
     /// <summary>A corner in the picture: its place, one over its depth, and its light and grain divided by the depth.</summary>
     private readonly record struct Dot(float X, float Y, float Inverse, Vector3 Light, Vector2 Uv);
 
-    private readonly record struct Face(Dot A, Dot B, Dot C, Texture? Grain);
+    private readonly record struct Face(Dot A, Dot B, Dot C, Coat Coat);
+
+    /// <summary>The pictures on a surface: what the light falls on, and what shines by itself; an image in wet ground only adds to what is there.</summary>
+    private sealed record Coat(Texture? Grain, Texture? Glow, Vector3 GlowColor, bool IsImage);
 
     /// <summary>A corner before the eye.</summary>
     private readonly record struct Seen(Vector3 Place, Vector3 Light, Vector2 Uv);
@@ -48,12 +52,14 @@ internal sealed class MapPainter
     public static Texture Paint(MapModel map, float reach, SkyLook look, int hour, PainterView view, int width, int height)
     {
         var painter = new MapPainter(view, look, width, height);
-        foreach (var piece in map.Pieces)
+        foreach (var piece in map.Pieces.Where(piece => piece.Sight != Sight.Mirror))
         {
             MapLight.Shine(piece.Mesh, piece.Light, hour);
             painter.Add(piece);
         }
         foreach (var piece in PropField.Merge(map, reach, new MapLight(map, look))) painter.Add(piece);
+        if (view.Reach <= 0)
+            foreach (var piece in map.Pieces.Where(piece => piece.Sight == Sight.Mirror)) painter.AddImage(piece);
         return painter.Finish();
     }
 
@@ -75,22 +81,51 @@ internal sealed class MapPainter
     {
         var material = MapMaterials.Find(piece.Material);
         var (mesh, own) = (piece.Mesh, Linear(material.GetColor("_Color")));
+        var lamp = material.Has("_LampColor") ? Linear(material.GetColor("_LampColor")) : new Vector3(1, 0.57f, 0.21f);
         var corners = new Seen[mesh.Positions.Length];
         for (var i = 0; i < corners.Length; i++)
         {
             var (normal, baked) = (mesh.Normals[i], mesh.Tangents[i]);
             var light = Vector3.Lerp(groundFill, skyFill, normal.Y * 0.5f + 0.5f) + sunColor * (Math.Max(0, Vector3.Dot(normal, sun)) * baked.X)
-                + new Vector3(1, 0.57f, 0.21f) * (baked.Y * look.Night);
+                + lamp * (baked.Y * look.Night);
             var place = mesh.Positions[i] - view.Eye;
             corners[i] = new Seen(new Vector3(Vector3.Dot(place, right), Vector3.Dot(place, up), Vector3.Dot(place, ahead)),
                 light * own * Linear(mesh.Colors[i]), mesh.Uv[i]);
         }
-        var grain = material.GetTexture("_MainTex");
-        var list = mesh.Triangles[0];
-        for (var i = 0; i < list.Length; i += 3) Add(corners[list[i]], corners[list[i + 1]], corners[list[i + 2]], grain);
+        // Signs shine in the colours of their own picture.
+        if (material.Shader == "Neon")
+            for (var i = 0; i < corners.Length; i++) corners[i] = corners[i] with { Light = Linear(mesh.Colors[i]) * SignGlow };
+        var coat = new Coat(material.GetTexture("_MainTex"), look.Night > 0 ? material.GetTexture("_EmissionMap") : null,
+            Linear(material.GetColor("_EmissionColor")) * look.Night, false);
+        Add(corners, mesh.Triangles[0], coat);
     }
 
-    private void Add(Seen a, Seen b, Seen c, Texture? grain)
+    /// <summary>What wet ground shows, drawn onto the ground as the shader does it.</summary>
+    private void AddImage(MapPiece piece)
+    {
+        var material = MapMaterials.Find(piece.Material);
+        var (mesh, corners) = (piece.Mesh, new Seen[piece.Mesh.Positions.Length]);
+        if (Vector3.Distance(mesh.Bounds.Center, view.Eye) > FarthestImage) return;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (image, level) = (mesh.Positions[i], Reflections.LevelOf(mesh.Colors[i]));
+            if (view.Eye.Y <= level) return;
+            var way = (image - view.Eye) * ((view.Eye.Y - level) / (view.Eye.Y - image.Y));
+            var before = Vector3.Dot(way + view.Eye - image, mesh.Normals[i] with { Y = 0 });
+            var low = 1 + Math.Max(-1, way.Y / way.Length());
+            var strength = SignGlow * 0.6f * look.Night * (0.12f + 0.88f * low * low * low) * Maths.Smooth(before + 1) * Maths.Smooth((30 - before) / 5);
+            corners[i] = new Seen(new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, up), Vector3.Dot(way, ahead)), Linear(mesh.Colors[i]) * strength,
+                mesh.Uv[i]);
+        }
+        Add(corners, mesh.Triangles[0], new Coat(material.GetTexture("_MainTex"), null, Vector3.Zero, true));
+    }
+
+    private void Add(Seen[] corners, int[] list, Coat coat)
+    {
+        for (var i = 0; i < list.Length; i += 3) Add(corners[list[i]], corners[list[i + 1]], corners[list[i + 2]], coat);
+    }
+
+    private void Add(Seen a, Seen b, Seen c, Coat coat)
     {
         if (view.Reach <= 0)
         {
@@ -98,7 +133,7 @@ internal sealed class MapPainter
             if (behind == 3) return;
             if (behind > 0)
             {
-                Cut([a, b, c], grain);
+                Cut([a, b, c], coat);
                 return;
             }
         }
@@ -107,11 +142,11 @@ internal sealed class MapPainter
         if ((q.X - p.X) * (r.Y - p.Y) - (q.Y - p.Y) * (r.X - p.X) <= 0) return;
         if (Math.Max(p.X, Math.Max(q.X, r.X)) < 0 || Math.Min(p.X, Math.Min(q.X, r.X)) > width || Math.Max(p.Y, Math.Max(q.Y, r.Y)) < 0
             || Math.Min(p.Y, Math.Min(q.Y, r.Y)) > height) return;
-        faces.Add(new Face(p, q, r, grain));
+        faces.Add(new Face(p, q, r, coat));
     }
 
     /// <summary>Keeps the part of a triangle that lies before the eye.</summary>
-    private void Cut(Seen[] corners, Texture? grain)
+    private void Cut(Seen[] corners, Coat coat)
     {
         var kept = new List<Seen>();
         for (var i = 0; i < 3; i++)
@@ -122,7 +157,7 @@ internal sealed class MapPainter
             var t = (Near * 1.001f - a.Place.Z) / (b.Place.Z - a.Place.Z);
             kept.Add(new Seen(Vector3.Lerp(a.Place, b.Place, t), Vector3.Lerp(a.Light, b.Light, t), Vector2.Lerp(a.Uv, b.Uv, t)));
         }
-        for (var i = 2; i < kept.Count; i++) Add(kept[0], kept[i - 1], kept[i], grain);
+        for (var i = 2; i < kept.Count; i++) Add(kept[0], kept[i - 1], kept[i], coat);
     }
 
     private Dot See(Seen corner)
@@ -193,10 +228,17 @@ internal sealed class MapPainter
                 if (u < 0 || v < 0 || w < 0) continue;
                 var inverse = a.Inverse * u + b.Inverse * v + c.Inverse * w;
                 var at = y * width + x;
-                if (inverse <= depths[at]) continue;
-                depths[at] = inverse;
+                if (inverse * (face.Coat.IsImage ? 1.002f : 1) <= depths[at]) continue;
                 var color = (a.Light * u + b.Light * v + c.Light * w) / inverse;
-                if (face.Grain is { Pixels: { } pixels } grain) color *= Grain(grain, pixels, (a.Uv * u + b.Uv * v + c.Uv * w) / inverse);
+                var uv = (a.Uv * u + b.Uv * v + c.Uv * w) / inverse;
+                if (face.Coat.Grain is { Pixels: { } pixels } grain) color *= Grain(grain, pixels, uv);
+                if (face.Coat.IsImage)
+                {
+                    light[at] += color;
+                    continue;
+                }
+                depths[at] = inverse;
+                if (face.Coat.Glow is { Pixels: { } lit } glow) color += Grain(glow, lit, uv) * face.Coat.GlowColor;
                 if (view.Reach <= 0 && look.HazeDistance > 0)
                 {
                     var far = 1 / inverse / look.HazeDistance;

@@ -17,6 +17,7 @@ internal sealed record MatchPlan
     public Vector3[] Crowns { get; init; } = [];
     public Vector3[] Bombs { get; init; } = [];
     public Vector3 Gears { get; init; }
+    public Vector3? Doll { get; init; }
 
     /// <summary>The part of the map on which one can drive, where that is not all of it.</summary>
     public Bounds? Ground { get; init; }

@@ -16,7 +16,11 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     public MatchPlan Plan()
     {
         var finder = new RouteFinder(net);
-        var plan = new MatchPlan { Routes = [.. design.Routes.Select(route => Plan(route, finder.Find(route)))] };
+        var plan = new MatchPlan
+        {
+            Routes = [.. design.Routes.Select(route => Plan(route, finder.Find(route)))],
+            Doll = design.Doll is { } doll ? On(doll) : null,
+        };
         if (design.Party is { } party)
             return plan with
             {
@@ -149,7 +153,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     {
         foreach (var junction in net.Junctions)
         {
-            if (!spots.Exists(spot => Vector3.Distance(spot.Place, junction.Center) < 16)) continue;
+            // Nor does a race close the streets below its road.
+            if (!spots.Exists(spot => Vector3.Distance(spot.Place, junction.Center) < 16 && MathF.Abs(spot.Place.Y - junction.Center.Y) < 4)) continue;
             foreach (var arm in junction.Arms)
             {
                 var end = arm.End;

@@ -14,6 +14,14 @@ internal static class MatchSetter
         Booster.BoosterType.NitroCooldown, Booster.BoosterType.UntouchableTires, Booster.BoosterType.OilChange,
     ];
 
+    /// <summary>What only makes sense where there is a crown, a bomb or gears.</summary>
+    private static readonly Dictionary<Contract.GameType, Booster.BoosterType[]> Tricks = new()
+    {
+        [Contract.GameType.Crown] = [Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing],
+        [Contract.GameType.Bomb] = [Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.Bombardment, Booster.BoosterType.SlowdownKing],
+        [Contract.GameType.Hunt] = [Booster.BoosterType.Fist, Booster.BoosterType.Fist],
+    };
+
     private static readonly Booster.BoosterType[] RoamBag =
     [
         Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.FixEngine, Booster.BoosterType.Fuel, Booster.BoosterType.SilverBonus,
@@ -34,6 +42,14 @@ internal static class MatchSetter
         map.RespawnPositionArena = [.. plan.Arena.Select((stand, i) => Place("Arena " + i, stand, Group("Arena places", manager)).Object)];
         foreach (var route in plan.Routes) map.pathConfigs.Add(Route(route, map.pathConfigs.Count, manager));
         map.gameModesData = [.. Enumerable.Range(0, 10).Select(type => Mode((Contract.GameType)type, plan, map, manager))];
+        if (plan.Doll is { } place)
+        {
+            var data = map.gameModesData[(int)Contract.GameType.RedLightGreenLight];
+            var doll = DollMaker.Make(place, manager);
+            DollMaker.Light(doll, plan.Routes[0], manager);
+            data.observer = doll.Transform;
+            data.finish = map.pathConfigs[0].finishPoint;
+        }
         if (plan.Routes.Length > 0) map.training = Training(plan, map, manager);
         return map;
     }
@@ -55,7 +71,8 @@ internal static class MatchSetter
         else
         {
             foreach (var place in plan.Pickups) Point("Slot", place, data.boostersParent.Object);
-            data.availableBoosters = [.. Enumerable.Repeat(type == Contract.GameType.FreeRoam ? RoamBag : PartyBag, 3).SelectMany(bag => bag)];
+            Booster.BoosterType[] bag = type == Contract.GameType.FreeRoam ? RoamBag : [.. PartyBag, .. Tricks.GetValueOrDefault(type, [])];
+            data.availableBoosters = [.. Enumerable.Repeat(bag, 3).SelectMany(static kinds => kinds)];
         }
         if (type == Contract.GameType.Drift)
         {
@@ -147,6 +164,7 @@ internal static class MatchSetter
         for (var part = 1; part <= 3; part++)
         {
             var passed = line.Length * part / 4;
+            if (passed + Ahead + 1 >= line.Length) yield break;
             var (place, next) = (line[passed + Ahead], line[passed + Ahead + 1]);
             var turn = MathF.Atan2(next.X - place.X, next.Z - place.Z) * Maths.ToDegrees;
             yield return new BotTrigger

@@ -4,10 +4,12 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design, roads)
 {
     private const float WaterDepth = 5, Shore = 95;
-    private static readonly Color Meadow = Color.Hex("#8FB84A"), DryMeadow = Color.Hex("#B4BE5C"), Wood = Color.Hex("#5C7A3C"), Moss = Color.Hex("#7C8F48"),
-        Alp = Color.Hex("#A8A868"), Scree = Color.Hex("#A3A29C"), Snow = Color.Hex("#F4F8FC"), Beach = Color.Hex("#CFC7B0"), Shoulder = Color.Hex("#9C9A92");
-    private static readonly Color Rock = Color.Hex("#A2A3A6"), WarmRock = Color.Hex("#B3A797"), Yard = Color.Hex("#77787A");
+    private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
+        Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
+        Shoulder = Color.Hex("#8F8D86");
+    private static readonly Color Rock = Color.Hex("#7C7F86"), WarmRock = Color.Hex("#938B80"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
+    private readonly Streams streams = new(design);
     private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];
 
     public override float RockFrom => 0.77f;
@@ -23,10 +25,21 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var road = DistanceToWay(place);
         var free = Maths.Smooth((road - 12) / 110);
         var height = lie.At(place) + Noise.Layers(place * 0.011f, 3, Seed) * (4 + 16 * free) + free * 10;
+        // Above the trees the ground is full of humps that ice has left.
+        height += Maths.Smooth((height - TreeLine) / 30) * Maths.Smooth((road - 7) / 16) * 3.4f * Noise.Layers(place * 0.035f, 2, Seed + 6);
         foreach (var peak in Numbers.Peaks) height = SoftMax(height, Peak(peak, place));
         height = SoftMax(height, Chain(place));
         foreach (var lake in lakes) height = Bank(lake, place, height);
         return height;
+    }
+
+    protected override float Gorge(Vector2 place)
+    {
+        var depth = streams.DepthAt(place);
+        // At the lake all cutting ends.
+        foreach (var lake in lakes)
+            if (depth > 0) depth *= Maths.Smooth((Areas.Distance(lake.Points, place) - 6) / 40);
+        return depth;
     }
 
     /// <summary>Ridges run down from the top in all directions, and valleys between them.</summary>
@@ -35,8 +48,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var away = place - new Vector2(peak[0], peak[1]);
         var share = 1 - away.Length() / peak[3];
         if (share < -0.5f) return float.MinValue;
-        var ridge = 1 - MathF.Abs(Noise.Layers(place * 0.0062f, 3, Seed + (int)peak[0])) * 2.2f;
-        return peak[2] * (share * (0.72f + 0.3f * ridge) + 0.22f * Math.Max(0, share) * share) + Noise.Layers(place * 0.02f, 2, Seed + 3) * 7;
+        var ridge = 1 - MathF.Abs(Noise.Layers(place * (2.7f / peak[3]), 4, Seed + (int)peak[0])) * 2.4f;
+        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + Noise.Layers(place * 0.02f, 2, Seed + 3) * 7;
     }
 
     /// <summary>The mountains around the valley, through which no car gets out.</summary>
@@ -74,12 +87,16 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var patches = Noise.Layers(flat * 0.013f, 3, Seed + 31);
         var height = place.Y + patches * 16;
         var snow = Maths.Smooth((height - SnowLine + 7) / 14);
+        var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * Noise.Layers(flat * 0.021f, 3, Seed + 34));
         if (normal.Y < RockFrom)
-            return new GroundLook("Crag", "Concrete",
-                Color.Lerp(Color.Lerp(Rock, WarmRock, 0.5f + patches), Snow, snow * 0.45f * Maths.Smooth((normal.Y - 0.45f) / 0.3f)));
+        {
+            // Snow stays on the ledges of a wall.
+            var ledge = snow * Maths.Smooth((normal.Y - 0.58f) / 0.16f) * Math.Clamp(0.55f + 1.3f * Noise.At(flat * 0.05f, Seed + 35), 0, 1);
+            return new GroundLook("Crag", "Concrete", Color.Lerp(Color.Lerp(Rock, WarmRock, 0.5f + patches), white, ledge * 0.85f));
+        }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
         color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * Noise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
-        color = Color.Lerp(color, Snow, snow);
+        color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
         var surface = snow > 0.5f ? "Snow" : "Grass";
         return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 3.5f, 0, 1)));

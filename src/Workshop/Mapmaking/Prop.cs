@@ -6,6 +6,9 @@ namespace Orvo.Workshop.Mapmaking;
 /// </summary>
 internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (string Material, Mesh Mesh)[] Far)
 {
+    /// <summary>What is left of it at the other end of the map; nothing for what is not seen from there.</summary>
+    public (string Material, Mesh Mesh)[] Distant { get; init; } = [];
+
     /// <summary>What stops a car; none for what gives way.</summary>
     public Vector3? Solid { get; init; }
     public string Surface { get; init; } = "Concrete";

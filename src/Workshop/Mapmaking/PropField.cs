@@ -7,7 +7,7 @@ internal static class PropField
 
     public static List<MapPiece> Merge(MapModel map, float reach, MapLight light)
     {
-        var pages = new Dictionary<(Sight, string, (int, int)), (List<Copy> Near, List<Copy> Far)>();
+        var pages = new Dictionary<(Sight, string, (int, int)), (List<Copy> Near, List<Copy> Far, List<Copy> Distant)>();
         foreach (var stand in map.Props)
         {
             var prop = PropShop.Find(stand.Kind)[stand.Variant];
@@ -19,16 +19,20 @@ internal static class PropField
                 if (prop.Far.Length == 0 && prop.Sight is not Sight.Small) Page(material).Far.Add(new Copy(mesh, stand));
             }
             foreach (var (material, mesh) in prop.Far) Page(material).Far.Add(new Copy(mesh, stand));
+            foreach (var (material, mesh) in prop.Distant) Page(material).Distant.Add(new Copy(mesh, stand));
 
-            (List<Copy> Near, List<Copy> Far) Page(string material)
+            (List<Copy> Near, List<Copy> Far, List<Copy> Distant) Page(string material)
             {
                 var key = (prop.Sight, material, square);
-                if (!pages.TryGetValue(key, out var page)) pages[key] = page = ([], []);
+                if (!pages.TryGetValue(key, out var page)) pages[key] = page = ([], [], []);
                 return page;
             }
         }
         return [.. pages.AsParallel().AsOrdered().Select(page =>
-            new MapPiece(page.Key.Item1, page.Key.Item2, Merge(page.Value.Near, light), page.Value.Far.Count > 0 ? Merge(page.Value.Far, light) : null))];
+            new MapPiece(page.Key.Item1, page.Key.Item2, Merge(page.Value.Near, light), page.Value.Far.Count > 0 ? Merge(page.Value.Far, light) : null)
+            {
+                Distant = page.Value.Distant.Count > 0 ? Merge(page.Value.Distant, light) : null,
+            })];
     }
 
     private static Mesh Merge(List<Copy> copies, MapLight light)

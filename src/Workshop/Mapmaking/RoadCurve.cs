@@ -52,6 +52,12 @@ internal sealed class RoadCurve
     public IReadOnlyList<(float From, float To)> Bridges { get; }
     public IReadOnlyList<(float From, float To)> Tunnels { get; }
 
+    /// <summary>From this height on a raised road leaves its bank for pillars.</summary>
+    public const float LeastDeck = 2.6f;
+
+    /// <summary>Whether it stands on pillars there.</summary>
+    public bool IsOnDeck(float at) => Design.Raised ? At(at).Place.Y > LeastDeck : Bridges.Any(bridge => at > bridge.From && at < bridge.To);
+
     /// <summary>How far along the road the nearest point lies.</summary>
     public float Nearest(Vector2 place, out float away)
     {

@@ -19,7 +19,8 @@ internal sealed class RoadField
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 
-    public RoadField(RoadNet net)
+    /// <param name="crossesGorges">The land lies under bridges as it does beside them, until streams cut into it.</param>
+    public RoadField(RoadNet net, bool crossesGorges = false)
     {
         Tunnels = new Bores(net);
         foreach (var road in net.Roads)
@@ -41,7 +42,7 @@ internal sealed class RoadField
                 for (var i = 0; i < pieces; i++)
                 {
                     var (at, next) = (from + (to - from) * i / pieces, from + (to - from) * (i + 1) / pieces);
-                    if (road.Bridges.Any(bridge => (at + next) / 2 > bridge.From && (at + next) / 2 < bridge.To)) continue;
+                    if (!crossesGorges && road.IsOnDeck((at + next) / 2)) continue;
                     var (a, b) = (road.At(at), road.At(next));
                     Put(new Piece(Flat(a.Place), Flat(b.Place), Vector2.Normalize(Flat(a.Forward)), Vector2.Normalize(Flat(b.Forward)), Edges(a), Edges(b),
                         half, !road.Closed && at <= 0, !road.Closed && next >= road.Length));
@@ -56,6 +57,11 @@ internal sealed class RoadField
         {
             // The open middle of a junction is as good as road.
             var radius = junction.Arms.Max(arm => arm.Cut) * 0.8f;
+            if (junction.IsRaised)
+            {
+                Span(junction, radius);
+                continue;
+            }
             var center = Flat(junction.Center);
             Put(new Piece(center, center + new Vector2(0.01f, 0), Vector2.UnitX, Vector2.UnitX, new Vector2(junction.Center.Y), new Vector2(junction.Center.Y),
                 radius, true, true));
@@ -66,6 +72,16 @@ internal sealed class RoadField
     public float? DeckOver(Vector2 place) => decks.TryGetValue(DeckSquare(place), out var height) ? height : null;
 
     private static (int, int) DeckSquare(Vector2 place) => ((int)MathF.Floor(place.X / DeckCell), (int)MathF.Floor(place.Y / DeckCell));
+
+    private void Span(Junction junction, float radius)
+    {
+        for (var x = -radius; x <= radius; x += DeckCell)
+            for (var z = -radius; z <= radius; z += DeckCell)
+            {
+                var square = DeckSquare(Flat(junction.Center) + new Vector2(x, z));
+                decks[square] = Math.Min(decks.GetValueOrDefault(square, float.MaxValue), junction.Center.Y);
+            }
+    }
 
     private void Span(RoadSection section)
     {

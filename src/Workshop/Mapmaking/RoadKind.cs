@@ -8,6 +8,7 @@ internal sealed record RoadKind(string Name, float Width)
 {
     private static readonly Color Kerbstone = Color.Hex("#B9B4AA");
     private static readonly Color Slabs = Color.Hex("#ABA59B");
+    private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
     public static readonly RoadKind[] All =
     [
@@ -36,6 +37,16 @@ internal sealed record RoadKind(string Name, float Width)
             EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.25f, Radius = 60, HasKerbs = true, Transition = 16,
             Strips = [new(0.8f, 0, "Road", "Concrete", Color.Hex("#8C857B"))],
         },
+        new("runway", 42)
+        {
+            EdgeLine = Color.Hex("#D8D3C4"), LineWidth = 0.9f, Radius = 200, Transition = 26, Mouth = 18, Drift = 2.2f,
+            Strips = [new(3, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
+        },
+        new("taxiway", 18)
+        {
+            EdgeLine = Color.Hex("#C99A2E"), MiddleLine = Color.Hex("#D9A52C"), LineWidth = 0.3f, Radius = 30, Transition = 12, Mouth = 16, Drift = 2.2f,
+            Strips = [new(1.6f, -0.03f, "Road", "Concrete", Color.Hex("#8B8779"))],
+        },
         // From a race road to whatever lies beside it.
         new("access", 8)
         {
@@ -61,11 +72,42 @@ internal sealed record RoadKind(string Name, float Width)
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.8f, 0.01f, "Road", "Concrete", Color.Hex("#8D8981"))],
         },
+        // Between the houses of a village: no lines, a gutter of stone, and paving to walk on.
+        new("village", 8)
+        {
+            LineWidth = 0.15f, Radius = 16, Transition = 5, Mouth = 9,
+            Strips = [new(0.5f, -0.03f, "Paving", "Concrete", Kerbstone), new(1.9f, 0.05f, "Paving", "Concrete", Slabs)],
+        },
         new("lane", 7)
         {
             LineWidth = 0.15f, Radius = 12, Transition = 3,
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.2f, 0.02f, "Paving", "Concrete", Slabs)],
+        },
+        // The night city's own: a wide mile, streets, and ways behind them on which one walks along a white line.
+        new("mile", 16)
+        {
+            MiddleLine = Color.Hex("#E4E8EE"), LaneLine = Color.Hex("#E4E8EE"), LineWidth = 0.15f, Radius = 20, Transition = 5,
+            Strips = [new(0.14f, 0.13f, "Road", "Concrete", DarkStone), new(0.3f, 0.01f, "Road", "Concrete", DarkStone),
+                new(4.8f, 0.03f, "Paving", "Concrete", DarkSlabs)],
+        },
+        new("town", 9.6f)
+        {
+            MiddleLine = Color.Hex("#E4E8EE"), Dashes = true, LineWidth = 0.15f, Radius = 14, Transition = 3,
+            Strips = [new(0.14f, 0.13f, "Road", "Concrete", DarkStone), new(0.3f, 0.01f, "Road", "Concrete", DarkStone),
+                new(3.1f, 0.03f, "Paving", "Concrete", DarkSlabs)],
+        },
+        new("backstreet", 7.4f)
+        {
+            EdgeLine = Color.Hex("#D4DAE2"), LineWidth = 0.13f, Radius = 12, Transition = 3,
+            Strips = [new(0.14f, 0.02f, "Road", "Concrete", DarkStone), new(0.36f, 0.01f, "Road", "Concrete", DarkStone),
+                new(0.8f, 0.03f, "Paving", "Concrete", DarkSlabs)],
+        },
+        new("skyway", 12)
+        {
+            EdgeLine = Color.Hex("#F2EEE2"), MiddleLine = Color.Hex("#E4E8EE"), LineWidth = 0.18f, Radius = 90, MostBank = 4, Transition = 22, Mouth = 12,
+            Strips = [new(0.1f, 0.08f, "Road", "Concrete", DarkStone), new(0.1f, 0.01f, "Road", "Concrete", DarkStone),
+                new(0.9f, 0.01f, "Road", "Concrete", DarkStone)],
         },
     ];
 

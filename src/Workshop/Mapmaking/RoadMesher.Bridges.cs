@@ -19,21 +19,14 @@ internal sealed partial class RoadMesher
             var down = -Vector3.UnitY * DeckHeight;
             Face(right + down, nextRight + down, nextLeft + down, left + down, ShadedConcrete);
             if (i % 7 != 3) continue;
+            if (section.Road.Design.Raised)
+            {
+                Portal(spots[i]);
+                continue;
+            }
             var at = spots[i].Place;
             Pillar(at - spots[i].Side * (spots[i].Half * 0.6f), spots[i].Forward);
             Pillar(at + spots[i].Side * (spots[i].Half * 0.6f), spots[i].Forward);
-        }
-
-        // A wall 0.9 m high and 0.3 m thick; inwards points to the road.
-        void Wall(Vector3 a, Vector3 b, Vector3 inwards)
-        {
-            var (up, thick) = (Vector3.UnitY * 0.9f, inwards * 0.3f);
-            Face(a + thick, a + thick + up, b + thick + up, b + thick, Concrete);
-            Face(a + thick + up, a + up, b + up, b + thick + up, Concrete);
-            var down = -Vector3.UnitY * DeckHeight;
-            Face(b + down, b + up, a + up, a + down, Concrete);
-            book.SolidQuad("Barrier", a + thick, a + thick + up, b + thick + up, b + thick);
-            book.SolidQuad("Barrier", a + thick + up, a + up, b + up, b + thick + up);
         }
 
         void Pillar(Vector3 top, Vector3 forward)
@@ -47,6 +40,18 @@ internal sealed partial class RoadMesher
             book.Boxes.Add(new MapBox("Concrete", top - Vector3.UnitY * (Depth / 2 + DeckHeight), new Vector3(1.6f, Depth, 1.6f),
                 MathF.Atan2(forward.X, forward.Z) * Maths.ToDegrees));
         }
+    }
+
+    /// <summary>0.9 m high and 0.3 m thick; inwards points to the road.</summary>
+    private void Wall(Vector3 a, Vector3 b, Vector3 inwards)
+    {
+        var (up, thick) = (Vector3.UnitY * 0.9f, inwards * 0.3f);
+        Face(a + thick, a + thick + up, b + thick + up, b + thick, Concrete);
+        Face(a + thick + up, a + up, b + up, b + thick + up, Concrete);
+        var down = -Vector3.UnitY * DeckHeight;
+        Face(b + down, b + up, a + up, a + down, Concrete);
+        book.SolidQuad("Barrier", a + thick, a + thick + up, b + thick + up, b + thick);
+        book.SolidQuad("Barrier", a + thick + up, a + up, b + up, b + thick + up);
     }
 
     private void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)

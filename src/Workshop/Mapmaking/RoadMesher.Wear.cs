@@ -27,7 +27,7 @@ internal sealed partial class RoadMesher
     /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
     private void Wear(RoadSection section)
     {
-        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane") Mend(section);
+        if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet") Mend(section);
         if (section.Road.Kind.Drift <= 0) return;
         var spots = section.Spots;
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);

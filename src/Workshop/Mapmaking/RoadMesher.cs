@@ -195,9 +195,8 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 var (a, b) = (mouth.Rows[j], mouth.Rows[j + 1]);
                 var spot = mouth.From.End with { Distance = j * 2.5f };
                 Fan(a[0], b[0]);
-                pavement.Cover(center, a[^1], b[^1]);
-                pavement.Edge(a[^1]);
-                pavement.Edge(b[^1]);
+                if (junction.IsRaised) Rim(center, a[^1], b[^1]);
+                else Cover(a[^1], b[^1]);
                 for (var k = 0; k < strips.Length; k++)
                 {
                     // Rows run towards the junction and out again: the open ground lies to their left.
@@ -212,7 +211,16 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             var end = arm.End;
             Fan(end.At(-end.Half), end.At(end.Half));
             var sides = arm.Road.Kind.Strips;
-            pavement.Cover(center, RoadNet.SideOf(end, -1, sides)[^1], RoadNet.SideOf(end, 1, sides)[^1]);
+            var (left, right) = (RoadNet.SideOf(end, -1, sides)[^1], RoadNet.SideOf(end, 1, sides)[^1]);
+            if (junction.IsRaised) Underside(center, left, right);
+            else pavement.Cover(center, left, right);
+        }
+
+        void Cover(Vector3 a, Vector3 b)
+        {
+            pavement.Cover(center, a, b);
+            pavement.Edge(a);
+            pavement.Edge(b);
         }
 
         void Fan(Vector3 a, Vector3 b)

@@ -33,6 +33,9 @@ internal sealed record Mouth(Arm From, Arm To, Vector3[][] Rows);
 internal sealed record Junction(Vector3 Center, Arm[] Arms)
 {
     public List<Mouth> Mouths { get; } = [];
+
+    /// <summary>It stands on pillars like the road that it belongs to.</summary>
+    public bool IsRaised => Center.Y > RoadCurve.LeastDeck && Arms.Any(arm => arm.Road.Design.Raised);
 }
 
 /// <summary>All roads of a map and how they meet.</summary>
@@ -44,7 +47,7 @@ internal sealed class RoadNet
     public RoadNet(IEnumerable<RoadDesign> designs)
     {
         Roads = [.. designs.Select(design => new RoadCurve(design))];
-        foreach (var (center, arms) in FindMeetings()) Junctions.Add(Open(center, arms));
+        foreach (var (center, arms) in FindMeetings()) Junctions.Add(Open(Flat(center), arms));
         foreach (var junction in Junctions) AddMouths(junction);
         foreach (var road in Roads) Cut(road);
     }
@@ -67,9 +70,9 @@ internal sealed class RoadNet
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
-    private List<(Vector2 Center, List<Arm> Arms)> FindMeetings()
+    private List<(Vector3 Center, List<Arm> Arms)> FindMeetings()
     {
-        var places = new List<Vector2>();
+        var places = new List<Vector3>();
         foreach (var road in Roads)
         {
             if (!road.Closed)
@@ -83,7 +86,7 @@ internal sealed class RoadNet
                         var place = other.At(at).Place;
                         if (away > other.Half + 4 || MathF.Abs(place.Y - end.Y) > MostClimb) continue;
                         road.MoveEnd(last, Flat(place));
-                        Add(Flat(place));
+                        Add(place);
                         break;
                     }
                 }
@@ -92,13 +95,13 @@ internal sealed class RoadNet
         }
         return [.. places.Select(place => (place, ArmsAt(place))).Where(meeting => meeting.Item2.Count > 1)];
 
-        void Add(Vector2 place)
+        void Add(Vector3 place)
         {
-            if (!places.Exists(other => Vector2.Distance(other, place) < 8)) places.Add(place);
+            if (!places.Exists(other => Vector3.Distance(other, place) < 8)) places.Add(place);
         }
     }
 
-    private static IEnumerable<Vector2> Crossings(RoadCurve a, RoadCurve b)
+    private static IEnumerable<Vector3> Crossings(RoadCurve a, RoadCurve b)
     {
         for (var i = 1; i < a.Points.Count; i++)
         {
@@ -112,19 +115,21 @@ internal sealed class RoadNet
                 if (MathF.Abs(cross) < 1e-6f) continue;
                 var t = ((q.X - p.X) * other.Y - (q.Y - p.Y) * other.X) / cross;
                 var u = ((q.X - p.X) * way.Y - (q.Y - p.Y) * way.X) / cross;
-                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(a.Points[i].Y - b.Points[j].Y) < MostClimb) yield return p + way * t;
+                if (t is >= 0 and < 1 && u is >= 0 and < 1 && MathF.Abs(a.Points[i].Y - b.Points[j].Y) < MostClimb)
+                    yield return Vector3.Lerp(a.Points[i - 1], a.Points[i], t);
             }
         }
     }
 
-    private List<Arm> ArmsAt(Vector2 place)
+    private List<Arm> ArmsAt(Vector3 place)
     {
         const float Stub = 6;
         var arms = new List<Arm>();
         foreach (var road in Roads)
         {
-            var at = road.Nearest(place, out var away);
-            if (away > 3) continue;
+            var at = road.Nearest(Flat(place), out var away);
+            // One that runs over the others does not meet them.
+            if (away > 3 || MathF.Abs(road.At(at).Place.Y - place.Y) > MostClimb * 2) continue;
             if (road.Closed || at > Stub) arms.Add(new Arm(road, at, -1));
             if (road.Closed || at < road.Length - Stub) arms.Add(new Arm(road, at, 1));
         }
@@ -230,7 +235,10 @@ internal sealed class RoadNet
 
     private void Divide(RoadCurve road, float from, float to, bool startsFree, bool endsFree, bool ring)
     {
-        var cuts = new List<(float At, bool Bridge, bool Tunnel)> { (from, false, false) };
+        var cuts = new List<(float At, bool Bridge, bool Tunnel)> { (from, road.Design.Raised && road.IsOnDeck(from), false) };
+        if (road.Design.Raised)
+            for (var at = from + Step; at < to - Step; at += Step)
+                if (road.IsOnDeck(at) != cuts[^1].Bridge) cuts.Add((at, !cuts[^1].Bridge, false));
         foreach (var (stretch, isTunnel) in road.Bridges.Select(bridge => (bridge, false)).Concat(road.Tunnels.Select(tunnel => (tunnel, true))))
         {
             if (stretch.From <= from || stretch.To >= to) continue;

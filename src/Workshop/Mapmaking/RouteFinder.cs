@@ -11,7 +11,7 @@ internal sealed class RouteFinder(RoadNet net)
 
     public Course Find(RouteDesign route)
     {
-        var places = route.Through.Select(place => Locate(new Vector2(place[0], place[1]))).ToList();
+        var places = route.Through.Select(Locate).ToList();
         if (route.Looped) places.Add(places[0]);
         var legs = Join(route, places);
         var spots = new List<Spot>();
@@ -21,7 +21,8 @@ internal sealed class RouteFinder(RoadNet net)
             if (i == 0 || i == legs.Count - 1)
                 driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : Grid);
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
-            spots.AddRange(driven);
+            // Where no junction lies between two sections, one ends with the cut that begins the other.
+            spots.AddRange(spots.Count > 0 && Vector3.Distance(spots[^1].Place, driven[0].Place) < 0.5f ? driven.Skip(1) : driven);
         }
         if (route.Looped) return new Course(spots, looped: true, 0, 0);
         return new Course(spots, looped: false, Way(0, Nearest(spots, places[0].At)), Way(Nearest(spots, places[^1].At), spots.Count - 1));
@@ -29,13 +30,14 @@ internal sealed class RouteFinder(RoadNet net)
         float Way(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
     }
 
-    private (int Section, Vector3 At) Locate(Vector2 place)
+    /// <summary>Where one road runs over another, a height tells them apart.</summary>
+    private (int Section, Vector3 At) Locate(float[] place)
     {
         var best = (Section: 0, At: Vector3.Zero, Away: float.MaxValue);
         for (var i = 0; i < net.Sections.Count; i++)
             foreach (var spot in net.Sections[i].Spots)
             {
-                var away = Vector2.DistanceSquared(place, new Vector2(spot.Place.X, spot.Place.Z));
+                var away = Vector3.DistanceSquared(spot.Place, new Vector3(place[0], place.Length > 2 ? place[2] : spot.Place.Y, place[1]));
                 if (away < best.Away) best = (i, spot.Place, away);
             }
         return (best.Section, best.At);

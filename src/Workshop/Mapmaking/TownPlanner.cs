@@ -16,7 +16,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             Remember(LotOf(box.Center, box.Size, box.Turn, 3));
         foreach (var section in net.Sections)
         {
-            if (section.IsBridge || section.IsTunnel || section.Road.Kind.IsOpenRoad || section.Road.Kind.Name == "ring") continue;
+            if (section.IsBridge || section.IsTunnel || section.Road.Kind.IsOpenRoad || section.Road.Kind.Name is "ring" or "skyway") continue;
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Line(section, side, mason);
         }
     }
@@ -90,7 +90,8 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         foreach (var section in net.Sections)
         {
             if (!section.IsBridge) continue;
-            var room = section.Road.Half + section.Road.Kind.SideWidth + 4;
+            // Houses lean on a road that runs along their street.
+            var room = section.Road.Half + section.Road.Kind.SideWidth + (section.Road.Design.Raised ? 1.3f : 4);
             foreach (var spot in section.Spots)
                 if (Vector2.DistanceSquared(place, new Vector2(spot.Place.X, spot.Place.Z)) < room * room) return true;
         }

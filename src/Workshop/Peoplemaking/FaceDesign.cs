@@ -26,10 +26,15 @@ internal sealed record FaceDesign
     /// <summary>The shade of a shaved beard, from 0.</summary>
     public float Beard { get; init; }
 
+    private static readonly Lazy<Dictionary<string, Dictionary<string, float>>> All = new(static () => PeopleFile.Read<Dictionary<string, Dictionary<string, float>>>("faces"));
+
+    /// <summary>The faces of the catalogue: "European/0".</summary>
+    public static IEnumerable<string> Names => All.Value.Keys.Where(static name => name.Contains('/'));
+
     /// <summary>A face of a body: what the file says of both, the numbers added up.</summary>
     public static FaceDesign Read(SkinType type, string key)
     {
-        var all = PeopleFile.Read<Dictionary<string, Dictionary<string, float>>>("faces");
+        var all = All.Value;
         var sum = new JsonObject();
         foreach (var (name, value) in all[type.ToString()].Concat(all.GetValueOrDefault(key) ?? [])) sum[name] = (float)(sum[name] ?? 0f) + value;
         return PeopleFile.Parse<FaceDesign>(sum.ToJsonString());

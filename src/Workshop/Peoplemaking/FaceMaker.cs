@@ -12,6 +12,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private const float Ball = 0.0225f, Lid = 0.0243f, Step = 0.0029f;
     private const float EyeWide = 0.0192f;
 
+    /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
+    public const float LidTurn = 38;
+
     private readonly Vector3 middle = anatomy.Design.Head;
     private readonly float size = anatomy.Design.HeadSize;
     private readonly int head = BoneTree.Find("Head");
@@ -43,6 +46,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
+
+    /// <summary>The head alone, for what lies on it.</summary>
+    public Field Shape => new([.. Head()]);
 
     private Vector3 Local(Vector3 at) => (at - middle) / size;
     private Vector3 World(Vector3 at) => middle + at * size;

@@ -1,13 +1,24 @@
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>A piece of clothing as its designer writes it: content/people/wear.json. Lengths in millimetres unless they are shares.</summary>
+/// <summary>
+/// Something to wear as its designer writes it: content/people/wear.json. Lengths are in millimetres unless they are shares. An item is put together
+/// from pieces; a costume has several.
+/// </summary>
 internal sealed record GarmentDesign
 {
-    /// <summary>The pieces it is sewn from: a costume has several.</summary>
     public TopDesign? Top { get; init; }
     public LegsDesign? Legs { get; init; }
+    public SkirtDesign? Skirt { get; init; }
     public ShoeDesign? Shoes { get; init; }
+    public HandDesign? Hands { get; init; }
+    public PackDesign? Pack { get; init; }
     public HairDesign? Hair { get; init; }
+    public HatDesign? Hat { get; init; }
+    public MaskDesign? Mask { get; init; }
+    public GlassesDesign? Glasses { get; init; }
+
+    /// <summary>Too tall for a car with a roof.</summary>
+    public bool Tall { get; init; }
 }
 
 /// <summary>Shirts, jackets, dresses down to the hips.</summary>
@@ -17,8 +28,11 @@ internal sealed record TopDesign
     public float Off { get; init; } = 11;
 
     /// <summary>How much wider it hangs at the hem, and how much wider the sleeves are.</summary>
-    public float Loose { get; init; } = 6;
-    public float Wide { get; init; } = 3;
+    public float Loose { get; init; } = 5;
+    public float Wide { get; init; } = 4;
+
+    /// <summary>Cloth that hangs straight from the chest instead of following the waist.</summary>
+    public bool Straight { get; init; } = true;
 
     /// <summary>0 ends at the shoulder, 0.5 at the elbow, 1 at the wrist.</summary>
     public float Sleeves { get; init; } = 0.32f;
@@ -26,11 +40,17 @@ internal sealed record TopDesign
     /// <summary>0 ends at the waist, 1 where the legs begin.</summary>
     public float Hem { get; init; } = 0.75f;
 
-    /// <summary>How low the neck is cut; negative climbs up the neck.</summary>
+    /// <summary>How low the neck is cut, and whether it is pointed.</summary>
     public float Neck { get; init; } = 8;
-
-    /// <summary>A pointed neck instead of a round one.</summary>
     public bool Pointed { get; init; }
+
+    /// <summary>A collar that stands up so high, or is folded over.</summary>
+    public float Collar { get; init; }
+    public bool Folded { get; init; }
+    public bool Hood { get; init; }
+
+    /// <summary>An open front: so wide at the hem, with a shirt of the third colour below.</summary>
+    public float Open { get; init; }
     public float Folds { get; init; } = 2.5f;
     public PanelDesign[] Panels { get; init; } = [];
 }
@@ -50,16 +70,87 @@ internal sealed record LegsDesign
     public PanelDesign[] Panels { get; init; } = [];
 }
 
-internal sealed record ShoeDesign
+/// <summary>Skirts, alone or below the top of a dress.</summary>
+internal sealed record SkirtDesign
 {
-    public float Off { get; init; } = 7;
+    /// <summary>0 ends at the hips, 0.5 at the knee, 1 at the ankle.</summary>
+    public float Length { get; init; } = 0.35f;
 
-    /// <summary>How far the shaft rises over the ankle.</summary>
-    public float Shaft { get; init; } = 10;
-    public float Sole { get; init; } = 24;
-    public float Heel { get; init; }
+    /// <summary>How much wider it is at its hem.</summary>
+    public float Flare { get; init; } = 70;
+
+    /// <summary>Pleats all round, and how deep they are.</summary>
+    public int Pleats { get; init; } = 9;
+    public float Deep { get; init; } = 7;
     public PanelDesign[] Panels { get; init; } = [];
 }
 
-/// <summary>A field of another colour: Cuffs, Hem, Sleeves, Yoke, Stripe, Side, Front, Belt, Sole, Toe.</summary>
-internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0);
+internal sealed record ShoeDesign
+{
+    /// <summary>How far the shaft rises over the ankle.</summary>
+    public float Shaft { get; init; } = 10;
+    public float Sole { get; init; } = 24;
+
+    /// <summary>How much higher the heel is than the toes.</summary>
+    public float Heel { get; init; }
+
+    /// <summary>Pointed toes instead of round ones, 0 to 1.</summary>
+    public float Pointed { get; init; }
+
+    /// <summary>Only a band over bare feet.</summary>
+    public bool Slipper { get; init; }
+    public PanelDesign[] Panels { get; init; } = [];
+}
+
+/// <summary>
+/// A field of another colour: Cuffs, Hem, Sleeves, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Pocket, Toe, Heel, Shaft, Laces. "at" is how high
+/// it lies over the waist, "x" how far from the middle, "raise" how far it stands off.
+/// </summary>
+internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false);
+
+/// <summary>Bare hands, and what is worn on them.</summary>
+internal sealed record HandDesign
+{
+    /// <summary>Gloves: how far they reach over the wrist; 0 leaves the hands bare.</summary>
+    public float Gloves { get; init; }
+
+    /// <summary>The tips of the fingers stay bare.</summary>
+    public bool Fingerless { get; init; }
+
+    /// <summary>The size of a watch on the left wrist.</summary>
+    public float Watch { get; init; }
+
+    /// <summary>Rings round the right wrist.</summary>
+    public int Bracelets { get; init; }
+
+    /// <summary>Lines painted on the skin: Bands, Flames, Scales.</summary>
+    public string Ink { get; init; } = "";
+}
+
+/// <summary>A bag on the back.</summary>
+internal sealed record PackDesign(float Wide = 135, float High = 190, float Deep = 62, float Round = 0.5f, bool Pocket = true, bool Roll = false);
+
+/// <summary>A hat turned like a pot.</summary>
+internal sealed record HatDesign
+{
+    /// <summary>From the rim to the top: how far from the head, how high over the brow, and the colour that follows.</summary>
+    public float[][] Profile { get; init; } = [];
+
+    /// <summary>How far a visor reaches, and whether it is worn backwards.</summary>
+    public float Visor { get; init; }
+    public bool Backwards { get; init; }
+
+    /// <summary>How far the sides of the brim are turned up.</summary>
+    public float Curl { get; init; }
+    public int Ribs { get; init; }
+    public float Tilt { get; init; } = -6;
+}
+
+/// <summary>
+/// What lies on the face or round the head, cut out of the head's own shape: Mouth, Bandana, Filter, Moustache, Goatee, Beard, Long, Blush, Stripes,
+/// Shadow, Star, Freckles, Balaclava, Wrestler, Hockey, Cat, Robot, Helmet, Open, Full.
+/// </summary>
+internal sealed record MaskDesign(string Kind, float Off = 5);
+
+/// <summary>Glasses: half the width and height of a lens, and how square it is.</summary>
+internal sealed record GlassesDesign(float Wide = 25, float High = 20, float Square = 2.4f, float Frame = 1.8f, float Drop = 0, bool Joined = false);

@@ -20,8 +20,8 @@ internal sealed record HairDesign
     public float Long { get; init; }
 
     /// <summary>How wide a strand is, how deep the grooves between strands are, and how much they wave.</summary>
-    public float Strand { get; init; } = 13;
-    public float Groove { get; init; } = 3;
+    public float Strand { get; init; } = 15;
+    public float Groove { get; init; } = 2.6f;
     public float Wave { get; init; } = 0.4f;
 
     /// <summary>The side on which it is parted, -1 to 1.</summary>

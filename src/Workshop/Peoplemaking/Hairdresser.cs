@@ -27,7 +27,14 @@ internal sealed class Hairdresser
                 new Vector2(0.088f, 0.055f) * size, 0.03f * size)]);
     }
 
-    public Sheet Make()
+    /// <param name="color">The one colour of it all.</param>
+    public Sheet Make(byte? color = null)
+    {
+        var hair = Grow();
+        return color is { } channel ? hair.Dye(new Dye(Hair, channel)) : hair;
+    }
+
+    private Sheet Grow()
     {
         var low = Math.Min(-0.12f, -0.09f - design.Long / 1000);
         var hair = Skinner.Draw(mass, new Bounds(middle + new Vector3(-0.14f, low, -0.16f) * size, middle + new Vector3(0.14f, 0.17f, 0.14f) * size), 0.0036f * size,
@@ -60,9 +67,9 @@ internal sealed class Hairdresser
     {
         var top = Maths.Smooth((at.Y - 0.005f) / 0.065f);
         var quiff = design.Quiff * MathF.Exp(-(at - new Vector3(design.Part * 0.02f, 0.09f, 0.055f)).LengthSquared() / (0.042f * 0.042f));
-        // It rises quickly behind the line where it begins.
-        var edge = Maths.Smooth(HairLine(at) / 0.014f);
-        return ((Maths.Lerp(design.Sides, design.Top, top) + quiff) * (0.12f + 0.88f * edge) + (Ridge(at) - 1) * design.Groove * edge) / 1000 + 0.0008f;
+        // It rises gently behind the line where it begins: an edge would look like a cap.
+        var edge = Maths.Smooth(HairLine(at) / 0.03f);
+        return ((Maths.Lerp(design.Sides, design.Top, top) + quiff) * (0.04f + 0.96f * edge) + (Ridge(at) - 1) * design.Groove * edge) / 1000 + 0.0008f;
     }
 
     /// <summary>0 in the groove between two strands, 1 on the back of one. Strands run the way the hair lies.</summary>
@@ -78,7 +85,8 @@ internal sealed class Hairdresser
         var along = design.Flow == HairFlow.Back ? at.Z : at.Y;
         var turn = MathF.PI * (across + design.Wave * 0.006f * MathF.Sin(along * 75 + across * 90)) / (design.Strand / 1000);
         // Thin strands between thick ones.
-        return MathF.Pow(MathF.Abs(MathF.Sin(turn + 0.7f * MathF.Sin(turn * 0.37f))), 0.6f);
+        var groove = 1 - MathF.Abs(MathF.Sin(turn + 0.7f * MathF.Sin(turn * 0.37f)));
+        return 1 - groove * groove;
     }
 
     /// <summary>Positive where hair grows: behind the brow, before and round the ears, down to the nape.</summary>
@@ -91,7 +99,7 @@ internal sealed class Hairdresser
             return Math.Max(at.Y - front, Math.Min(0.02f - at.Z - 0.012f * Maths.Smooth(-at.Y / 0.1f), at.Y + 0.05f + design.Long / 1000 + jag * 2.5f));
         var burns = Math.Min(Math.Min(0.021f - at.Z, at.Z + 0.004f), at.Y + 0.01f);
         var aboveEar = Math.Min(0.021f - at.Z, at.Y - 0.015f);
-        var nape = Math.Min(-0.031f - at.Z, at.Y + 0.05f + jag);
+        var nape = Math.Min(-0.031f - at.Z, at.Y + 0.06f + jag);
         return Math.Max(Math.Max(at.Y - front, burns), Math.Max(aboveEar, nape));
     }
 

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
+using Orvo.Workshop.Peoplemaking.Moves;
 
 namespace Orvo.Workshop.Peoplemaking;
 
@@ -16,6 +17,9 @@ public static class PeopleWorkshop
     private static readonly Dictionary<SkinType, Lazy<Tailor>> Tailors =
         new[] { SkinType.Male, SkinType.Female }.ToDictionary(static type => type, static type => new Lazy<Tailor>(() => new Tailor(Anatomy.Of(type))));
 
+    /// <summary>All items that have a group and a number: "Shirt/3".</summary>
+    public static IEnumerable<string> Items => FaceDesign.Names.Concat(Wear.Value.Keys).Where(static key => !key.Contains("Default"));
+
     public static void Register()
     {
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
@@ -28,7 +32,7 @@ public static class PeopleWorkshop
         Id = type.ToString(),
         skinType = type,
         ArmaturePrefab = BodyPath + type,
-        AnimatorController = new(),
+        AnimatorController = new MoveBook(Anatomy.Of(type)).Write(),
         _skinMaterialMap =
         {
             [OrvoDatabase.SkinBrightness.Default] = PeopleMaterials.Skin,
@@ -41,7 +45,7 @@ public static class PeopleWorkshop
     /// <summary>The text of an item's design, and what makes it.</summary>
     private static (string Design, Func<Sheet> Make)? Recipe(SkinType type, Anatomy anatomy, string slot, string key)
     {
-        if (slot == nameof(SkinPartType.Face))
+        if (slot == nameof(SkinPartType.Face) && (key == "Face/Default" || FaceDesign.Names.Contains(key)))
         {
             var face = FaceDesign.Read(type, key);
             return (PeopleFile.Write(face), () => new FaceMaker(anatomy, face).Make());
@@ -70,6 +74,7 @@ public static class PeopleWorkshop
             Name = words[^1],
             Mesh = item.Meshes[0],
             Levels = [.. item.Meshes.Skip(1).Select(static (mesh, level) => new DetailLevel(Finisher.Distances[level], mesh))],
+            NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && Wear.Value.GetValueOrDefault(key)?.Tall == true,
             MaterialDatas = [.. item.Stuffs.Select(static stuff => new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
         };
     }

@@ -159,6 +159,32 @@ internal sealed class Sheet
         }
     }
 
+    /// <summary>Works normals out from the triangles; where two meet at more than an angle the edge stays hard.</summary>
+    public Sheet Round(float angle)
+    {
+        var faces = new Vector3[Triangles.Count / 3];
+        var around = Places.Select(static _ => new List<int>()).ToArray();
+        for (var i = 0; i < faces.Length; i++)
+        {
+            var (a, b, c) = (Triangles[3 * i], Triangles[3 * i + 1], Triangles[3 * i + 2]);
+            faces[i] = Vector3.Cross(Places[b] - Places[a], Places[c] - Places[a]);
+            foreach (var corner in new[] { a, b, c }) around[corner].Add(i);
+        }
+        var first = Places.Count;
+        var known = new Dictionary<(int, Vector3), int>();
+        for (var i = 0; i < Triangles.Count; i++)
+        {
+            var (corner, own) = (Triangles[i], faces[i / 3]);
+            var sum = Vector3.Zero;
+            foreach (var face in around[corner])
+                if (Maths.Angle(faces[face], own) < angle) sum += faces[face];
+            var normal = sum.LengthSquared() > 1e-20f ? Vector3.Normalize(sum) : Vector3.UnitY;
+            if (!known.TryGetValue((corner, normal), out var made)) known[(corner, normal)] = made = Add(Places[corner], normal, Holders[corner], Shades[corner]);
+            Triangles[i] = made;
+        }
+        return first == Places.Count ? this : Tidy();
+    }
+
     /// <summary>Gives it an inside, darker than the outside, and closes both along their edges.</summary>
     public Sheet Line(float depth)
     {

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using static Orvo.Workshop.Peoplemaking.Stuff;
 
 namespace Orvo.Workshop.Peoplemaking;
@@ -12,7 +13,7 @@ internal sealed partial class Tailor
 
     /// <summary>How far bare skin reaches below the cloth beside it.</summary>
     private const float Overlap = 0.025f;
-    private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Shoulder", "Arm", "ForeArm"];
+    private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
     private readonly BoneTree bones;
@@ -38,34 +39,99 @@ internal sealed partial class Tailor
         var sheet = new Sheet();
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Legs is { } trousers) sheet.Add(Legs(trousers));
+        if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt));
+        if (design.Hands is { } hands) sheet.Add(Hands(hands));
+        if (design.Pack is { } pack) sheet.Add(Pack(pack));
         if (design.Shoes is { } shoes) sheet.Add(Shoes(shoes));
-        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make());
+        // Below a hat hair has the last colour: the others are the hat's.
+        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design.Hat is null && design.Mask is null ? null : 3));
+        var hatter = new Hatter(anatomy);
+        if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
+        if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
+        if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
         return sheet;
     }
 
     private Sheet Top(TopDesign design)
     {
         var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
+        var shape = design.Straight || design.Hood ? new Field([.. torso.Lumps, .. design.Straight ? Drape(hem) : [], .. design.Hood ? Hood() : []]) : torso;
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
             var push = arm > 0.1f && IsArm(at)
                 ? design.Off + design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds
-                : design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds;
-            return push / 1000;
+                : design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds - 5 * Maths.Smooth(Opening(at) / 0.004f);
+            return (push + Raise(design.Panels, at)) / 1000;
         }
-        var cloth = Skinner.Draw(torso, Box(hem - 0.05f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine, Push, (design.Off + design.Loose + design.Wide + 6) / 1000)
+        float Opening(Vector3 at) => design.Open <= 0 || at.Z < 0 ? -1 : design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - MathF.Abs(at.X);
+        float FromCuff(Vector3 at) => IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : float.MaxValue;
+        float FromHem(Vector3 at) => IsArm(at) ? float.MaxValue : at.Y - hem;
+
+        var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine, Push, (design.Off + design.Loose + design.Wide + 10) / 1000)
             .Dye(new Dye(Cloth))
-            .Cut(at => IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : at.Y - hem)
+            .Cut(at => Math.Min(FromCuff(at), FromHem(at)))
             .Cut(at => NeckLine(at, design.Neck / 1000, design.Pointed));
-        Panels(cloth, design.Panels, at => IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : float.MaxValue, at => IsArm(at) ? float.MaxValue : at.Y - hem);
+        if (design.Open > 0) cloth.Paint(Opening, new Dye(Cloth, 2));
+        Panels(cloth, design.Panels, FromCuff, FromHem);
         cloth.Hem((design.Off - 1) / 1000);
+        if (design.Collar > 0) cloth.Add(Collar(design, shape));
         if (design.Sleeves > 0.93f) return cloth;
         var arms = Skinner.Draw(torso, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine)
             .Dye(new Dye(Skin))
             .Cut(at => IsArm(at) ? (ArmShare(at) - design.Sleeves) * armLength + Overlap : -1)
             .Cut(at => (1.01f - ArmShare(at)) * armLength);
         return cloth.Add(arms);
+    }
+
+    // Cloth that falls from the chest to the hem.
+    private IEnumerable<Lump> Drape(float hem)
+    {
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.15f, 0.103f) : (0.12f, 0.098f);
+        yield return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, hem - 0.03f, 0.002f),
+            new Vector2(wide, deep), new Vector2(wide * 0.98f, deep * 0.98f), 0.05f, null, 0.1f);
+    }
+
+    // A hood that lies on the back.
+    private IEnumerable<Lump> Hood()
+    {
+        var (neck, bone) = (bones["Neck"], BoneTree.Find("Chest"));
+        var (side, back, tip) = (neck + new Vector3(0.088f, -0.03f, 0.03f) * Size, neck + new Vector3(0.05f, -0.015f, -0.085f) * Size, neck + new Vector3(0, -0.085f, -0.12f) * Size);
+        yield return new Lump(bone, side, back, new Vector2(0.014f, 0.018f), new Vector2(0.024f, 0.03f), 0.02f);
+        yield return new Lump(bone, back, back with { X = 0, Z = back.Z - 0.012f }, new Vector2(0.024f, 0.03f), new Vector2(0.026f, 0.032f), 0.03f);
+        yield return new Lump(bone, back with { X = 0 }, tip, new Vector2(0.07f, 0.024f), new Vector2(0.03f, 0.014f), 0.04f);
+    }
+
+    /// <summary>A band round the neck that follows the neckline; folded, its outside hangs down again.</summary>
+    private Sheet Collar(TopDesign design, Field shape)
+    {
+        const int Sides = 40;
+        var gap = design.Folded || design.Open > 0 ? 16 + design.Open * 0.1f : 0;
+        var (high, lean) = (design.Collar / 1000 * Size, design.Folded ? 0.35f : 0.12f);
+        var collar = new Sheet();
+        for (var i = 0; i <= Sides; i++)
+        {
+            var (sin, cos) = MathF.SinCos(Maths.LerpFree(gap, 360 - gap, i / (float)Sides) * Maths.ToRadians);
+            var out1 = new Vector3(sin, 0, cos);
+            var foot = bones["Neck"] + new Vector3(0, -0.02f, 0) + out1 * 0.075f * Size;
+            for (var step = 0; step < 12; step++)
+            {
+                foot -= out1 * NeckLine(foot, design.Neck / 1000, design.Pointed) * 0.7f;
+                foot -= shape.Normal(foot) * (shape.Distance(foot) - design.Off / 1000) * 0.9f;
+            }
+            var top = foot + (Vector3.UnitY + out1 * lean * (design.Folded ? -0.3f : 1)) * high;
+            var end = design.Folded ? top + (out1 * (0.8f + 0.5f * Math.Max(0, cos)) - Vector3.UnitY * (1.05f + 0.3f * Math.Max(0, cos))) * high : foot + out1 * 0.004f;
+            foreach (var (place, normal) in new[] { (foot - Vector3.UnitY * 0.006f, -out1), (top, -out1), (top + out1 * 0.004f, out1 + Vector3.UnitY), (end + out1 * 0.003f, out1 + Vector3.UnitY * 0.4f), (end - out1 * 0.002f, -Vector3.UnitY) })
+                collar.Add(place, Vector3.Normalize(normal));
+        }
+        for (var i = 0; i < Sides; i++)
+            for (var ring = 0; ring < 4; ring++)
+            {
+                var (a, b) = (5 * i + ring, 5 * (i + 1) + ring);
+                collar.Add(a, b + 1, b, new Dye(Cloth, (byte)(design.Folded ? 0 : 1)));
+                collar.Add(a, a + 1, b + 1, new Dye(Cloth, (byte)(design.Folded ? 0 : 1)));
+            }
+        return collar;
     }
 
     private Sheet Legs(LegsDesign design)
@@ -75,34 +141,108 @@ internal sealed partial class Tailor
         float Push(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
-            return (design.Off + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down
+            // Close at the waist, where a shirt hangs over it.
+            return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f)) + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
                 + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f) + Fold(at, bones["Foot"] + Vector3.UnitY * 0.03f, -Vector3.UnitY, 0.08f)) * design.Folds) / 1000;
         }
-        var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 6) / 1000)
+        var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
             .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
         cloth.Hem((design.Off - 1) / 1000);
-        if (design.Length > 0.9f) return cloth;
-        return cloth.Add(Skinner.Draw(legs, Box(ankle - 0.05f, end + 0.06f, 0.34f), Coarse).Dye(new Dye(Skin)).Cut(at => end + Overlap - at.Y).Cut(at => at.Y - ankle));
+        return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
     }
 
-    /// <summary>Colours fields of a garment by how far they are from its ends.</summary>
-    private static void Panels(Sheet cloth, PanelDesign[] panels, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
+    private Sheet BareLegs(float from)
+    {
+        var ankle = bones["Foot"].Y - 0.012f;
+        return Skinner.Draw(legs, Box(ankle - 0.05f, from + 0.06f, 0.34f), Coarse).Dye(new Dye(Skin)).Cut(at => from - at.Y).Cut(at => at.Y - ankle);
+    }
+
+    private Sheet Skirt(SkirtDesign design)
+    {
+        var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
+        var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.17f, 0.118f);
+        var (hips, flare) = (Crotch + 0.06f, design.Flare / 1000);
+        var cone = new Field([.. legs.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
+            new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
+        float Push(Vector3 at) => 0.01f + design.Deep / 1000 * (MathF.Sin(MathF.Atan2(at.X, at.Z) * design.Pleats) * 0.5f + 0.5f) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f);
+        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
+        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
+        return cloth.Line(0.003f).Add(BareLegs(Crotch + 0.02f));
+    }
+
+    /// <summary>A bag and its straps.</summary>
+    private Sheet Pack(PackDesign design)
+    {
+        var (chest, bone) = (bones["Chest"], BoneTree.Find("Chest"));
+        var (wide, high, deep) = (design.Wide / 1000 * Size, design.High / 1000 * Size, design.Deep / 1000 * Size);
+        var middle = chest + new Vector3(0, 0.03f, -0.125f * Size - deep * 0.8f);
+        var pieces = new List<Lump>
+        {
+            new(bone, middle - Vector3.UnitY * (high * 0.62f), middle + Vector3.UnitY * (high * 0.62f), new(wide, deep), new(wide * 0.86f, deep * 0.8f), 0.02f, null, 1 - design.Round, high * 0.38f),
+        };
+        if (design.Pocket) pieces.Add(new(bone, middle + new Vector3(0, -high * 0.5f, -deep), middle + new Vector3(0, -high * 0.12f, -deep), new(wide * 0.72f, deep * 0.5f), new(wide * 0.7f, deep * 0.4f), 0.008f, null, 0.7f));
+        if (design.Roll) pieces.Add(new(bone, middle + new Vector3(0, high * 1.12f, 0), middle + new Vector3(wide * 1.1f, high * 1.12f, 0), new(0.05f, 0.05f), new(0.05f, 0.05f), 0.006f, null, 0, 0.02f));
+        var pack = Skinner.Draw(new Field(pieces), new Bounds(middle - new Vector3(0.22f, 0.36f, 0.2f), middle + new Vector3(0.22f, 0.38f, 0.14f)), 0.008f).Dye(new Dye(Cloth));
+        if (design.Pocket) pack.Paint(at => middle.Z - deep * 1.02f - at.Z, new Dye(Cloth, 1));
+        if (design.Roll) pack.Paint(at => at.Y - middle.Y - high * 0.98f, new Dye(Cloth, 2));
+        var neck = bones["Neck"];
+        Vector3[] way = [chest + new Vector3(0.07f, 0.15f, -0.12f) * Size, neck + new Vector3(0.085f, -0.01f, -0.05f) * Size, neck + new Vector3(0.09f, -0.02f, 0.02f) * Size,
+            chest + new Vector3(0.095f, 0.16f, 0.1f) * Size, chest + new Vector3(0.1f, 0.05f, 0.12f) * Size, chest + new Vector3(0.14f, -0.04f, 0.03f) * Size, chest + new Vector3(0.12f, -0.07f, -0.1f) * Size];
+        var line = new List<Vector3>();
+        for (var i = 0; i + 1 < way.Length; i++)
+            for (var step = 0; step < 4; step++)
+            {
+                var at = Vector3.Lerp(way[i], way[i + 1], step / 4f);
+                for (var round = 0; round < 4; round++) at -= torso.Normal(at) * (torso.Distance(at) - 0.021f);
+                line.Add(at);
+            }
+        var strap = Strand.Make(line, [.. line.Select(static _ => 0.017f)], 0.2f, torso.Normal, 8).Dye(new Dye(Cloth, 3));
+        return pack.On("Chest").Add(strap).Add(strap.Mirrored());
+    }
+
+    /// <summary>Colours fields of a garment.</summary>
+    private void Panels(Sheet cloth, PanelDesign[] panels, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
         foreach (var panel in panels)
+            if (panel.Color > 0) cloth.Paint(at => Within(panel, at, fromEnds, fromHem), new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
+    }
+
+    private float Raise(PanelDesign[] panels, Vector3 at)
+    {
+        var raise = 0f;
+        foreach (var panel in panels)
+            if (panel.Raise != 0) raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / 0.005f);
+        return raise;
+    }
+
+    /// <summary>Positive within a panel, in metres from its edge.</summary>
+    private float Within(PanelDesign panel, Vector3 at, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
+    {
+        var (size, high, y, x) = (panel.Size / 1000, (panel.High > 0 ? panel.High : panel.Size) / 1000, at.Y - Waist - panel.At / 1000 * Size, MathF.Abs(at.X));
+        var isBody = !IsArm(at);
+        var isSide = panel.Back ? at.Z < 0 : at.Z > 0;
+        switch (panel.On)
         {
-            var (dye, size, at) = (new Dye(Cloth, (byte)(panel.Color - 1)), panel.Size / 1000, panel.At / 1000);
-            cloth.Paint(panel.On switch
-            {
-                "Cuffs" => place => size - fromEnds(place),
-                "Hem" => place => size - fromHem(place),
-                "Sleeves" => place => fromEnds(place) < 1 ? 1 : -1,
-                "Stripe" => place => size / 2 - MathF.Abs(place.Y - at),
-                "Front" => place => place.Z > 0 ? size / 2 - MathF.Abs(place.X) : -1,
-                _ => static _ => -1,
-            }, dye, Cloth);
+            case "Cuffs": return size - fromEnds(at);
+            case "Hem": return size - fromHem(at);
+            case "Sleeves": return ArmShare(at) > 0 && !isBody ? ArmShare(at) * armLength - 0.01f + panel.At / 1000 : -1;
+            case "Stripe": return isBody ? size / 2 - MathF.Abs(y) : -1;
+            case "Front": return isSide && isBody ? size / 2 - x : -1;
+            case "Half": return isBody ? at.X : at.X > 0 ? 1 : -1;
+            case "Diagonal": return isBody && isSide ? size / 2 - MathF.Abs(at.X * 0.8f - y) * 0.78f : -1;
+            case "Chevron": return isBody && isSide ? size / 2 - MathF.Abs(x * 0.7f + y) * 0.82f : -1;
+            case "Disc": return isBody && isSide ? size / 2 - new Vector2(at.X - panel.X / 1000, y).Length() : -1;
+            case "Pocket": return isSide && isBody ? Math.Min(size / 2 - MathF.Abs(x - panel.X / 1000), high / 2 - MathF.Abs(y)) : -1;
+            // Along the outer seam of the legs.
+            case "Side": return x - LegMiddle(at.Y) > 0.02f ? Math.Min(size / 2 - MathF.Abs(at.Z - 0.002f), panel.High > 0 ? high / 2 - MathF.Abs(y) : 1) : -1;
+            case "Knee": return at.Z > 0 ? Math.Min(high / 2 - MathF.Abs(at.Y - bones["Leg"].Y), size / 2 - MathF.Abs(x - LegMiddle(at.Y))) : -1;
+            default: throw new InvalidDataException($"There is no panel \"{panel.On}\".");
         }
     }
+
+    private float LegMiddle(float y) => Maths.Lerp(bones["Foot"].X, bones["UpLeg"].X, (y - bones["Foot"].Y) / (bones["UpLeg"].Y - bones["Foot"].Y));
 
     /// <summary>0 at the shoulder, 1 at the wrist.</summary>
     private float ArmShare(Vector3 at) => Vector3.Dot(at with { X = MathF.Abs(at.X) } - bones["Arm"], armWay) / armLength;

@@ -98,6 +98,24 @@ public sealed class LookTests : World
         Assert.Single(skin.Object.GetInChildren<Skin>());
     }
 
+    [Fact]
+    public void A_prize_is_shown_on_the_body_that_it_is_made_for()
+    {
+        var dress = StickFigure.Wear["Female/Body/Dress/2"] = StickFigure.Thing();
+        var view = new SceneObject("Show").Add<CharacterView>();
+        Finish(view.Spawn(new CharacterConfig()));
+        Finish(view.SetPartById("Female_Dress_2"));
+        Assert.Equal((SkinType.Female, dress.Mesh), (view.CurrentSkinType, view.Skin!.Body!.SkinMeshRenderers[3].Mesh));
+        foreach (var wrong in new[] { "Male_Default_0", "Male_Shirt", "Male_Shirt_x", "Shirt_13", "Male_Dress_2", "Male_Shirt_9999" })
+        {
+            Expect($"\"{wrong}\"");
+            Finish(view.SetPartById(wrong));
+        }
+        Assert.Same(dress.Mesh, view.Skin.Body.SkinMeshRenderers[3].Mesh);
+        Finish(view.ResetToSpawnConfig());
+        Assert.Equal(SkinType.Male, view.CurrentSkinType);
+    }
+
     private static CharacterConfig Read(PropertyTable told)
     {
         var client = RoomClient.Current;

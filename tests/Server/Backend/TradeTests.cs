@@ -223,10 +223,44 @@ public class TradeTests
         Assert.True(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "SL" }).Done);
         Assert.Equal(Bench.Tables.Services.Oil, before - Silver);
 
+        Watch("changeOil");
         Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
+        Watch("changeOil");
         Assert.False(bench.Run(ann, "sh/car/fixOil", new { id = car, c = "RV" }).Done);
+        Watch("changeTires");
         Assert.Equal([1, 1], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixTires", new { id = car, c = "RV" }).repairedType!);
         bench.Now = bench.Now.AddDays(1);
+        Watch("changeOil");
         Assert.Equal([1, 0], bench.Get<CarRewardedVideoData>(ann, "sh/car/fixOil", new { id = car, c = "RV" }).repairedType!);
+    }
+
+    [Fact]
+    public void An_advert_pays_for_one_repair_once_it_was_watched()
+    {
+        var card = bench.Get<ItemInstance[]>(ann, "sh/shop/bChest", new { r = "Legendary", c = "GL", id = "TOKARI_AKUMO" })[0].ItemInstanceId;
+        Break();
+        Assert.False(Hurry());
+        Watch("changeOil");
+        Assert.False(Hurry());
+        Watch("repair", seconds: 1);
+        Assert.False(Hurry());
+        Watch("repair");
+        Assert.True(Hurry());
+        Break();
+        Assert.False(Hurry());
+
+        void Break()
+        {
+            bench[ann].Items[card].Card!.Condition = 40;
+            Assert.True(bench.Run(ann, "sh/car/repairDetail", new { id = card, cid = car }).Done);
+        }
+
+        bool Hurry() => bench.Run(ann, "sh/car/speedUpDetailRepair", new { id = card, cid = car, forGold = false }).Done;
+    }
+
+    private void Watch(string placement, int seconds = 5)
+    {
+        Assert.True(bench.Run(ann, "sh/user/beginAdvert", new { id = placement }).Done);
+        bench.Now = bench.Now.AddSeconds(seconds);
     }
 }

@@ -31,17 +31,16 @@ public sealed class TuningViewTests : WholeGame
         var views = Assets.Load<TuningView[]>("Camera/TuningViews")!;
         Assert.All(Parts, part =>
         {
-            var place = new SceneObject("View").Add<PresetTuningCamera>(view => view.View = views.First(entry => entry.Index == (int)part.Kind));
-            place.Place(stage, config.triggerTRS);
-            var lens = place.Object.Get<VirtualCamera>()!;
-            var camera = place.Object.Add<Camera>(made => (made.FieldOfView, made.Aspect) = (lens.FieldOfView, 16f / 9));
+            var camera = new SceneObject("View").Add<Camera>(static made => (made.FieldOfView, made.Aspect) = (TuningView.Lens, 16f / 9));
+            var place = camera.Transform;
+            views.First(entry => entry.Index == (int)part.Kind).Place(place, stage, config.triggerTRS);
             Vector3 part3 = part.Point == WheelPoint ? config.wheels[1]!.position : config.tuningPointConfigs[part.Point].labelsTRS[0].position;
             var seen = camera.ToScreen(stage.PointToWorld(part3));
             Assert.InRange(seen.X / Screen.Width, 0.15f, 0.85f);
             Assert.InRange(seen.Y / Screen.Height, 0.12f, 0.88f);
             Assert.True(seen.Z > 0.5f);
-            Assert.True(place.Transform.Position.Y > 0.1f);
-            var from = stage.PointToLocal(place.Transform.Position);
+            Assert.True(place.Position.Y > 0.1f);
+            var from = stage.PointToLocal(place.Position);
             Vector3 middle = config.triggerTRS.position, half = (Vector3)config.triggerTRS.scale / 2;
             Assert.False(Vector3.Abs(from - middle) is var away && away.X < half.X && away.Y < half.Y && away.Z < half.Z);
         });

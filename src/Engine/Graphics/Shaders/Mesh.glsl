@@ -107,6 +107,13 @@ void main()
     world += across * outer * width + sight * (0.004 + width * 0.3);
 #endif
     gl_Position = viewProjection * vec4(world, 1.0);
+#ifdef MIRRORED
+    // An image below the ground has the depth of the ground before it. Nobody sees it from down there.
+    float above = eye.y - inColor.a * 12.75;
+    vec4 ground = viewProjection * vec4(eye.xyz + (world - eye.xyz) * (above / (eye.y - world.y)), 1.0);
+    gl_Position.z = ground.z / ground.w * gl_Position.w;
+    if (above < 0.1) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
+#endif
 #ifdef GROWN
     vec2 out2 = (viewProjection * vec4(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n), 0.0)).xy / screen.xy;
     gl_Position.xy += normalize(out2 + 1e-6) * screen.xy * 2.0 * _Width * gl_Position.w;

@@ -1,5 +1,7 @@
 #pragma shader Scenery baked night
+#pragma shader Scenery/Wet baked night wet
 // What maps are built of: a grain over the colours of the corners. Large shadows and lamplight were worked out beforehand.
+// Wet ground is darker, and the more water stands on it, the more of the sky one sees in it.
 layout(std140) uniform Surface
 {
     vec4 _Color;           // = 1 1 1 1
@@ -11,6 +13,7 @@ layout(std140) uniform Surface
 };
 uniform sampler2D _MainTex;
 uniform sampler2D _EmissionMap;
+uniform sampler2D _PoolTex;
 
 #ifdef FRAGMENT
 in vec2 baked;
@@ -27,14 +30,30 @@ void main()
     base *= mix(1.0, texture(_MainTex, uv * 0.13).g * 1.15, _Patches);
 #endif
 #endif
-    Surface3 s = Surface3(base, faceNormal(), 0.0, 1.0 - _Smoothness, 1.0);
+    float roughness = 1.0 - _Smoothness;
+#ifdef WET
+    float pool = texture(_PoolTex, place.xz * 0.043).r * max(normal.y, 0.0);
+    base *= 0.7 - 0.3 * pool;
+    roughness = mix(0.5, 0.07, pool);
+#endif
+    Surface3 s = Surface3(base, faceNormal(), 0.0, roughness, 1.0);
     float sun = baked.x > 0.02 ? baked.x * sunlight() : 0.0;
     vec3 light = shine(s, normalize(eye.xyz - place), sun);
 #ifndef LIT_CORNERS
     light += sunColor.rgb * (sheen * sun);
 #endif
+#if defined(WET) && !defined(GLOSSY)
+    float low = 1.0 - min(abs(eye.y - place.y) / air.w, 1.0);
+    low *= low;
+    light += haze.rgb * (low * low * (0.12 + 0.6 * pool));
+#endif
+    vec3 lamp = _LampColor.rgb;
+#ifdef WET
+    // From quarter to quarter the signs, and what they throw onto everything, change their colour.
+    lamp = mix(lamp, lamp.bgr, 0.5 + 0.5 * sin(place.x * 0.019 + 1.3 * sin(place.z * 0.013)));
+#endif
     // Where the corners are transparent no sky is above, and lamps burn all day.
-    light = light * mix(0.16, 1.0, tint.a) + base * _LampColor.rgb * (baked.y * max(night.x, 1.0 - tint.a));
+    light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
 #endif

@@ -57,6 +57,9 @@ public sealed class UserApi
         return Array.Find(grants, static grant => !grant.Success) is { } failed ? new Reply<int[]>(failed.Error, null, balances.Data) : balances;
     }
 
+    /// <summary>Whoever wants to be paid for an advert says when it begins.</summary>
+    public Task<Reply> BeginAdvert(string placement) => Run(UserScripts.BeginAdvert, new(placement)).Done();
+
     /// <summary>All balances, in the order of <see cref="Currencies.BalanceOrder"/>.</summary>
     public Task<Reply<int[]>> GetUserVirtualCurrency() => Run(UserScripts.GetBalances).Read<int[]>();
 

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Car.Driving;
 
 // The shots around a match: a flight in, one for each number of the countdown, and the finish.
@@ -26,10 +28,12 @@ public sealed partial class StartCam
 
     /// <summary>Shows the player his avatar on foot; the driving camera rests.</summary>
     /// <param name="head">What the view keeps in its middle.</param>
-    public void EnableCharacterCamera(Transform character, Transform head)
+    /// <param name="heading">Where it looks at first, in degrees.</param>
+    public void EnableCharacterCamera(Transform character, Transform head, float heading)
     {
         (characterCam.Follow, characterCam.LookAt, characterCam.Binding) = (character, head, Binding.World);
-        (characterCam.X.Value, characterCam.Y.Value) = (Maths.ToAngles(character.Rotation).Y, 0.45f);
+        (characterCam.X.Value, characterCam.Y.Value) = (heading, 0.45f);
+        characterCam.Obstacles = Layers.All & ~(1 << GameLayers.Character);
         SwitchCharacterCamera(true);
     }
 

@@ -257,9 +257,9 @@ public sealed partial class Tarvo_Camera
 
     private void Hood(Tarvo_CarControllerV3 car)
     {
-        if (HoodCam is not { } hood) return;
+        if ((PassengerEye ?? HoodCam?.Transform) is not { } eye || eye.Object.IsDestroyed) return;
         // The eye is fixed to the car; only its glance takes time.
-        Transform.SetPose(hood.Transform.Position, car.Transform.Rotation * orbitRotation);
+        Transform.SetPose(eye.Position, car.Transform.Rotation * orbitRotation);
         Views.fpsVirtCam.Transform.SetPose(Transform.Position, Transform.Rotation);
         Views.fpsVirtCam.Glance = Quaternion.Slerp(Views.fpsVirtCam.Glance, Sideways(), Math.Clamp(3 * Clock.FrameTime, 0, 1));
     }

@@ -65,6 +65,9 @@ public sealed partial class Tarvo_Camera : Component
     public int currentCam;
     /// <summary>The seat that the player looks from; -1 before he took one.</summary>
     public int CurrentPlaceId { get; private set; } = -1;
+
+    /// <summary>What a passenger sees the road through, in place of the driver's eyes; it is one of the car's points.</summary>
+    public Transform? PassengerEye { get; set; }
     /// <summary>An avatar's camera has taken over.</summary>
     public bool CharacterCamActive;
     public bool CameraShake = true;
@@ -89,7 +92,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>Follows another car from now on.</summary>
     public void SetTarget(SceneObject player)
     {
-        (hoodCam, frontCam) = (null, null);
+        (hoodCam, frontCam, PassengerEye) = (null, null, null);
         playerCar = player.Get<Tarvo_CarControllerV3>();
         GetTarget();
     }

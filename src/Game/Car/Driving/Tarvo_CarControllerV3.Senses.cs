@@ -20,8 +20,8 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The car's engine, as it is heard.</summary>
     public Tarvo_RES_camera? ResCamera { get; set; }
 
-    /// <summary>The colour of its tyres' smoke, where the owner chose one.</summary>
-    public Color? CloudColor { get; set; }
+    /// <summary>Answers the colour of its tyres' smoke, where the owner chose one.</summary>
+    public Func<Color?> CloudColor { get; set; } = static () => null;
 
     /// <summary>The splash of one puddle is heard once and not for each wheel.</summary>
     public bool IgnoreWaterImpact { get; set; }
@@ -31,13 +31,6 @@ public sealed partial class Tarvo_CarControllerV3
 
     /// <summary>The listener looks out of this car.</summary>
     public bool IsHeardInside => IsDriverCar && Tarvo_Camera.Instance is { cameraMode: Tarvo_Camera.CameraMode.FPS };
-
-    /// <summary>Revs the car on the spot, to show the smoke of its tyres.</summary>
-    public void PreviewSmokeParticle(bool state)
-    {
-        canControl = permanentGas = state;
-        RigidBody.Kinematic = state;
-    }
 
     /// <summary>Lets the wheels smoke and throw dirt, or not.</summary>
     public void SetWheelsState(bool state)

@@ -22,9 +22,6 @@ public sealed partial class Tarvo_WheelCollider
     private float puffsEachMetre;
     private bool isNowInWetZone;
     private bool _wetZoneTriggered;
-    private bool _isGarageTuning;
-    private float _particleForce;
-    private float _particleOpacity;
     private Particles? cloud;
     private Particles? debris;
     private Particles? splashes;
@@ -38,22 +35,6 @@ public sealed partial class Tarvo_WheelCollider
     {
         _useParticles = isEnabled && Store.Main.GetBool(SettingKeys.Particles, true);
         _useSkidmarks = isEnabled && Store.Main.GetBool(SettingKeys.Skidmarks, true);
-    }
-
-    /// <summary>Smokes on the spot, to choose a colour in the garage.</summary>
-    public void EnableCloudForTuning(bool value, float particleForce, float opacity)
-    {
-        _isGarageTuning = value;
-        _useParticles = value || Store.Main.GetBool(SettingKeys.Particles, true);
-        (_particleForce, _particleOpacity) = (particleForce, opacity);
-        if (!value && cloud is not null) cloud.Emits = false;
-    }
-
-    /// <summary>Takes up a change of ground or colour at once.</summary>
-    public void ForcedUpdateParticleSystem()
-    {
-        if (currWheelHit.Collider is not null) GroundIndex = Tarvo_GroundMaterials.Instance.IndexOf(currWheelHit.Surface);
-        UpdateParticleSystems(0, GroundIndex);
     }
 
     public void SetParticlesEnabled(bool state)
@@ -70,17 +51,7 @@ public sealed partial class Tarvo_WheelCollider
         _useParticles = Store.Main.GetBool(SettingKeys.Particles, true) && !Tarvo_Settings.Instance.dontUseAnyParticleEffects;
         SetSounds();
         if (!_useParticles || cloud is not null) return;
-        cloud = new SceneObject("Smoke", Object).Add<Particles>(smoke =>
-        {
-            (smoke.Material, smoke.ReceivesShadows) = (new Material("Particles/Smoke"), true);
-            (smoke.Emits, smoke.Rate, smoke.Most, smoke.Seed) = (false, 0, 260, WheelIndex + 1);
-            (smoke.Shape, smoke.ShapeSize, smoke.Speed) = (EmitterShape.Sphere, new Vector3(0.12f), new Spread(0.2f, 0.9f));
-            (smoke.Angle, smoke.Spin, smoke.Drag, smoke.Inherit) = (new Spread(0, 360), new Spread(-50, 50), 0.75f, 0.35f);
-            (smoke.Force, smoke.ForceInWorld) = (new Vector3(0.5f, 0.9f, 0), true);
-            smoke.SizeOverLife = Curve.Through((0, 1), (0.12f, 2.6f), (1, 6));
-            smoke.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.03f, Color.White.WithAlpha(0.8f)),
-                new(0.4f, Color.White.WithAlpha(0.4f)), new(1, Color.White.WithAlpha(0)));
-        });
+        cloud = TyreSmoke.Make(Object, WheelIndex);
         debris = new SceneObject("Dirt", Object).Add<Particles>(dirt =>
         {
             (dirt.Material, dirt.ReceivesShadows) = (new Material("Particles/Dirt"), true);
@@ -103,7 +74,7 @@ public sealed partial class Tarvo_WheelCollider
             return;
         }
         var look = currGroundMat.particlesConfig;
-        var quality = _isGarageTuning ? 0.5f : QualityShare;
+        var quality = QualityShare;
         (cloud.Life, debris.Life) = (Vary(look.cloudPartsLifetime * quality), Vary(look.groundPartsLifetime * quality));
         (cloud.Size, debris.Size) = (Vary(look.cloudPartsStartSize), Vary(look.groundPartsStartSize));
         (puffsEachMetre, debris.RateByDistance) = (look.cloudPartsEmisRate * quality, look.groundPartsEmisRate * quality);
@@ -128,16 +99,15 @@ public sealed partial class Tarvo_WheelCollider
         // Rubber has to get hot first; dust lies ready.
         var growth = look.cloudPartsEmitAlways ? 2.5f : 0.5f;
         currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? growth : -2), 0, 1) : 0;
-        var color = car.CloudColor ?? look.cloudPartsColor;
+        var color = car.CloudColor() ?? look.cloudPartsColor;
         if (IsGrounded) cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
         if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f;
 
-        if (_isGarageTuning || (car.OnBurnout && !_isFrontAxisWheel))
+        if (car.OnBurnout && !_isFrontAxisWheel)
         {
             // The tyre turns on the spot, so that the smoke comes by time and not by the way.
-            var back = _isGarageTuning ? -_particleForce : 3;
-            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (look.cloudPartsEmisRate * 5, car.Transform.Forward * -back, 1);
-            (cloud.Emits, cloud.Color) = (_isGarageTuning || look.useCloudParticles, color.WithAlpha(_isGarageTuning ? _particleOpacity : 1));
+            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (look.cloudPartsEmisRate * 5, car.Transform.Forward * -3, 1);
+            (cloud.Emits, cloud.Color) = (look.useCloudParticles, color);
         }
         else
         {

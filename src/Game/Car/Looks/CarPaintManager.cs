@@ -34,6 +34,9 @@ public class CarPaintManager
 
     public int GetPreviousIndex(int index) => (index - 1 < 0 ? index - 1 + allConfigs.Count : index - 1) % allConfigs.Count;
 
+    /// <summary>What an accessory is called here, whichever list it is sold in.</summary>
+    public static string AccessoryName(int number) => $"{TunningType.acsry}_0_{number}";
+
     public bool IsDetailTexturePainted(TunningType type, string detailName) => _texturePaintedDetails.Any(detail => detail.Is(type, detailName));
 
     /// <summary>Ask only for details that have an atlas.</summary>

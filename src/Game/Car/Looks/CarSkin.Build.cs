@@ -150,6 +150,7 @@ public sealed partial class CarSkin
     private void Wire(Tarvo_CarControllerV3 car, CarVisuals newBody)
     {
         car.chassis = newBody.VisualsObject;
+        car.CloudColor = () => SmokeColor;
         newBody.VisualsObject.Get<Tarvo_Chassis>()?.Init(car);
         if (car.TPCameraAnchor is { } behind) behind.LocalPosition = CarConfig.TPCameraAnchor.position;
         car.DronCameraAnchor?.SetLocalPose(CarConfig.DronCameraAnchor.position, CarConfig.DronCameraAnchor.rotation);

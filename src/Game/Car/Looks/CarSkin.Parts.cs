@@ -16,13 +16,12 @@ public sealed partial class CarSkin
     /// <summary>
     /// Shows another part at one place; the rest of the car stays. A part that the car does not have becomes the stock one, on the server too.
     /// </summary>
-    /// <param name="textureIndex">The picture of a textured accessory; the one that the player chose when none is given.</param>
-    public void ReplaceOnePart(TunningType tuningType, int newPartIndex, int? textureIndex = null)
+    public void ReplaceOnePart(TunningType tuningType, int newPartIndex)
     {
         if (body is null) return;
         if (tuningType == TunningType.acsry)
         {
-            FitAccessory(newPartIndex, textureIndex);
+            FitAccessory(newPartIndex);
             PartsChanged?.Invoke();
             return;
         }
@@ -53,7 +52,7 @@ public sealed partial class CarSkin
         var old = body.TuningContainer.Children.FirstOrDefault(child => child.Object.Name == name)?.Object;
         if (old is not null) Forget(old);
         CarSpawner.SpawnTuningPart(CarConfig, place.Point, newPartIndex, body, SelectedPlateText);
-        if (place.Point == Roof) FitAccessory(part.allowAccessory ? SelectedAccessory : 0, null, isShown: part.allowAccessory);
+        if (place.Point == Roof) FitAccessory(part.allowAccessory ? SelectedAccessory : 0, isShown: part.allowAccessory);
         TakeRenderers();
         TakeMovableParts();
         realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(selectedParts);
@@ -131,18 +130,24 @@ public sealed partial class CarSkin
         }
     }
 
-    private void FitAccessory(int index, int? textureIndex, bool isShown = true)
+    /// <summary>Shows another picture on the accessory.</summary>
+    public void ShowAccessoryTexture(int texture)
+    {
+        SelectedAccessoryTexture = texture;
+        body?.TuningContainer.Object.Find(AccessoryName)?.Get<TexturedPart>()?.UpdateTexture(texture);
+    }
+
+    private void FitAccessory(int index, bool isShown = true)
     {
         var container = body!.TuningContainer.Object;
         if (container.Find(AccessoryName) is { } old) Forget(old);
         // One that fits every car is known by its number among them.
-        var item = OrvoDatabase.Instance.GetCarTuningItem(CarName, TunningType.acsry, index);
-        var detail = item is { isGeneral: true } ? item.itemName : "";
-        if (item is { isGeneral: true }) index = item.GetPartId();
+        if (OrvoDatabase.Instance.GetCarTuningItem(CarName, TunningType.acsry, index) is { isGeneral: true } item) index = item.GetPartId();
         if (isShown) SelectedAccessory = index;
         if (!isShown || CarSpawner.SpawnAccessory(CarConfig, index, container) is not { } made) return;
-        if (made.Get<TexturedPart>() is { } textured && CarPaintManager.Instance.IsDetailTexturePainted(TunningType.acsry, detail))
-            textured.UpdateTexture(textureIndex ?? CarPaintManager.Instance.GetInstalledTexture(CarID, TunningType.acsry, detail));
+        var detail = CarPaintManager.AccessoryName(index);
+        if (CarPaintManager.Instance.IsDetailTexturePainted(TunningType.acsry, detail))
+            made.Get<TexturedPart>()?.UpdateTexture(SelectedAccessoryTexture = CarPaintManager.Instance.GetInstalledTexture(CarID, TunningType.acsry, detail));
         TakeRenderers();
     }
 

@@ -6,6 +6,8 @@ namespace Orvo.Game.Car.Looks;
 public sealed partial class CarSkin
 {
     private const int Accessory = 0, Kit = 1, Roof = 5;
+    private const int RainbowColors = 20;
+    private const double SecondsPerColor = 0.4;
 
     /// <summary>One part for each place; a body kit above 0 replaces all but the accessory.</summary>
     private int[] selectedParts = new int[CarSpawner.TuningPointsNames.Count];
@@ -73,6 +75,14 @@ public sealed partial class CarSkin
     /// <summary>0 is no neon.</summary>
     public int NeonType { get; set; }
     public int CloudType { get; set; }
+
+    /// <summary>The colour of the tyres' smoke at this moment; none for that of the ground.</summary>
+    public Color? SmokeColor => CloudType switch
+    {
+        1 => CloudC,
+        2 => Color.FromHsv(1 - (int)(Clock.Time / SecondsPerColor) % RainbowColors / (float)RainbowColors, 1, 1),
+        _ => null,
+    };
 
     /// <summary>Paths of pictures; none when empty. See <see cref="TuningIds.GetVinylOrTexturePath"/>.</summary>
     public string SelectedV1 { get; set; } = "";

@@ -25,7 +25,8 @@ public sealed partial class CarSkin
         (V1C, V2C, TextureC) = (Read(carTuning.vinyl1?.color), Read(carTuning.vinyl2?.color), Read(carTuning.texture?.color));
         SelectedPlateText = carTuning.plate ?? "";
         TakeWheelType(carTuning.WheelType);
-        SelectedAccessoryTexture = CarPaintManager.Instance.GetInstalledTexture(CarID, TunningType.acsry, $"acsry_0_{Number(carTuning.accessory)}");
+        SelectedAccessoryTexture = CarPaintManager.Instance.GetInstalledTexture(CarID, TunningType.acsry,
+            CarPaintManager.AccessoryName(Number(carTuning.accessory)));
         (NeonC, NeonType) = (Read(carTuning.neon?.color), carTuning.neon?.type ?? 0);
         (CloudC, CloudType) = (Read(carTuning.cloud?.color), carTuning.cloud?.type ?? 0);
         (VinylOneIsPaint, VinylTwoIsPaint) = (carTuning.vinylOneIsPaint, carTuning.vinylTwoIsPaint);

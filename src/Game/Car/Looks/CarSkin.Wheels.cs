@@ -11,6 +11,7 @@ public sealed partial class CarSkin
     private const float LeastLean = 0.5f;
 
     private WheelVisuals? wheels;
+    private float standingSteer;
 
     /// <summary>The wheels in the car's order: front right, front left, rear right, rear left.</summary>
     public IReadOnlyList<Transform> Wheels { get; private set; } = [];
@@ -144,6 +145,13 @@ public sealed partial class CarSkin
         wheel.WheelAlign();
     }
 
+    /// <summary>Turns the front wheels of a car that only stands there, in degrees to its right.</summary>
+    public void SteerStanding(float degrees)
+    {
+        standingSteer = degrees;
+        Stand();
+    }
+
     /// <summary>Puts a car without springs on its tyres: raised as they are large, its nose down where they stand deeper in the body.</summary>
     private void Stand()
     {
@@ -158,7 +166,9 @@ public sealed partial class CarSkin
         {
             var stance = StanceOf(i);
             var isRight = stance.Place.X > 0;
-            Wheels[i].SetLocalPose(stance.Place, Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
+            var steer = Maths.FromAngles(0, i < 2 ? standingSteer : 0, 0);
+            Wheels[i].SetLocalPose(stance.Place,
+                steer * Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
         }
     }
 

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
@@ -94,7 +95,7 @@ public sealed partial class CarManager
 
     private async void PayByAdvert(CarInfo car, CarService service)
     {
-        var reward = await ADS_Manager.Instance.ShowRewardedADS(service == CarService.Oil ? "changeOil" : "changeTires");
+        var reward = await ADS_Manager.Instance.ShowRewardedADS(service == CarService.Oil ? AdvertPlacement.Oil : AdvertPlacement.Tires);
         if (reward is null || !await Renew(car, service, new Price(Currency.RV, 1))) return;
         PlayfabController.UpdateWatchedVideoData();
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", service == CarService.Oil ? "fixOil" : "fixTires", 1);

@@ -1,4 +1,5 @@
 using Orvo.Engine.Animation;
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
@@ -16,7 +17,12 @@ public sealed class GarageCar : Component
     private const float Seconds = 0.9f;
     private const float CalmLamps = 0.16f;
 
+    /// <summary>How much of the box around the car its body fills.</summary>
+    private const float BodyShare = 0.85f;
+
     private CarSkin shadow = null!, mirrored = null!;
+    private Tween? steering;
+    private float steered;
 
     public CarSkin Skin { get; private set; } = null!;
 
@@ -71,6 +77,19 @@ public sealed class GarageCar : Component
         Flash(0.15f);
     }
 
+    /// <summary>Turns the front wheels, in degrees to the car's right.</summary>
+    public void Steer(float degrees)
+    {
+        const float SteeringSeconds = 1;
+        var from = steered;
+        steering?.Stop();
+        steering = Tween.Run(SteeringSeconds, t =>
+        {
+            steered = Maths.Lerp(from, degrees, t);
+            foreach (var car in (ReadOnlySpan<CarSkin>)[Skin, shadow, mirrored]) car.SteerStanding(steered);
+        }, this).With(Ease.InOutCubic);
+    }
+
     /// <summary>The new colour runs over the body while one watches.</summary>
     public void Repaint(Color color)
     {
@@ -97,7 +116,14 @@ public sealed class GarageCar : Component
         await Next();
         mirrored = Skin.AddTwin(Object);
         Draw();
+        // What is behind the car is out of sight for the markers of the tuning.
+        TRS box = Skin.CarConfig.triggerTRS;
+        var body = new SceneObject("Body", Object).Add<BoxCollider>(made => made.Size = (Vector3)box.scale * BodyShare);
+        body.Transform.LocalPosition = box.position;
         CarShade.Lay(Object, Skin.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GameLayers.Mirror), always: true);
+        // A twin that gets a new body is not seen for a single frame.
+        shadow.BodyChanged += _ => Draw();
+        mirrored.BodyChanged += _ => Draw();
         Skin.PartsChanged += FollowParts;
         Skin.StanceChanged += FollowStance;
     }
@@ -136,7 +162,6 @@ public sealed class GarageCar : Component
             await twin.SetSkin(useAsync: true, redrawVinyls: false);
             if (IsDestroyed) return;
         }
-        Draw();
     }
 
     private void FollowStance()

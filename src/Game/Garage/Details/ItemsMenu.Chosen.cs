@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -64,8 +65,8 @@ public sealed partial class ItemsMenu
     private async void SpeedUpRepairForAd()
     {
         if (Chosen is not { } card || CarPark.Now.Current is not { } car || Cars.CarManager.IsSearching()) return;
-        if (await ADS_Manager.Instance.ShowRewardedADS("repair") is not { Label: "repair", Amount: 1 }) return;
-        Account.PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", "repair", 1);
+        if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Repair) is null) return;
+        Account.PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", AdvertPlacement.Repair, 1);
         await DetailWorkshop.SpeedUpRepair(car, card, forGold: false);
     }
 

@@ -55,7 +55,7 @@ public sealed class DecalChoice : BoughtChoice, IColored
         Show();
     }
 
-    public override void Show() => Draw(Car, layer, Part.Picture, Color);
+    public override void Show() => Draw(Car, layer, Part.PictureOn(Car.CarName), Color);
 
     public override void TakeBack() => Restore(Car, layer);
 

@@ -32,8 +32,10 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
         : texts.HasKey($"tuning_{Kind}_{Index}") ? texts.GetTextByKey($"tuning_{Kind}_{Index}")
         : string.Format(texts.GetTextByKey("tuningNumber"), Number);
 
-    /// <summary>The picture of a decal; empty for a part.</summary>
-    public string Picture => TuningIds.GetVinylOrTexturePath(Kind, Id);
+    public bool IsDecal => Kind is TunningType.tex or TunningType.vnl;
+
+    /// <summary>A decal is its own picture; a part is photographed on the model that it is shown for.</summary>
+    public string PictureOn(string? model) => IsDecal ? TuningIds.GetVinylOrTexturePath(Kind, Id) : $"renderingsForParts/{model}.{Kind}.{Group}.{Index}";
 
     /// <summary>Makes it the player's.</summary>
     public async Task<Reply> Buy()

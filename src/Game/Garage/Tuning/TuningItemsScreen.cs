@@ -18,6 +18,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     private TuningDecision decision = null!;
     private Flow itemsParent = null!;
     private Scroll shelf = null!;
+    private DetailChooserTexturePanel _detailChooserPanel = null!;
     private Button clearVinilAndTextureButton = null!;
 
     private TunningType Kind => UiController.instance!.CurrentTuning;
@@ -31,13 +32,11 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         ListGroups(isDecal);
     }
 
-    protected override void OnWake() => this.Holds(Area(name: "Parts").Fill().Holds(
-        layers = PaintLayers.Make(),
-        decision = TuningDecision.Make(
-            clearVinilAndTextureButton = Button(" ", static () => UiController.instance?.ClearVinilOrTexture(), "clearVinilAndTextureButton").Says("takeOff")),
-        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
-            tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
-            shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24))));
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        decision.Holds(_detailChooserPanel = DetailChooserTexturePanel.Make());
+    }
 
     protected override void OnEnabled()
     {
@@ -49,6 +48,14 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         if (UiController.instance is { } screens) screens.ChoiceChanged -= ShowStates;
         Empty();
     }
+
+    private Component Layout() => Area(name: "Parts").Fill().Holds(
+        layers = PaintLayers.Make(),
+        decision = TuningDecision.Make(
+            clearVinilAndTextureButton = Button(" ", static () => UiController.instance?.ClearVinilOrTexture(), "clearVinilAndTextureButton").Says("takeOff")),
+        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+            tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
+            shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24)));
 
     private void ListGroups(bool isDecal)
     {
@@ -128,6 +135,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         var chosen = UiController.instance?.Choice switch { BoughtChoice bought => bought.Part, GlassChoice glass => glass.Film, _ => null };
         foreach (var item in items) item.Show(item.Part == chosen, IsWorn(item.Part));
         decision.Object.Active = chosen is not null;
+        if (UiController.currentCar is { } shown) _detailChooserPanel.Setup(shown, shown.SelectedAccessory, chosen is { Kind: TunningType.acsry } && IsWorn(chosen));
         clearVinilAndTextureButton.Object.Active = Kind is TunningType.tex or TunningType.vnl && UiController.currentCar is { } car
             && DecalChoice.On(CarPark.Now.Tuning[car.CarID], UiController.instance!.CurrentLayer)?.id is { Length: > 0 };
     }

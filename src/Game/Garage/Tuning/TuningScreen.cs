@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -9,9 +10,19 @@ namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>What can be done to the car.</summary>
 [OnScreens(ScreenId.Tuning)]
-public sealed class TuningScreen : Component
+public sealed class TuningScreen : Component, IScreenPart
 {
-    protected override void OnWake() => this.Holds(Shelf("Tuning").Holds(
+    private static readonly (TunningType, string)[] Marked = [(TunningType.discs, Icon.Turn), (TunningType.gls, Icon.Show)];
+
+    private TuningMarkers markers = null!;
+
+    public void Open(ScreenVisit visit) => Mark();
+
+    protected override void OnEnabled() => CarManager.instance?.OnCurrentCarChanged += Mark;
+
+    protected override void OnDisabled() => CarManager.instance?.OnCurrentCarChanged -= Mark;
+
+    protected override void OnWake() => this.Holds(markers = New<TuningMarkers>("Markers").Fill(), Shelf("Tuning").Holds(
         Door.To(ScreenId.BodyTuning, Icon.CarSide, "body"),
         Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.paint), Icon.Brush, "screenPaint", "paint"),
         Door.Card(() => UiController.instance?.ShowTuningGroups(TunningType.tex), Icon.Layers, "tuningArt", "art"),
@@ -22,6 +33,8 @@ public sealed class TuningScreen : Component
         Door.To(ScreenId.DriveType, Icon.Settings, "drive type"),
         Door.To(ScreenId.Service, Icon.Tools, "service"),
         Door.To(ScreenId.Plate, Icon.Tag, "plate")));
+
+    private void Mark(CarInfo? car = null) => markers.UpdateTuningFollowPoints(Marked);
 
     /// <summary>Cards along the lower edge, in as many rows as they need.</summary>
     internal static Flow Shelf(string name) =>
@@ -41,18 +54,26 @@ public sealed class BodyTuningScreen : Component, IScreenPart
     ];
 
     private readonly Dictionary<TunningType, Component> doors = [];
+    private TuningMarkers markers = null!;
 
-    public void Open(ScreenVisit visit)
+    public void Open(ScreenVisit visit) => ShowDoors();
+
+    protected override void OnEnabled() => CarManager.instance?.OnCurrentCarChanged += ShowDoors;
+
+    protected override void OnDisabled() => CarManager.instance?.OnCurrentCarChanged -= ShowDoors;
+
+    private void ShowDoors(CarInfo? newCar = null)
     {
         // Some cars have nothing to exchange at a place.
         foreach (var (kind, door) in doors)
             door.Object.Active = CarManager.instance?.currentCarId is { } car && ShopParts.OfCar(kind, car).Count > 1;
+        markers.UpdateTuningFollowPoints(Kinds.Where(kind => doors[kind.Kind].Object.Active));
     }
 
     protected override void OnWake()
     {
         foreach (var (kind, sign) in Kinds)
             doors[kind] = Door.Card(() => UiController.instance?.ShowTuningGroupsWithCheck(kind), sign, "tuning_" + kind, kind.ToString());
-        this.Holds(TuningScreen.Shelf("Body").Holds([.. doors.Values]));
+        this.Holds(markers = New<TuningMarkers>("Markers").Fill(), TuningScreen.Shelf("Body").Holds([.. doors.Values]));
     }
 }

@@ -1,6 +1,8 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Showroom;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
@@ -53,12 +55,14 @@ public sealed class TunningDetail : Component
 
     private async void ShowPicture()
     {
-        if (Part.Picture is not { Length: > 0 } path) return;
-        var drawn = await Task.Run(() => Assets.Load<Texture>(path) is { } texture ? FullestSide(texture) : null);
+        var path = Part.PictureOn(CarManager.instance?.currentCarId);
+        var drawn = Part.IsDecal ? await Task.Run(() => Assets.Load<Texture>(path) is { } texture ? FullestSide(texture) : null)
+            : await CarPictures.Get(path, this);
         if (IsDestroyed || drawn is null) return;
         picture.Sprite = drawn;
         picture.Object.Active = true;
         number.Object.Active = false;
+        if (!Part.IsDecal) picture.FadeIn();
     }
 
     // A body's picture has three bands: its right side, its left, and how it looks from above. A stripe along the roof is seen from there only.

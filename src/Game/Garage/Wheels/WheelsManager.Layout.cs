@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Garage.Views;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Wheels;
@@ -57,6 +58,8 @@ public sealed partial class WheelsManager
         _cloudPaintTypeChanger.Object.Active = type == WheelsTuning.CloudPaint;
         groups.Object.Active = type == WheelsTuning.Disks;
         shelf.Object.Active = type <= WheelsTuning.Labels;
+        CamGarage.Instance?.ActivateGarageTuningCam(type == WheelsTuning.CloudPaint ? CamGarage.Leave : (int)TunningType.discs);
+        (_wheelsAnimation.Car, _wheelsAnimation.IsDampingRotation) = (Car, type != WheelsTuning.CloudPaint);
         ShowValues();
         if (type <= WheelsTuning.Labels) ShowTuningItems(type == WheelsTuning.Disks ? Shown.Group : 0);
         CheckWheelsTunningForChanges();

@@ -16,6 +16,8 @@ public sealed partial class WheelsManager : Component, IScreenPart
 {
     private WheelSet worn = null!, tried = null!;
     private WheelsBill bill = null!;
+    private WheelsAnimation _wheelsAnimation = null!;
+    private SteeringRotation steering = null!;
     private bool isApplying;
 
     /// <summary>Which wheels the player changes.</summary>
@@ -39,11 +41,16 @@ public sealed partial class WheelsManager : Component, IScreenPart
     {
         if (Car is not { } car) return;
         worn = tried = WheelSet.On(car);
-        CamGarage.Instance?.ActivateGarageTuningCam((int)TunningType.discs);
         ChangeWheelsTuningType(currentTuningType);
+        steering.SetWheelAngle();
     }
 
-    protected override void OnWake() => this.Holds(Layout());
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        _wheelsAnimation = Object.Add<WheelsAnimation>();
+        steering = Object.Add<SteeringRotation>();
+    }
 
     protected override void OnDisabled()
     {

@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Shell.Settings;
 
@@ -9,6 +11,9 @@ public sealed partial class UIObject : IMatchScreen
     /// <summary>The names over other players are hidden.</summary>
     public bool conditionDisplayNick { get; private set; }
 
+    /// <summary>How clearly names over people are seen, 0 to 1.</summary>
+    public float NameVisibility => conditionDisplayNick ? 0 : Store.Main.GetFloat(SettingKeys.NameVisibility, 1);
+
     SceneObject? IMatchScreen.Talk => talk.Object;
     SceneObject? IMatchScreen.EmojiButton => emojiButton.Object;
     SceneObject? IMatchScreen.CarControls => carControls;
@@ -18,6 +23,7 @@ public sealed partial class UIObject : IMatchScreen
     {
         conditionDisplayNick = !condition;
         foreach (var (_, label) in playerLabels) ShowName(label.ownerCar);
+        Current<IMatchPeople>.It?.SetNameVisibility(NameVisibility);
     }
 
     public void HideNickname() => SwitchNickname(conditionDisplayNick);
@@ -26,6 +32,7 @@ public sealed partial class UIObject : IMatchScreen
     {
         foreach (var (_, label) in playerLabels)
             if (label.ownerCar.Alive() is { IsMine: false } car) car.CarUI.SetTopCanvasAlpha(alpha);
+        Current<IMatchPeople>.It?.SetNameVisibility(conditionDisplayNick ? 0 : alpha);
     }
 
     private void ShowName(LerpCar? owner)

@@ -51,6 +51,8 @@ public sealed partial class PhotonConnectManager
         if (Mode == GameType.FreeRoam)
         {
             LearningController.OnRoomStarted();
+            // The match runs: who is there already must not be told before the map can hear it.
+            Client.Paused = true;
             StartRoutine(LoadLevel(0));
             return;
         }
@@ -119,12 +121,17 @@ public sealed partial class PhotonConnectManager
     private static IEnumerator LoadLevel(float delay)
     {
         yield return Wait.RealSeconds(delay);
-        if (Client.Room is not { } room || !Client.InRoom) yield break;
+        if (Client.Room is not { } room || !Client.InRoom)
+        {
+            Client.Paused = false;
+            yield break;
+        }
         var map = room.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
         if (!Scenes.Exists(map.ToString()))
         {
             Log.Warn($"There is no map {map}.");
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("noSuchMap"));
+            Client.Paused = false;
             Client.LeaveRoom();
             yield break;
         }

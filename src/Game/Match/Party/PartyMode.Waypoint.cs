@@ -12,6 +12,8 @@ public abstract partial class PartyMode
     /// <summary>Where the marker points; none when there is nothing to look for.</summary>
     protected abstract Goal? WayTo { get; }
 
+    public Vector3? MarkedPlace => WayTo?.Place;
+
     protected readonly record struct Goal(Vector3 Place, WaypointType Type);
 
     /// <summary>Who has something to pass on finds the leader.</summary>

@@ -10,9 +10,9 @@ public static class PartyTemplates
     public static void Register()
     {
         Template.Register("Crown", Crown);
-        Template.Register("CrownOnRoof", static roof => PartyLooks.Show(roof, "Crown", 0.1f, 0.62f));
-        Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.5f, 0.8f).Object.Add<Fuse>());
-        Template.Register("HunterOnRoof", static roof => PartyLooks.Show(roof, "Hunter", 0.55f).Object.Get<Hover>()!.FacesCamera = true);
+        Template.Register("CrownOnRoof", static roof => PartyLooks.Show(roof, "Crown", 0, 0.52f));
+        Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.22f, 0.5f).Object.Add<Fuse>());
+        Template.Register("HunterOnRoof", static roof => PartyLooks.Show(roof, "Hunter", 0.3f, 0.7f).Object.Get<Hover>()!.FacesCamera = true);
         Template.Register("Game/Bombardment", Bombardment.Build);
         Template.Register("Well", Well.Build);
         Template.Register("NewBoosters/BoosterGear", BoosterGear.Build);

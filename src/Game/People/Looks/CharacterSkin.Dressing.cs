@@ -57,7 +57,11 @@ public sealed partial class CharacterSkin
 
     private void Dress(int place)
     {
-        if (items[place] is not { } item) return;
+        if (items[place] is not { } item)
+        {
+            if (Body is { } bare) bare.SkinMeshRenderers[place].Mesh = null;
+            return;
+        }
         Wear(place, item, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);
         UpdatePartTexture((SkinPartType)place, selectedParts[place].TextureIndex, item);
     }

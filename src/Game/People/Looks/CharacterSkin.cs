@@ -103,12 +103,13 @@ public sealed partial class CharacterSkin : Component
     private static async Task<CharacterBodyConfig> Load(SkinType type) => await Assets.LoadAsync<CharacterBodyConfig>($"BodyConfigs/{type}")
         ?? throw new InvalidOperationException($"There is no body of the kind {type}.");
 
+    // Where nothing is worn by default, there is no stock item.
     private async Task<CharacterCustomizationPart?> LoadItem(SkinPartType place, SkinPart part)
     {
         var (path, stock) = (PathOf(CurrentSkinType, place, part.Group, part.PartId), PathOfStock(place));
         var item = await Assets.LoadAsync<CharacterCustomizationPart>(path);
+        if (item is { NeedReplaceToDefault: false } || path == stock) return item;
         if (item is null) Log.Error($"Failed to load part: {path}");
-        if (item is { NeedReplaceToDefault: false }) return item;
         // Under a roof the stock hair must be there at once.
         var other = await Assets.LoadAsync<CharacterCustomizationPart>(stock);
         return item ?? other;

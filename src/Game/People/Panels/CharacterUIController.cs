@@ -1,7 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Panels;
-using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.People.Panels;
 
@@ -11,7 +11,6 @@ public sealed class CharacterUIController : Component
     private const float Height = 2.15f, UnitSize = 0.0022f, Near = 10, Far = 1000;
     private static readonly Curve SizeByDistance = Curve.Through((0, 1), (0.03f, 2), (0.1f, 5), (0.3f, 10), (1, 16));
 
-    private LerpCharacter character = null!;
     private Group group = null!;
 
     public static CharacterUIController Create(LerpCharacter character)
@@ -21,7 +20,7 @@ public sealed class CharacterUIController : Component
         thing.Add<Canvas>(static canvas => (canvas.InWorld, canvas.TakesFocus) = (true, false));
         thing.GetOrAdd<Rect>().Size = new Vector2(900, 160);
         var made = thing.Add<CharacterUIController>();
-        (made.character, made.group) = (character, thing.Add<Group>(static group => group.CatchesTouches = false));
+        made.group = thing.Add<Group>(static group => group.CatchesTouches = false);
         var plate = NamePlate.Make();
         made.Holds(plate);
         plate.Show(character.Owner!);
@@ -31,7 +30,7 @@ public sealed class CharacterUIController : Component
     public void SetActive(bool value)
     {
         Object.Active = value;
-        SetCanvasAlpha(Store.Main.GetFloat(SettingKeys.NameVisibility, 1));
+        SetCanvasAlpha(UIObject.instance?.NameVisibility ?? 1);
     }
 
     public void SetCanvasAlpha(float transparency) => group.Alpha = transparency;

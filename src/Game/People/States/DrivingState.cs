@@ -11,9 +11,7 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
     public override void Enter()
     {
         Car.Controller.ResetSteerInput();
-        var pose = Seats.GetDriverPosition(Character.CharacterSkin.CurrentSkinType);
-        Sit(pose, StatesType.Driver);
-        if (pose.hasSteeringWheel) Character.Object.Get<Movement.WheelLooker>()!.Init(Car.Controller, pose);
+        Sit(Seats.GetDriverPosition(Character.CharacterSkin.CurrentSkinType), StatesType.Driver);
         Car.SetCarSynchronization(true);
         if (!Character.IsLocal)
         {

@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.People.Panels;
 using Orvo.Online.Rooms;
@@ -9,6 +10,7 @@ namespace Orvo.Game.People.States;
 public sealed class PassengerState(LerpCharacter character, LerpCar car, int place) : SeatedState(character, car)
 {
     private readonly RoomPlayer player = character.Owner!;
+    private SceneObject? eye;
 
     public override void Enter()
     {
@@ -17,13 +19,25 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         Character.OwnerCar.SetCarSynchronization(false);
         if (!Character.IsLocal) return;
         LookOut(place);
+        Tarvo_Camera.Instance?.PassengerEye = MakeEye();
         PeopleHud.Instance?.Show(Character);
         Car.CarUI.PlayerNamePanel.SetActive(false);
+    }
+
+    // As far from this seat as the driver's eye is from his.
+    private Transform MakeEye()
+    {
+        var (config, skin) = (Seats.CarConfig!, Character.CharacterSkin.CurrentSkinType);
+        eye = new SceneObject("Eye", Seats.CharactersParent);
+        Vector3 driver = Seats.GetDriverPosition(skin).PointTRS.position, own = Seats.GetSortedPositions(skin)[place].PointTRS.position;
+        eye.Transform.LocalPosition = config.FPCameraPoint.position + own - driver;
+        return eye.Transform;
     }
 
     public override void Exit()
     {
         if (Car.Alive() is not null) Seats.SetPlaceFree(place, player);
+        eye?.Destroy();
         if (!Character.IsLocal) return;
         LookAway();
         if (Car.Alive() is { IsMine: false, Owner: { } driver }) Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Find(driver) is { IsDriver: true });

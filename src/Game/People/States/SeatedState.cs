@@ -14,13 +14,8 @@ public abstract class SeatedState(LerpCharacter character, LerpCar car) : Charac
 
     protected void Sit(DriverPosition pose, StatesType type)
     {
-        Character.ComponentHelper.SetComponents(type);
-        Character.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
-        Character.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        Character.PoseConstructor.SetPose(pose);
+        CharacterFactory.Seat(Character, pose, type, Seats.CharactersParent.Transform, car.Controller);
         Seats.ReplaceBlockedPart(Character.CharacterSkin, type);
-        Character.AnimationController.Stand();
-        Character.AnimationController.SetDriving(true);
     }
 
     /// <param name="place">The passenger's seat, or -1 for the wheel.</param>

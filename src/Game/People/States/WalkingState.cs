@@ -74,7 +74,9 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         own.HandbrakeUp();
         (own.canControl, own.brakeInput, own.gearDirection) = (false, 0, 0);
         Character.ThirdPersonController.Begin(place);
-        StartCam.Instance?.EnableCharacterCamera(Character.Transform, Character.ThirdPersonController.CameraTarget);
+        // Along the car, which would else stand in the view.
+        var heading = Maths.ToAngles((car.Alive()?.Transform ?? Character.Transform).Rotation).Y;
+        StartCam.Instance?.EnableCharacterCamera(Character.Transform, Character.ThirdPersonController.CameraTarget, heading);
         Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
         PeopleHud.Instance?.Show(Character);
     }

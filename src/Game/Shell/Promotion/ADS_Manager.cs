@@ -1,4 +1,6 @@
+using Orvo.Contract.Scripts;
 using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
@@ -14,7 +16,7 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
     private static readonly Dictionary<string, AdvertReward> Rewards = new()
     {
         ["silverAfterRace"] = new("SL", 3000),
-        ["repair"] = new("repair", 1),
+        [AdvertPlacement.Repair] = new(AdvertPlacement.Repair, 1),
     };
 
     private readonly Adverts service = new();
@@ -35,7 +37,9 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("adsFail"));
             return null;
         }
+        var begun = ServerApi.User.BeginAdvert(id);
         var isEarned = await service.ShowRewarded(id);
+        await begun;
         PlayfabController.ReportAppMetricaEvent("ad_impression", "ad_format", "rewarded", "placement", id, "watched", isEarned);
         if (!isEarned) return null;
         var reward = Rewards.GetValueOrDefault(id, new AdvertReward(id, 0));

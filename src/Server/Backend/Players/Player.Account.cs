@@ -14,7 +14,13 @@ internal sealed partial class Player
         Created = now,
         Country = country,
         Capacity = tables.Services.GarageCapacity,
-        Avatar = new CustomizationPlayerData { samples = [0], animations = [.. tables.Avatar.FirstAnimations] },
+        Avatar = new CustomizationPlayerData
+        {
+            samples = [0],
+            maleItems = [.. tables.Avatar.FirstParts],
+            femaleItems = [.. tables.Avatar.FirstParts],
+            animations = [.. tables.Avatar.FirstAnimations],
+        },
     };
 
     /// <summary>Money for the first car, once, and only for somebody who has nothing yet.</summary>

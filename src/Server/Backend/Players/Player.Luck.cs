@@ -5,7 +5,11 @@ namespace Orvo.Server.Backend.Players;
 /// <summary>The daily spin, the roulettes, the chests, and what an advert pays for.</summary>
 internal sealed partial class Player
 {
+    private const int LongestPlacement = 32;
     private static readonly TimeSpan chestAdvertPause = TimeSpan.FromHours(4);
+
+    /// <summary>An advert takes a little longer; the news of its start was on the way.</summary>
+    private static readonly TimeSpan shortestAdvert = TimeSpan.FromSeconds(4);
 
     public CarRewardedVideoData Adverts => new()
     {
@@ -22,6 +26,20 @@ internal sealed partial class Player
         spPrice = Tables.Rewards.Spin.spPrice,
         glPrice = Tables.Rewards.Spin.glPrice,
     };
+
+    public void BeginAdvert(string placement)
+    {
+        if (placement.Length > LongestPlacement) throw new Refusal("Nothing is paid by such an advert.");
+        State.Advert = new WatchedAdvert(placement, Now);
+    }
+
+    /// <summary>An advert pays once, for what it was shown for, and only if there was time to watch it.</summary>
+    public void PayByAdvert(string placement)
+    {
+        if (State.Advert is not { } advert || advert.Placement != placement || Now - advert.Begun < shortestAdvert)
+            throw new Refusal("Watch the advert to its end first.");
+        State.Advert = null;
+    }
 
     /// <summary>One spin a day is free and one is paid by an advert; the server tells by its clock which one it is.</summary>
     public DailySpinResult Spin(bool free, Currency currency)

@@ -38,6 +38,8 @@ internal sealed class PlayerState
     public DateTime DailyRewardTaken;
     public DateTime FreeSpin;
     public DateTime AdvertSpin;
+    /// <summary>The one that was begun last and has paid nothing yet.</summary>
+    public WatchedAdvert? Advert;
     public bool FirstDamageFixed;
     public DateTime AdvertChest;
     public DateTime AdvertService;
@@ -64,6 +66,8 @@ internal sealed class PlayerState
     /// <summary>News for other players that they haven't confirmed yet.</summary>
     public List<Message> Outbox = [];
 }
+
+internal sealed record WatchedAdvert(string Placement, DateTime Begun);
 
 internal sealed class Item
 {

@@ -34,7 +34,7 @@ internal sealed class DetailHandler : Handler
             var card = Card(player, request.id);
             if (card.Repair == null) throw new Refusal("This card isn't under repair.");
             if (request.forGold) player.Pay(Currency.GL, player.Tables.Services.Details.speedUpDetailRepairPrices[(int)card.Rarity]);
-            else player.Earn("advertRepairs", 1);
+            else player.PayByAdvert(AdvertPlacement.Repair);
             (card.Condition, card.Repair) = (100, null);
             return Reply.Of(player.Show(request.id));
         });

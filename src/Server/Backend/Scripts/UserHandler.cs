@@ -67,6 +67,11 @@ internal sealed partial class UserHandler : Handler
         Ask(UserScripts.GetSpecialEvent, player => player.RunningEvent is { } running
             ? new Reply(running.Event.ToString(), ContractJson.Write(running.EndDate))
             : new Reply(nameof(SpecialEvent.None), ContractJson.Write(DateTime.UnixEpoch)));
+        Do(UserScripts.BeginAdvert, (player, advert) =>
+        {
+            player.BeginAdvert(advert.id);
+            return Reply.Done;
+        });
         Ask(UserScripts.GetRewardedVideoData, player => Reply.Of(player.Adverts));
         Ask(UserScripts.GetSpinData, player => Reply.Of(player.SpinData));
         Do(UserScripts.DailySpin, (player, spin) => Reply.Of(player.Spin(spin.f, spin.c)));

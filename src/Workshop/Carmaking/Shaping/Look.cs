@@ -26,5 +26,5 @@ public enum Swatch
     Cloth, Leather, Tan, Red, Carpet, Screen, Wood, White,
     HeadLight, HighBeam, ParkLight, Indicator, BrakeLight, ReverseLight, TailLight, Fog,
     Reflector, Smoke, Amber, Mirror, Brass, Blue, Yellow, Green,
-    Piano, Satin, Projector, DeepRed, DeepAmber, BrakeDisc, Caliper,
+    Piano, Satin, Projector, DeepRed, DeepAmber, BrakeDisc, Caliper, Lining,
 }

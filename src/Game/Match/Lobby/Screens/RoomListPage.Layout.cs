@@ -22,7 +22,7 @@ internal sealed partial class RoomListPage
         return Column(24).Fill().Holds(
             Row(24, across: Align.Stretch).Grow().Holds(
                 Column().Width(RoomTypeButton.Width + 32).Holds(
-                    Scroll(modes = Column(16, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
+                    Scroll(modes = Column(10, 4, name: "Modes").OneOf(ChooseMode).Holds(modeButtons)).Grow()),
                 Column(16, 24).OnPanel().Grow().Holds(
                     Filters(),
                     Area().Grow().Holds(

@@ -1,0 +1,53 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>Buttons that float over the car, each over the part that it leads to.</summary>
+public sealed class TuningMarkers : Component
+{
+    private readonly List<PositionFollowing> repairPoints = [];
+    private CarSkin? car;
+
+    /// <summary>Marks parts of the car in the garage. The sign is that of the same way in the list below.</summary>
+    public void UpdateTuningFollowPoints(IEnumerable<(TunningType Kind, string Sign)> parts)
+    {
+        foreach (var old in repairPoints) old.Object.Destroy();
+        repairPoints.Clear();
+        car = UiController.currentCar;
+        if (car is null) return;
+        foreach (var (kind, sign) in parts)
+        {
+            var marker = PositionFollowing.Make(sign, () => UiController.instance?.ShowTuningGroupsWithCheck(kind));
+            marker.TunningType = kind;
+            marker.CheckNewTuning();
+            repairPoints.Add(marker);
+            this.Holds(marker);
+        }
+        Follow();
+    }
+
+    protected override void OnFrame() => Follow();
+
+    // What a car has on both sides is marked where one looks.
+    private void Follow()
+    {
+        if (car.Alive() is not { } shown || Camera.Main is not { } camera) return;
+        var side = MathF.Sign(shown.Transform.PointToLocal(camera.Transform.Position).X);
+        foreach (var marker in repairPoints)
+        {
+            var point = PointOf(marker.TunningType, shown.CarConfig);
+            marker.SetTarget(marker.TunningType, shown.Transform, point with { X = MathF.Abs(point.X) * side });
+        }
+    }
+
+    private static Vector3 PointOf(TunningType kind, CarConfig car) => kind switch
+    {
+        TunningType.discs => car.wheelsTuningPoints[0].position,
+        TunningType.gls => car.windowsTuningPoint.position,
+        TunningType.acsry => car.accessoriesPoints[0].position,
+        TunningType.bKit => car.bodyKitConfigs[0].labelsTRS[0].position,
+        _ => car.tuningPointConfigs[PartPlace.Of(kind)!.Point].labelsTRS[0].position,
+    };
+}

@@ -1,0 +1,143 @@
+using Orvo.Engine.Audio;
+
+namespace Orvo.Game.Match.Doll;
+
+// What one sees and hears of the doll: head, eyes, rays, its signal disc and its voice. Whoever builds a map dresses it.
+public sealed partial class KillerDoll
+{
+    public const float FacingPlayers = 180, FacingAway = 0;
+
+    /// <summary>Where the head turns on the body, and where its eyes sit in it.</summary>
+    public static readonly Vector3 Neck = new(0, 13.2f, 0), Eye = new(1.75f, 4.9f, 4.45f), KeyHole = new(-7.2f, 5.2f, 0);
+
+    private const string Voice = "Doll/";
+    private const float Reach = 700, Near = 60, BeamWidth = 0.7f;
+    private const float DegreesOfRocking = 5, RocksPerSecond = 0.8f, DegreesOfKey = 200;
+    private static readonly Color Red = Color.Hex("#FF2A1A");
+
+    private readonly Line[] lineRenderer = new Line[2];
+    private readonly LensFlare[] flare = new LensFlare[2];
+    private SoundSource audioDoll = null!, audioLazer = null!;
+    private Particles Effects = null!;
+    private SoundClip? PesnyaK, povorot, Scan, laser;
+    private float rocking, headYaw;
+    private bool sings;
+
+    /// <summary>Everything that rocks along with a song.</summary>
+    public Transform Trunk { get; private set; } = null!;
+    public Transform dollsHead { get; private set; } = null!;
+
+    /// <summary>In her side; it winds her up for the next song.</summary>
+    public Transform Key { get; private set; } = null!;
+
+    /// <summary>The disc in its hand that tells the light; its colour is the material's.</summary>
+    public Material timerTablo { get; } = new Material("Unlit/Color") { Name = "Signal" }.Set("_Color", new Color(0, 1, 0));
+
+    /// <summary>It looks for cars that move.</summary>
+    public bool IsWatching { get; private set; }
+
+    /// <summary>Degrees in the world: 0 looks away from the players.</summary>
+    public float HeadYaw
+    {
+        get => headYaw;
+        set => dollsHead.LocalRotation = Maths.FromAngles(0, headYaw = value, 0);
+    }
+
+    public void PlaySong() => Say(PesnyaK, isSong: true);
+    public void PlayMovement() => Say(povorot);
+    public void PlayScan() => Say(Scan);
+
+    public void StartFlare()
+    {
+        IsWatching = true;
+        foreach (var eye in flare) eye.Object.Active = true;
+    }
+
+    public void StopFlare()
+    {
+        IsWatching = false;
+        foreach (var eye in flare) eye.Object.Active = false;
+    }
+
+    /// <summary>The doll itself stands still, so that its place serves to measure; what moves hangs on its trunk.</summary>
+    public static KillerDoll Create(Vector3 place, SceneObject? parent = null)
+    {
+        var thing = new SceneObject("Doll", parent);
+        thing.Transform.Position = place;
+        var doll = thing.Add<KillerDoll>();
+        doll.Build();
+        return doll;
+    }
+
+    private void Build()
+    {
+        Trunk = new SceneObject("Trunk", Object).Transform;
+        dollsHead = new SceneObject("Head", Trunk.Object).Transform;
+        dollsHead.LocalPosition = Neck;
+        HeadYaw = FacingPlayers;
+        Key = new SceneObject("Key", Trunk.Object).Transform;
+        Key.LocalPosition = KeyHole;
+        for (var i = 0; i < 2; i++)
+        {
+            var eye = new SceneObject("Eye", dollsHead.Object) { Active = false };
+            eye.Transform.LocalPosition = Eye * new Vector3(i * 2 - 1, 1, 1);
+            flare[i] = eye.Add<LensFlare>(static light => (light.Color, light.Size) = (Red, 0.3f));
+            lineRenderer[i] = new SceneObject("Ray", Object) { Active = false }.Add<Line>(static ray =>
+                (ray.Material, ray.Width, ray.StartColor, ray.EndColor) = (new Material("Unlit/Additive"), BeamWidth, Red, Color.Hex("#FFB0A0")));
+        }
+        Effects = new SceneObject("Sparks").Add<Particles>(static sparks =>
+        {
+            (sparks.Emits, sparks.Rate, sparks.Speed, sparks.Gravity, sparks.Life) = (false, 160, new(6, 16), 1, new(0.2f, 0.7f));
+            (sparks.Size, sparks.Color, sparks.Most) = (new(0.08f, 0.3f), Color.Hex("#FFC080"), 200);
+        });
+        audioDoll = Speaker("Voice");
+        audioLazer = Speaker("Laser");
+        (PesnyaK, povorot, Scan, laser) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
+
+        static SoundClip? Clip(string name) => Assets.Load<SoundClip>(Sound.ClipFolder + Voice + name);
+    }
+
+    protected override void OnFrame()
+    {
+        rocking = Maths.MoveTowards(rocking, sings && audioDoll.IsPlaying ? 1 : 0, Clock.FrameTime * 2);
+        Trunk.LocalRotation = Maths.FromAngles(0, 0, MathF.Sin((float)Clock.Time * RocksPerSecond * MathF.Tau) * DegreesOfRocking * rocking);
+        Key.LocalRotation = Maths.FromAngles((float)Clock.Time * DegreesOfKey * rocking, 0, 0);
+        if (IsWatching)
+            foreach (var eye in flare) eye.Brightness = 0.8f - MathF.Abs(Maths.Repeat((float)Clock.Time * 1.5f, 1.6f) - 0.8f);
+    }
+
+    private void Say(SoundClip? clip, bool isSong = false)
+    {
+        sings = isSong;
+        audioDoll.Play(clip);
+    }
+
+    private SoundSource Speaker(string name)
+    {
+        var speaker = new SceneObject(name, Trunk.Object);
+        speaker.Transform.LocalPosition = Neck;
+        return speaker.Add<SoundSource>(static voice => (voice.Spatial, voice.MinDistance, voice.MaxDistance, voice.Doppler) = (0.7f, Near, Reach, 0));
+    }
+
+    private void ShowBeams()
+    {
+        foreach (var ray in lineRenderer) ray.Object.Active = true;
+        Effects.Emits = true;
+        audioLazer.Play(laser);
+    }
+
+    private void HideBeams()
+    {
+        foreach (var ray in lineRenderer) ray.Object.Active = false;
+        Effects.Emits = false;
+        audioLazer.Stop();
+    }
+
+    /// <summary>Head and rays follow the car that is shot.</summary>
+    private void Aim(Vector3 target, float part)
+    {
+        dollsHead.Rotation = Quaternion.Normalize(Quaternion.Lerp(dollsHead.Rotation, Maths.LookRotation(target - dollsHead.Position), Math.Clamp(part, 0, 1)));
+        for (var i = 0; i < 2; i++) lineRenderer[i].SetPoints(target, flare[i].Transform.Position);
+        Effects.Transform.Position = target;
+    }
+}

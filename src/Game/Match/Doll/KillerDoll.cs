@@ -1,0 +1,131 @@
+using Orvo.Engine.Audio;
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Doll;
+
+/// <summary>
+/// The doll at the end of the course. It sings, looks round, and shoots whoever moved, one car after another. Every player has a doll of his
+/// own that shoots all; only his own car is carried back by it.
+/// </summary>
+public sealed partial class KillerDoll : Component
+{
+    private const float BeamSeconds = 0.4f, LookBackSeconds = 0.1f, TurnToTarget = 5;
+    private const float Lift = 9, LiftSeconds = 0.3f, ReturnSeconds = 1, AboveStart = 0.4f;
+    private const int SettlingFrames = 3;
+    private const float HoldingDamping = 200;
+
+    private readonly List<LerpCar> ShotTargets = [];
+    private Body? carPlayer;
+    private Vector3 startP, startR;
+    private Routine? shot, returnToStart;
+
+    private static RedLightGreenLight? Game => GameManager.Instance?.currentGameMode as RedLightGreenLight;
+    private static Tarvo_CarControllerV3? PlayerCar => MatchCarSpawner.Instance?.PlayerCarController.Alive();
+
+    /// <summary>Remembers how the player's car stands at the start, to bring it back there.</summary>
+    public void Customization(Body player, Vector3 eulerAngles, Vector3 position) => (carPlayer, startR, startP) = (player, eulerAngles, position);
+
+    /// <summary>A car was caught. It waits until those before it are shot.</summary>
+    public void ShotEffect(LerpCar car)
+    {
+        ShotTargets.Add(car);
+        if (shot is not { IsDone: false }) shot = StartRoutine(Shoot());
+    }
+
+    /// <summary>The player's car stands at its start again, without any speed.</summary>
+    public void PutToStart()
+    {
+        if (carPlayer.Alive() is not { } car) return;
+        car.Place(startP, Maths.FromAngles(startR));
+        car.Stop();
+    }
+
+    protected override void OnDisabled()
+    {
+        (shot, returnToStart) = (null, null);
+        ShotTargets.Clear();
+        HideBeams();
+        StopFlare();
+    }
+
+    private IEnumerator Shoot()
+    {
+        // Who is caught meanwhile is shot in the same run.
+        for (var i = 0; i < ShotTargets.Count; i++)
+        {
+            if (ShotTargets[i].Alive() is not { } target) continue;
+            if (target.IsMine) Take();
+            yield return StartRoutine(Lazer(target.Transform));
+        }
+        ShotTargets.Clear();
+        if (IsWatching) PlayScan();
+    }
+
+    private void Take()
+    {
+        if (PlayerCar is { } car)
+        {
+            car.canControl = false;
+            car.HandbrakeUp();
+            car.boostInput = 0;
+        }
+        if (returnToStart is not { IsDone: false }) returnToStart = StartRoutine(ReturnToStart());
+    }
+
+    private IEnumerator Lazer(Transform target)
+    {
+        ShowBeams();
+        var since = RoomClient.Current.ServerTime;
+        while (RoomClient.Current.ServerTime - since <= BeamSeconds && !target.Object.IsDestroyed)
+        {
+            Aim(target.Position, Clock.FrameTime * TurnToTarget);
+            yield return null;
+        }
+        HideBeams();
+        HeadYaw = FacingPlayers;
+        yield return Wait.Seconds(LookBackSeconds);
+    }
+
+    // Both ways take the same time on every machine, however many frames it draws.
+    private IEnumerator ReturnToStart()
+    {
+        Game?.DisableCollisions();
+        var car = carPlayer!;
+        var (from, angles, since) = (car.Position, Maths.ToAngles(car.Rotation), Clock.Time);
+        var top = from + Vector3.UnitY * Lift;
+        while (Passed(LiftSeconds) is < 1 and var part)
+        {
+            Carry(Vector3.Lerp(from, top, part * part), angles);
+            yield return null;
+        }
+        since = Clock.Time;
+        while (Passed(ReturnSeconds) is < 1 and var part)
+        {
+            // Quick at first, gently down at the end.
+            var near = 1 - MathF.Exp(-6 * part * part);
+            Carry(Vector3.Lerp(top, startP + Vector3.UnitY * AboveStart, near),
+                new Vector3(Maths.LerpAngle(angles.X, startR.X, near), Maths.LerpAngle(angles.Y, startR.Y, near), Maths.LerpAngle(angles.Z, startR.Z, near)));
+            yield return null;
+        }
+        for (var frame = 0; frame < SettlingFrames; frame++)
+        {
+            PutToStart();
+            yield return null;
+        }
+        // The light may have turned green on the way.
+        if (IsWatching) car.LinearDamping = HoldingDamping;
+        else Game?.FreeCar();
+
+        float Passed(float seconds) => (float)((Clock.Time - since) / seconds);
+
+        void Carry(Vector3 place, Vector3 turn)
+        {
+            car.Place(place, Maths.FromAngles(turn));
+            car.Stop();
+        }
+    }
+}

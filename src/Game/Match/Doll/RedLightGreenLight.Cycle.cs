@@ -1,0 +1,230 @@
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Doll;
+
+// The doll's round: back, song, forward, scan. The master leads; everybody else follows his calls, and goes on alone when they fail to come.
+public sealed partial class RedLightGreenLight
+{
+    private enum DollStatus : byte { Back, Song, Forward, Scan }
+
+    private const float LongestWait = 1, LongestTurn = 2.3f, LongestSong = 3.5f;
+    private const float SongAlone = 2, SongAfterReturn = 5;
+
+    /// <summary>Somebody else's call ends such a scan.</summary>
+    private const float ScanAlone = 1000;
+
+    private const float TurnSeconds = 2, LookSeconds = 0.2f;
+
+    /// <summary>Change of the squared distance to the finish: 10 cm at a distance of 100 m.</summary>
+    private const float LargestMove = 20;
+    private const float SecondsPerShot = 1;
+
+    private static readonly Color Green = new(0, 1, 0), Yellow = new(1, 0.92156863f, 0.015686275f), Red = new(1, 0, 0);
+
+    private DollStatus currentStatusDoll;
+    private Routine? phase;
+    private float fixingPoint;
+    private float delayPerShot = SecondsPerShot;
+    private bool caught;
+
+    /// <summary>Who is to tell what the doll does, after a break in the line.</summary>
+    private RoomPlayer? asked;
+
+    /// <summary>It looks away, and does not turn yet.</summary>
+    public bool IsGreen => currentStatusDoll is DollStatus.Back or DollStatus.Song && phase is not null;
+
+    [Remote(From = Caller.Master)]
+    public void StartBack() => Begin(DollStatus.Back, KillerDollBack());
+
+    [Remote(From = Caller.Master)]
+    public void StartDollSong(float timeDelay) => Begin(DollStatus.Song, KillerDollSong(timeDelay));
+
+    [Remote(From = Caller.Master)]
+    public void StartForward() => Begin(DollStatus.Forward, KillerDollForward());
+
+    [Remote(From = Caller.Master)]
+    public void StartScan(float timeDelay) => Begin(DollStatus.Scan, KillerDollScan(timeDelay));
+
+    /// <summary>A player's own game has seen his car move. Nobody tells it of others.</summary>
+    [Remote]
+    private void ShotEffect(RoomPlayer player, CallInfo info)
+    {
+        if (player != info.Sender || killerDoll is null || !Manager.TryGetPlayerCar(player, out var car)) return;
+        delayPerShot += SecondsPerShot;
+        killerDoll.ShotEffect(car);
+    }
+
+    [Remote]
+    private void StatusRequestAfterReconnect(CallInfo info) => View.Call(info.Sender, StatusRequestResponse, (byte)currentStatusDoll);
+
+    [Remote]
+    private void StatusRequestResponse(byte status, CallInfo info)
+    {
+        if (info.Sender != asked) return;
+        asked = null;
+        switch ((DollStatus)status)
+        {
+            case DollStatus.Back: StartBack(); break;
+            case DollStatus.Song: StartDollSong(SongAfterReturn); break;
+            case DollStatus.Forward: StartForward(); break;
+            case DollStatus.Scan: StartScan(SongAfterReturn); break;
+        }
+    }
+
+    private void Begin(DollStatus status, IEnumerator steps)
+    {
+        // A call may come before the own countdown is over.
+        if (killerDoll is null) return;
+        StoppingOthersCoroutine();
+        currentStatusDoll = status;
+        phase = StartRoutine(steps);
+    }
+
+    private void StoppingOthersCoroutine()
+    {
+        if (phase is not { IsDone: false } running) return;
+        running.Stop();
+        if (currentStatusDoll == DollStatus.Scan) EndScan();
+    }
+
+    private IEnumerator RedGreenExpectation()
+    {
+        while (true)
+        {
+            yield return StartRoutine(Pass(DollStatus.Back, LongestTurn));
+            yield return StartRoutine(Pass(DollStatus.Song, LongestSong));
+            yield return StartRoutine(Pass(DollStatus.Forward, LongestTurn));
+            yield return StartRoutine(Pass(DollStatus.Scan, float.MaxValue));
+            yield return null;
+        }
+    }
+
+    /// <summary>Leads or follows through one phase.</summary>
+    private IEnumerator Pass(DollStatus status, float longest)
+    {
+        var (since, leads) = (Client.ServerTime, IsMaster);
+        if (leads) Lead(status);
+        else
+        {
+            while (!IsIn(status) && Client.ServerTime - since <= LongestWait) yield return null;
+            if (!IsIn(status)) GoAlone(status);
+        }
+        since = Client.ServerTime;
+        while (IsIn(status))
+        {
+            // Nobody else would end the scan of a master who has gone.
+            if (Client.ServerTime - since > longest || status == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
+            else yield return null;
+        }
+    }
+
+    private bool IsIn(DollStatus status) => currentStatusDoll == status && phase is { IsDone: false };
+
+    private void Lead(DollStatus status)
+    {
+        var time = status == DollStatus.Song ? 1 + Random.Shared.NextSingle() * 2 : 1 + Random.Shared.NextSingle() * 3;
+        switch (status)
+        {
+            case DollStatus.Back:
+                View.Call(To.Others, StartBack);
+                StartBack();
+                break;
+            case DollStatus.Song:
+                View.Call(To.Others, StartDollSong, time);
+                StartDollSong(time);
+                break;
+            case DollStatus.Forward:
+                View.Call(To.Others, StartForward);
+                StartForward();
+                break;
+            case DollStatus.Scan:
+                View.Call(To.Others, StartScan, time);
+                StartScan(time);
+                break;
+        }
+    }
+
+    private void GoAlone(DollStatus status)
+    {
+        switch (status)
+        {
+            case DollStatus.Back: StartBack(); break;
+            case DollStatus.Song: StartDollSong(SongAlone); break;
+            case DollStatus.Forward: StartForward(); break;
+            case DollStatus.Scan: StartScan(ScanAlone); break;
+        }
+    }
+
+    private IEnumerator KillerDollBack()
+    {
+        Show(Green);
+        if (killerDoll!.HeadYaw == KillerDoll.FacingAway) yield break;
+        killerDoll.PlaySong();
+        foreach (var frame in Turn(KillerDoll.FacingAway)) yield return frame;
+    }
+
+    private IEnumerator KillerDollSong(float timeDelay)
+    {
+        killerDoll!.HeadYaw = KillerDoll.FacingAway;
+        yield return Wait.Seconds(timeDelay);
+    }
+
+    private IEnumerator KillerDollForward()
+    {
+        Show(Yellow);
+        killerDoll!.PlayMovement();
+        foreach (var frame in Turn(KillerDoll.FacingPlayers)) yield return frame;
+    }
+
+    private IEnumerator KillerDollScan(float timeDelay)
+    {
+        killerDoll!.StartFlare();
+        Show(Red);
+        killerDoll.HeadYaw = KillerDoll.FacingPlayers;
+        yield return Wait.Seconds(LookSeconds);
+        killerDoll.PlayScan();
+        (caught, fixingPoint) = (false, Away());
+        for (var since = Clock.Time; localPlayerCar.Alive() is not null && Clock.Time - since <= timeDelay + delayPerShot;)
+        {
+            // Who has come in may roll out in peace.
+            if (!caught && gameState == GameState.Started && MathF.Abs(Away() - fixingPoint) > LargestMove) Catch();
+            yield return null;
+        }
+        EndScan();
+
+        float Away() => localPlayerCar.Alive() is { } car ? Vector3.DistanceSquared(finish, car.Rigidbody.Position) : 0;
+    }
+
+    private void Catch()
+    {
+        caught = true;
+        respawnsNumber++;
+        if (Client.InRoom) Client.LocalPlayer.SetScore(respawnsNumber);
+        View.Call(To.All, ShotEffect, Client.LocalPlayer);
+    }
+
+    private void EndScan()
+    {
+        delayPerShot = 0;
+        killerDoll!.StopFlare();
+        FreeCar();
+    }
+
+    /// <summary>It begins slowly and ends slowly, the same at every rate of frames.</summary>
+    private IEnumerable Turn(float goal)
+    {
+        const float Quickness = 1.36f, Nearly = 1;
+        var (from, since) = (killerDoll!.HeadYaw, Clock.Time);
+        while (Clock.Time - since < TurnSeconds && MathF.Abs(killerDoll.HeadYaw - goal) > Nearly)
+        {
+            var passed = (float)(Clock.Time - since);
+            killerDoll.HeadYaw = goal + (from - goal) * MathF.Exp(-Quickness * passed * passed);
+            yield return null;
+        }
+        killerDoll.HeadYaw = goal;
+    }
+
+    private void Show(Color light) => killerDoll!.timerTablo.Set("_Color", light);
+}

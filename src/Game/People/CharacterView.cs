@@ -1,0 +1,143 @@
+using System.Globalization;
+using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Looks;
+using Orvo.Game.People.Movement;
+using static Orvo.Game.Data.OrvoDatabase;
+
+namespace Orvo.Game.People;
+
+/// <summary>Shows an avatar that belongs to nobody, such as one that wears a prize.</summary>
+public sealed class CharacterView : Component
+{
+    private const string PresetPrefix = "preset-";
+
+    private CharacterConfig? _spawnConfig;
+    private bool _visible = true;
+    private int changes;
+
+    /// <summary>What it shows; single items that were put on are no part of it.</summary>
+    public CharacterConfig? Config { get; private set; }
+    public CharacterSkin? Skin { get; private set; }
+    public SkinType CurrentSkinType => Config?.skinType ?? SkinType.Male;
+
+    private static OrvoDatabase Database => OrvoDatabase.Instance;
+
+    public async Task<SceneObject> Spawn(CharacterConfig config)
+    {
+        Skin.Alive()?.Object.Destroy();
+        (Config, _spawnConfig) = (config, Copy(config));
+        Skin = CharacterFactory.CreateFigure(Transform);
+        Skin.Transform.SetParent(Transform);
+        await Apply();
+        return Skin.Object;
+    }
+
+    public Task ResetToSpawnConfig() => _spawnConfig is null ? Task.CompletedTask : ApplyBaseConfig(_spawnConfig);
+
+    public Task ApplyBaseConfig(CharacterConfig config)
+    {
+        if (Skin.Alive() is null) return Task.CompletedTask;
+        Config = Copy(config);
+        return Apply();
+    }
+
+    /// <summary>Another body, in the stock wear.</summary>
+    public Task SetSkinType(SkinType type) => ApplyBaseConfig(Stock(type));
+
+    /// <summary>Puts on an item by its name, "Male_Shirt_13", on the body that it is made for.</summary>
+    public async Task SetPartById(string itemId)
+    {
+        if (itemId.Split('_') is not [var body, var name, var number] || !Enum.TryParse(body, out SkinType type) || !Enum.TryParse(name, out SkinPartGroup group)
+            || group == SkinPartGroup.Default || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+        {
+            Log.Error($"\"{itemId}\" is no item's name; one is Male_Shirt_13.");
+            return;
+        }
+        var place = Database.PlaceOf(group);
+        if (place < 0 || !Database.HasCharacterCustomizationItem(type, place, group, id)) Log.Error($"The catalogue has no item \"{itemId}\".");
+        else if (await Become(type)) SetPart(place, group, id);
+    }
+
+    /// <summary>Puts on a whole look of the catalogue by its name, "preset-Male_10".</summary>
+    public async Task SetPresetById(string presetId)
+    {
+        if (!presetId.StartsWith(PresetPrefix, StringComparison.Ordinal) || presetId[PresetPrefix.Length..].Split('_') is not [var body, var number]
+            || !Enum.TryParse(body, out SkinType type) || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index))
+        {
+            Log.Error($"\"{presetId}\" is no look's name; one is preset-Male_10.");
+            return;
+        }
+        if (Database.GetSkinPresetsForType(type).ElementAtOrDefault(index) is not { } preset) Log.Error($"The catalogue has no look \"{presetId}\".");
+        else if (await Become(type))
+            for (var place = 0; place < preset.CharacterParts.Length; place++) SetPart((SkinPartType)place, preset.CharacterParts[place].group, preset.CharacterParts[place].id);
+    }
+
+    public void SetPart(SkinPartType place, SkinPartGroup group, int id)
+    {
+        if (Skin.Alive() is not { } skin) return;
+        var path = CharacterSkin.PathOf(CurrentSkinType, place, group, id);
+        if (Assets.Load<CharacterCustomizationPart>(path) is not { } shape)
+        {
+            if (group != SkinPartGroup.Default) Log.Error($"Nothing has the shape {path}.");
+            return;
+        }
+        var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
+        skin.UpdateSkinPart(place, group, id, shape);
+        skin.SetPartColors(place, item.defaultOpaqueColors, MaterialType.Opaque, shape);
+        skin.SetPartColors(place, item.defaultTransparentColors, MaterialType.Transparent, shape);
+    }
+
+    public void SetVisible(bool visible)
+    {
+        _visible = visible;
+        if (changes == 0 && Skin.Alive() is { } skin) skin.SkinParent.Active = visible;
+    }
+
+    public void PlayAnimation(CharacterAnimationGroup group, int id) => Skin.Alive()?.Object.Get<CharacterAnimationController>()!.PlayAnimation(group, id);
+
+    private async Task<bool> Become(SkinType type)
+    {
+        if (type != CurrentSkinType) await SetSkinType(type);
+        return Skin.Alive() is not null;
+    }
+
+    // Nobody sees it change.
+    private async Task Apply()
+    {
+        var skin = Skin!;
+        changes++;
+        skin.SkinParent.Active = false;
+        try
+        {
+            skin.InitForced(Config!);
+            await skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        }
+        finally
+        {
+            changes--;
+        }
+        if (skin.Alive() is not null) SetVisible(_visible);
+    }
+
+    private static CharacterConfig Stock(SkinType type)
+    {
+        var look = new CharacterConfig { skinType = type };
+        for (var place = 0; place < look.SkinParts.Count; place++)
+        {
+            var item = Database.GetCharacterDefaultItem(type, (SkinPartType)place);
+            look.SkinParts[place] = new SkinPart(SkinPartGroup.Default, 0, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
+        }
+        look.BodyColor = [.. look.SkinParts[(int)SkinPartType.Face].SkinColors];
+        return look;
+    }
+
+    private static CharacterConfig Copy(CharacterConfig config) => new()
+    {
+        id = config.id,
+        skinType = config.skinType,
+        SkinParts = config.SkinParts.ConvertAll(static part => new SkinPart(part)),
+        BodyColor = [.. config.BodyColor],
+    };
+}

@@ -1,0 +1,62 @@
+using Orvo.Contract;
+using Orvo.Game.People.Bodies;
+using Orvo.Places;
+using Orvo.Workshop.Peoplemaking;
+
+namespace Orvo.Lab;
+
+/// <summary>Every item that people can wear, on both bodies. --sheet FOLDER saves the pictures there and ends; --groups Shirt,Hat chooses some, --pose Driving moves all.</summary>
+[Scene("WardrobeSheet", Furniture.None)]
+public static class WardrobeSheet
+{
+    public static void Build()
+    {
+        new SceneObject("Sky").Add<Sky>(static sky => sky.Look = SkyLook.Studio);
+        new SceneObject("Photographer").Add<WardrobePhotographer>();
+    }
+}
+
+public sealed class WardrobePhotographer : Photographer
+{
+    private const int Width = 230, Height = 400;
+
+    // From which height, how far, at what, and through which lens.
+    private static readonly (float Height, float Distance, float Aim, float Lens) Whole = (1.15f, 4.4f, 0.9f, 25), Face = (1.64f, 1.6f, 1.62f, 14), Feet = (0.55f, 1.8f, 0.14f, 18);
+
+    protected override IEnumerator Shoot()
+    {
+        Stagecraft.Floor(null, 30, Vector3.Zero);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Near = 0.05f;
+        var wanted = App.Options.GetValueOrDefault("groups", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var pose = App.Options.GetValueOrDefault("pose", "Locomotion@0.2");
+        var sheet = new PictureSheet(Width, Height, 16);
+        foreach (var item in PeopleWorkshop.Items.Where(item => wanted.Length == 0 || wanted.Contains(item.Split('/')[0])))
+        {
+            foreach (var type in new[] { SkinType.Male, SkinType.Female })
+            {
+                var body = PeopleSheet.Dress(type, item);
+                PeopleSheet.Pose(body, type, pose);
+                yield return null;
+                var (height, distance, aim, lens) = item.Split('/')[0] switch
+                {
+                    "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup" => Face,
+                    "European" or "Asian" or "African" or "Latin" => Face,
+                    "Sneakers" or "Shoes" or "Boots" or "Slippers" => Feet,
+                    _ => Whole,
+                };
+                var low = type == SkinType.Female && aim > 1 ? 0.085f : 0;
+                foreach (var heading in new[] { 28, 200 })
+                {
+                    var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
+                    camera.FieldOfView = lens;
+                    camera.Transform.Position = new Vector3(sin * distance, height - low, cos * distance);
+                    camera.Transform.LookAt(new Vector3(0, aim - low, 0));
+                    sheet.Add(Renderer.Photograph(camera, Width, Height));
+                }
+                body.Object.Destroy();
+            }
+        }
+        sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "wardrobe.png"));
+    }
+}

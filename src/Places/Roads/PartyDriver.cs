@@ -1,0 +1,78 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Plays a party mode like an eager player: after whatever he wants, away from whom he fears, and out of corners where he is stuck.</summary>
+public sealed class PartyDriver : Component
+{
+    private const float SteerGain = 1.6f, FastestInBend = 55;
+    private const float Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
+
+    private Tarvo_CarControllerV3 car = null!;
+    private NavAgent navigator = null!;
+    private float stuckFor, backFor;
+
+    private static GameMode Mode => GameManager.Instance!.currentGameMode;
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+        navigator = new SceneObject("Navigator", Object).Add<NavAgent>(static agent => (agent.Radius, agent.Speed, agent.TurnRate, agent.Acceleration) = (2, 1.1f, 180, 100));
+        navigator.Surface = MatchMap.Instance!.Surface;
+    }
+
+    protected override void OnFrame() => navigator.Transform.Position = Transform.Position + 1.5f * Transform.Forward;
+
+    protected override void OnPhysicsStep()
+    {
+        if (!car.canControl || Goal is not { } goal)
+        {
+            (car.gasInput, car.brakeInput) = (0, 1);
+            return;
+        }
+        if (navigator.IsOnSurface) navigator.Destination = goal;
+        var way = Transform.DirectionToLocal(Vector3.Distance(goal, Transform.Position) < 18 || !navigator.IsOnSurface
+            ? goal - Transform.Position
+            : navigator.DesiredVelocity);
+        var bend = MathF.Atan2(way.X, way.Z);
+        stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
+        if (stuckFor > Patience) (stuckFor, backFor) = (0, SecondsBack);
+        backFor -= Clock.PhysicsStep;
+        var isBack = backFor > 0;
+        car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
+        var tooFast = MathF.Abs(bend) > 0.6f && car.Speed > FastestInBend;
+        // The brake is what drives backwards.
+        (car.gasInput, car.brakeInput) = isBack ? (0, 1) : tooFast ? (0, 0.6f) : (1, 0);
+    }
+
+    private Vector3? Goal
+    {
+        get
+        {
+            var own = Mode.localPlayerCar!;
+            var isHolder = Mode.Holder == own;
+            return Mode switch
+            {
+                Crown when isHolder => AwayFrom(Nearest(own)),
+                Crown crown => crown.MarkedPlace,
+                Bomb when !isHolder => AwayFrom(Mode.Holder),
+                Hunt when !isHolder => NearestGear() ?? AwayFrom(Mode.Holder),
+                _ => Nearest(own)?.Position,
+            };
+        }
+    }
+
+    private static LerpCar? Nearest(LerpCar own) => Mode.listOfCars.Where(car => !car.IsDestroyed && car != own && car.UntouchableTime <= 0)
+        .MinBy(car => Vector3.DistanceSquared(car.Position, own.Position));
+
+    private Vector3? NearestGear() => Scenes.All<BoosterGear>().MinBy(gear => Vector3.DistanceSquared(gear.Transform.Position, Transform.Position))?.Transform.Position;
+
+    private static Vector3? AwayFrom(LerpCar? other) => other is null
+        ? null
+        : MatchMap.Instance!.RespawnPositionArena.MaxBy(place => Vector3.DistanceSquared(place.Transform.Position, other.Position))!.Transform.Position;
+}

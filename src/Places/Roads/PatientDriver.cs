@@ -1,0 +1,39 @@
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Doll;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>Drives towards the doll while it sings, and stands like a stone before it looks.</summary>
+public sealed class PatientDriver : Component
+{
+    /// <summary>Metres a second from which the car comes to a stand in time.</summary>
+    private const float TopSpeed = 13;
+    private Tarvo_CarControllerV3 car = null!;
+    private float lane;
+
+    public RedLightGreenLight Match { get; set; } = null!;
+
+    protected override void OnWake()
+    {
+        car = Object.Get<Tarvo_CarControllerV3>()!;
+        car.externalController = true;
+        lane = car.RigidBody.Position.X;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Match.gameState != GameState.Started) return;
+        var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity.Length());
+        var aside = Maths.DeltaAngle(Maths.ToAngles(car.RigidBody.Rotation).Y, (lane - place.X) * 2);
+        car.steerInput = Math.Clamp(aside / 20, -1, 1);
+        if (Match.IsGreen)
+        {
+            car.HandbrakeDown();
+            (car.gasInput, car.brakeInput) = (speed < TopSpeed ? 1 : 0, 0);
+        }
+        // The pedal would become reverse gear once the car stands.
+        else if (speed < 1) car.HandbrakeUp();
+        else (car.gasInput, car.brakeInput) = (0, 1);
+    }
+}

@@ -1,0 +1,147 @@
+using Orvo.Contract;
+using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Drawings;
+
+namespace Orvo.Workshop.Carmaking;
+
+/// <summary>
+/// Where cars are photographed for lists and shops: once on each computer, when a picture is first asked for. Ask beside the game: a picture that is
+/// not there yet takes some frames.
+/// </summary>
+internal static class PhotoBooth
+{
+    /// <summary>A list asks for one picture after the other; so long the car waits in the booth for the next one.</summary>
+    private const float Patience = 5;
+
+    private static readonly SkyLook Light = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
+
+    /// <summary>One at a time, so that nobody feels it.</summary>
+    private static readonly SemaphoreSlim Turn = new(1);
+
+    private static CarSkin? sitter;
+    private static string look = "";
+    private static double leaves;
+
+    /// <param name="file">Where the picture is kept.</param>
+    /// <param name="pose">Changes the car in the booth and aims the camera, whose shape is that of the picture.</param>
+    /// <param name="occasion">Pictures of one occasion may be taken of the same car, as it comes from the one before.</param>
+    public static Sprite? Get(string file, string model, CarInstanceTuning tuning, (int Width, int Height) size, Action<CarSkin, Camera> pose,
+        string occasion = "")
+    {
+        if (KeptPictures.Find(file) is { } known) return known;
+        // Only the main loop has a brush; it must not wait for itself.
+        if (!Renderer.IsOn || SynchronizationContext.Current is not null || CarSpawner.ReadCarConfig(model) is null) return null;
+        var taken = new TaskCompletionSource<Texture>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Loop.Post(async () =>
+        {
+            try
+            {
+                taken.SetResult(await Take(model, tuning, occasion, size, pose));
+            }
+            catch (Exception fault)
+            {
+                taken.SetException(fault);
+            }
+        });
+        return new Sprite(KeptPictures.Keep(file, taken.Task.GetAwaiter().GetResult()));
+    }
+
+    private static async Task<Texture> Take(string model, CarInstanceTuning tuning, string occasion, (int Width, int Height) size, Action<CarSkin, Camera> pose)
+    {
+        await Turn.WaitAsync();
+        try
+        {
+            var car = await Invite(model, tuning, occasion);
+            var booth = car.Transform.Parent!.Object;
+            var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
+                (made.Enabled, made.Clear, made.BackColor) = (false, ClearMode.Color, Color.Clear));
+            camera.Aspect = (float)size.Width / size.Height;
+            car.Object.Active = true;
+            try
+            {
+                pose(car, camera);
+                return Photograph(camera, size, booth);
+            }
+            finally
+            {
+                car.Object.Active = false;
+                camera.Object.Destroy();
+            }
+        }
+        finally
+        {
+            leaves = Clock.RealTime + Patience;
+            Turn.Release();
+        }
+    }
+
+    private static async Task<CarSkin> Invite(string model, CarInstanceTuning tuning, string occasion)
+    {
+        var wanted = model + occasion + ContractJson.Write(tuning);
+        if (sitter.Alive() is { } here && look == wanted) return here;
+        sitter.Alive()?.Transform.Parent!.Object.Destroy();
+        (sitter, look) = (null, wanted);
+        // A scene that ends takes along what is half built in it.
+        while (true)
+        {
+            var scene = Scenes.Active;
+            try
+            {
+                return sitter = await Build(model, tuning);
+            }
+            catch (InvalidOperationException) when (scene != Scenes.Active)
+            {
+                Log.Info($"{model} is built again for its picture, in the next scene.");
+            }
+        }
+    }
+
+    private static async Task<CarSkin> Build(string model, CarInstanceTuning tuning)
+    {
+        // Far below everything that the player sees; he may go elsewhere meanwhile.
+        var booth = new SceneObject("Photo booth");
+        booth.Survive();
+        booth.Transform.Position = new Vector3(0, -600, 0);
+        try
+        {
+            var car = new SceneObject(model, booth) { Active = false }.Add<CarSkin>();
+            car.Become(model);
+            car.HasShade = false;
+            car.SetTuningInfoFromServer(tuning, fromPack: true);
+            await car.SetSkin(useAsync: true, redrawVinyls: true);
+            booth.Add<Visitor>();
+            return car;
+        }
+        catch
+        {
+            booth.Destroy();
+            throw;
+        }
+    }
+
+    /// <summary>For one picture the booth's own light is the only one.</summary>
+    private static Texture Photograph(Camera camera, (int Width, int Height) size, SceneObject booth)
+    {
+        var others = Scenes.All<Light>().Where(static other => other.Enabled).ToArray();
+        foreach (var other in others) other.Enabled = false;
+        var sky = booth.Add<Sky>(made => made.Look = Light);
+        try
+        {
+            return Renderer.Photograph(camera, size.Width, size.Height);
+        }
+        finally
+        {
+            sky.Enabled = false;
+            foreach (var other in others) other.Enabled = true;
+        }
+    }
+
+    private sealed class Visitor : Component
+    {
+        protected override void OnFrame()
+        {
+            if (Turn.CurrentCount > 0 && Clock.RealTime > leaves) Object.Destroy();
+        }
+    }
+}

@@ -1,0 +1,102 @@
+namespace Orvo.Workshop.Mapmaking;
+
+/// <summary>
+/// What wet streets show: every lit front, sign and lamp once more, upside down below the ground. The shader "Neon/Mirrored" draws it onto
+/// the road.
+/// </summary>
+internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<PropStand> props)
+{
+    /// <summary>Only what hangs low enough is mirrored before the feet of the houses across the street.</summary>
+    private const float Highest = 22;
+
+    /// <summary>Above the asphalt, so that no bump of it hides them.</summary>
+    private const float Lift = 0.05f;
+
+    /// <summary>Corners keep the height of their street in the transparency of their colour, in steps of 5 cm.</summary>
+    private const float Scale = 12.75f;
+    private readonly MeshBook book = new(design.Reach);
+
+    public static float LevelOf(Color corner) => corner.A * Scale;
+
+    /// <summary>How high wet streets lie; none in a dry place.</summary>
+    private float? Level => design.Land.Numbers.TryGetValue("rain", out var level) ? level : null;
+
+    /// <summary>The map's pieces, wet where it has rained.</summary>
+    public List<MapPiece> Pour(List<MapPiece> pieces)
+    {
+        if (Level is not { } level) return pieces;
+        foreach (var piece in pieces)
+            if (piece is { Sight: Sight.Building, Material: "Neon" or "Night floors" }) Mirror(piece, level);
+        foreach (var stand in props)
+            if (PropShop.Find(stand.Kind)[stand.Variant] is { Lamp: { } lamp, LampRange: > 10 }) Streak(stand, lamp);
+        return [.. pieces.Select(static piece => piece.Material is "Road" or "Paving" ? piece with { Material = "Wet " + piece.Material } : piece),
+            .. book.ToPieces()];
+    }
+
+    private void Mirror(MapPiece piece, float level)
+    {
+        var (mesh, list) = (piece.Mesh, piece.Mesh.Triangles[0]);
+        // Signs and walls are quads: two triangles with a side in common.
+        for (var i = 0; i + 5 < list.Length; i += 3)
+        {
+            if (list[i] != list[i + 3] || list[i + 2] != list[i + 4]) continue;
+            int[] corners = [list[i], list[i + 1], list[i + 2], list[i + 5]];
+            var (foot, ahead) = (Flat(mesh.Positions[corners[0]]), Flat(mesh.Normals[corners[0]]) * 4);
+            if (land.DistanceToWay(foot + ahead) <= 0.5f) Board(mesh, corners, piece.Material + " below", level);
+            // Signs hang beside a raised road as well as before it.
+            var aside = new Vector2(ahead.Y, -ahead.X);
+            if (piece.Material == "Neon" && (land.DeckOver(foot + ahead) ?? land.DeckOver(foot + aside) ?? land.DeckOver(foot - aside)) is { } deck)
+                Board(mesh, corners, "Neon on deck", deck);
+            i += 3;
+        }
+
+        static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
+    }
+
+    /// <summary>An upright quad; its corners run around it.</summary>
+    private void Board(Mesh mesh, int[] corners, string material, float level)
+    {
+        while (mesh.Positions[corners[0]].Y + mesh.Positions[corners[3]].Y > mesh.Positions[corners[1]].Y + mesh.Positions[corners[2]].Y - 0.01f)
+        {
+            if (MathF.Abs(mesh.Normals[corners[0]].Y) > 0.1f) return;
+            corners = [.. corners[1..], corners[0]];
+        }
+        var (normal, foot) = (mesh.Normals[corners[0]], mesh.Positions[corners[0]]);
+        var (low, high) = (Math.Max(level, foot.Y), mesh.Positions[corners[1]].Y);
+        if (high <= level || high - low < 0.3f && !IsLong() || low > Highest || Vector3.Distance(foot, mesh.Positions[corners[3]]) < 0.2f) return;
+        // Ripples draw each light out towards the eye and away from it.
+        var blur = Math.Min((high - low) * 0.3f + 0.5f, low - level);
+        var page = book.At(Sight.Mirror, material, foot).Near;
+        page.Quad(Corner(0, low, 1), Corner(3, low, 1), Corner(2, high, 1), Corner(1, high, 1));
+        var (fade, crest) = (low - blur, high + (high - low) * 0.3f + 0.5f);
+        if (blur > 0.1f) page.Quad(Corner(0, fade, 0), Corner(3, fade, 0), Corner(3, low, 1), Corner(0, low, 1));
+        page.Quad(Corner(1, high, 1), Corner(2, high, 1), Corner(2, crest, 0), Corner(1, crest, 0));
+
+        // Lines of light are thin.
+        bool IsLong() => Vector3.Distance(foot, mesh.Positions[corners[3]]) > 2;
+
+        int Corner(int number, float up, float strength)
+        {
+            var place = mesh.Positions[corners[number]];
+            var color = mesh.Colors[corners[number]] * strength;
+            return page.Corner(place with { Y = (level + Lift) * 2 - up }, normal, mesh.Uv[corners[number]], color.WithAlpha((level + Lift) / Scale));
+        }
+    }
+
+    private void Streak(PropStand stand, Vector3 lamp)
+    {
+        const float Wide = 0.7f, High = 8;
+        // Lamps stand on the pavement.
+        var level = stand.Place.Y - 0.12f;
+        var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));
+        middle.Y = level * 2 - middle.Y;
+        var page = book.At(Sight.Mirror, "Neon below", middle).Near;
+        for (var side = 0; side < 4; side++)
+        {
+            var spot = NeonSigns.Spot(Wide, High);
+            Array.Fill(spot.Normals, Vector3.UnitY);
+            spot.Colors = [.. Enumerable.Repeat(Color.Hex("#FFD9B0").WithAlpha(level / Scale), 4)];
+            page.Add(spot, Maths.Pose(middle, Maths.FromAngles(0, side * 90, 0), Vector3.One), Color.White);
+        }
+    }
+}

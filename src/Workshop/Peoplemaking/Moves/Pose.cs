@@ -1,0 +1,97 @@
+namespace Orvo.Workshop.Peoplemaking.Moves;
+
+/// <summary>
+/// How a body stands at a moment, in numbers that can be mixed. Directions of limbs are x outwards, y up, z forwards; turns are degrees
+/// (nod, turn, tilt).
+/// </summary>
+internal sealed class Pose
+{
+    private const int Parts = 3;
+
+    /// <summary>What it can say, and what holds when it says nothing: somebody who stands at ease.</summary>
+    private static readonly (string Name, Vector3 Still)[] Channels =
+    [
+        ("hips", default), ("turn", default), ("spine", new(2, 0, 0)), ("head", new(-1, 0, 0)),
+        // From the shoulder, in lengths of the arm.
+        ("rightHand", new(0.17f, -0.955f, 0.1f)), ("leftHand", new(0.17f, -0.955f, 0.1f)),
+        // Where the elbow points.
+        ("rightElbow", new(0.5f, -0.2f, -1)), ("leftElbow", new(0.5f, -0.2f, -1)),
+        // Turns of the hands against the forearms.
+        ("rightPalm", default), ("leftPalm", default),
+        // From where the feet stand, in metres.
+        ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),
+        // Bent fingers, 0 to 1, for the right and the left; shut eyes.
+        ("fists", new(0.3f, 0.3f, 0)),
+    ];
+
+    private readonly float[] numbers = [.. Channels.SelectMany(static channel => new[] { channel.Still.X, channel.Still.Y, channel.Still.Z })];
+
+    public Pose()
+    {
+    }
+
+    /// <summary>Reads a pose: "hands" means both, "rightHand" one.</summary>
+    public Pose(Dictionary<string, float[]> said)
+    {
+        foreach (var (name, value) in said)
+        {
+            var place = new Vector3(value[0], value.ElementAtOrDefault(1), value.ElementAtOrDefault(2));
+            if (Find(name) is >= 0 and var one)
+            {
+                this[one] = place;
+                continue;
+            }
+            var single = name switch { "feet" => "foot", _ => name.TrimEnd('s') };
+            var both = char.ToUpperInvariant(single[0]) + single[1..];
+            if (Find("right" + both) < 0) throw new InvalidDataException($"A pose knows no \"{name}\".");
+            this[Find("right" + both)] = this[Find("left" + both)] = place;
+        }
+    }
+
+    private Vector3 this[int channel]
+    {
+        get => new(numbers.AsSpan(channel * Parts, Parts));
+        set => value.CopyTo(numbers.AsSpan(channel * Parts, Parts));
+    }
+
+    public Vector3 this[string channel]
+    {
+        get => this[Find(channel)];
+        set => this[Find(channel)] = value;
+    }
+
+    /// <summary>The same with right and left exchanged.</summary>
+    public Pose Mirrored()
+    {
+        var other = new Pose();
+        for (var i = 0; i < Channels.Length; i++)
+        {
+            var (name, value) = (Channels[i].Name, this[i]);
+            other[name] = name switch
+            {
+                "hips" => value with { X = -value.X },
+                "turn" or "spine" or "head" => new Vector3(value.X, -value.Y, -value.Z),
+                "fists" => new Vector3(value.Y, value.X, value.Z),
+                _ => this[name.StartsWith("right") ? "left" + name[5..] : "right" + name[4..]],
+            };
+        }
+        return other;
+    }
+
+    /// <summary>A smooth way through poses: at a share of the way from the second to the third of four.</summary>
+    public static Pose Between(Pose a, Pose b, Pose c, Pose d, float t)
+    {
+        var mixed = new Pose();
+        for (var i = 0; i < mixed.numbers.Length; i++)
+        {
+            var (p, q, r, s) = (a.numbers[i], b.numbers[i], c.numbers[i], d.numbers[i]);
+            // Where a movement turns back it rests a moment; elsewhere it flows on.
+            var (out1, in1) = ((q - p) * (r - q) > 0 ? (r - p) / 2 : 0, (r - q) * (s - r) > 0 ? (s - q) / 2 : 0);
+            var (t2, t3) = (t * t, t * t * t);
+            mixed.numbers[i] = (2 * t3 - 3 * t2 + 1) * q + (t3 - 2 * t2 + t) * out1 + (3 * t2 - 2 * t3) * r + (t3 - t2) * in1;
+        }
+        return mixed;
+    }
+
+    private static int Find(string name) => Array.FindIndex(Channels, channel => channel.Name == name);
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+
+namespace Orvo.Tests.Game.Match;
+
+/// <summary>What crown, bomb and hunt are worth, and that no gear is ever lost.</summary>
+public sealed class PartyTests : World
+{
+    [Theory]
+    [InlineData(60, 5, 0)]
+    [InlineData(60, 6, 1)]
+    [InlineData(39.9f, 7, 2)]
+    [InlineData(20, 10, 2)]
+    [InlineData(20, 11, Medals.None)]
+    [InlineData(19.9f, 0, Medals.None)]
+    public void The_crown_pays_who_keeps_it_and_seldom_loses_it(float time, int loses, int medal) => Assert.Equal(medal, Medals.ForCrown(time, loses));
+
+    [Theory]
+    [InlineData(19.9f, 2, 0)]
+    [InlineData(19.9f, 1, Medals.None)]
+    [InlineData(29, 2, 1)]
+    [InlineData(30, 3, 2)]
+    [InlineData(60, 3, Medals.None)]
+    public void The_bomb_pays_who_has_had_it_and_was_soon_rid_of_it(float time, int gets, int medal) => Assert.Equal(medal, Medals.ForBomb(time, gets));
+
+    [Theory]
+    [InlineData(20, 0)]
+    [InlineData(19, 1)]
+    [InlineData(14, 2)]
+    [InlineData(9, Medals.None)]
+    public void The_hunt_pays_for_gears_knocked_out(int knocked, int medal) => Assert.Equal(medal, Medals.ForHunt(knocked, 10));
+
+    [Fact]
+    public void What_is_thrown_lands_where_it_should()
+    {
+        var launch = MoveToTarget.CalculateLaunchData(new Vector3(0, 1, 0), 5);
+        Assert.Equal((13.42f, 1.412f), (MathF.Round(launch.InitialVelocity.Y, 2), MathF.Round(launch.TimeToTarget, 3)));
+
+        var gear = new SceneObject("Gear").Add<MoveToTarget>();
+        foreach (var goal in (Vector3[])[new(9, -1, 4), new(-6, 3, 0), new(0, 8, 1)])
+        {
+            gear.Throw(Vector3.Zero, goal, 5);
+            var highest = 0f;
+            for (; gear.Flies; highest = Math.Max(highest, gear.Transform.Position.Y))
+            {
+                var before = gear.Transform.Position;
+                Play();
+                Assert.True(Vector3.Distance(before, gear.Transform.Position) < 0.5f, "It jumps.");
+            }
+            Assert.Equal(goal, gear.Transform.Position);
+            Assert.InRange(highest, Math.Max(5, goal.Y) - 0.2f, Math.Max(5, goal.Y) + 0.01f);
+        }
+    }
+
+    /// <summary>Five minutes of hunt over lines of different speed: everybody takes, drops and throws by what he knows at that moment.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Eight_players_agree_where_every_gear_is(int seed)
+    {
+        const int Players = 8, MostGears = 80;
+        const double Minutes = 5, Step = 0.02, LongestDelay = 0.25;
+        var dice = new Random(seed);
+        var books = Enumerable.Range(0, Players).Select(static _ => new GearBook()).ToArray();
+        // The service passes everything on in one order, and each line delivers in that order.
+        var lines = Enumerable.Range(0, Players).Select(static _ => new Queue<(double Due, Action<GearBook> News)>()).ToArray();
+        var delays = Enumerable.Range(0, Players).Select(_ => dice.NextDouble() * LongestDelay).ToArray();
+        var sent = new PriorityQueue<(int From, Action<GearBook> News), double>();
+        var (taken, contested) = (0, 0);
+
+        for (var now = 0.0; now < 60 * Minutes + 2; now += Step)
+        {
+            while (sent.TryPeek(out var call, out var at) && at <= now)
+            {
+                sent.Dequeue();
+                for (var to = 0; to < Players; to++)
+                    if (to != call.From) lines[to].Enqueue((now + delays[to], call.News));
+            }
+            for (var player = 0; player < Players; player++)
+                while (lines[player].TryPeek(out var next) && next.Due <= now) lines[player].Dequeue().News(books[player]);
+            if (now < 60 * Minutes)
+                for (var player = 0; player < Players; player++) Act(player, now);
+        }
+
+        Assert.All(books, book => Assert.Equal(books[0].All.OrderBy(static gear => gear.Key), book.All.OrderBy(static gear => gear.Key)));
+        Assert.Equal(books[0].Count, Enum.GetValues<GearPlace>().Sum(books[0].CountIn));
+        Assert.True(books[0].Count > 40 && taken > 500 && contested > 10, $"Too little has happened: {books[0].Count} gears, {taken} taken, {contested} contested.");
+
+        void Act(int player, double now)
+        {
+            var book = books[player];
+            // The first one is the master: he throws new gears and takes back old ones.
+            if (player == 0 && dice.NextDouble() < Step / 5 && book.Count < MostGears)
+            {
+                var id = book.FreeId;
+                Tell(player, now, known => known.Throw(id, default, now));
+            }
+            if (player == 0)
+                foreach (var (id, gear) in book.All.ToArray())
+                    if (gear.Where == GearPlace.Waiting) Tell(player, now, known => known.Throw(id, default, now));
+                    else if (gear.Where == GearPlace.OnGround && now - gear.Thrown > 30) Tell(player, now, known => known.PutBack(id, now));
+            // They lie a second before anybody can have them.
+            var free = book.All.Where(gear => gear.Value.Where == GearPlace.OnGround && now - gear.Value.Thrown > 1).Select(static gear => gear.Key).ToArray();
+            if (free.Length > 0 && dice.NextDouble() < Step)
+            {
+                // All run for the same one.
+                var id = free.Min();
+                taken++;
+                if (books.Any(other => other.All.TryGetValue(id, out var seen) && seen.Where == GearPlace.InCar)) contested++;
+                Tell(player, now, known => known.Take(id, player + 1, now));
+            }
+            if (dice.NextDouble() > Step / 6) return;
+            var victim = 1 + dice.Next(Players);
+            int[] dropped = [.. book.All.Keys.Where(id => book.IsIn(id, victim))];
+            Tell(player, now, known =>
+            {
+                foreach (var id in dropped) known.Throw(id, default, now);
+            });
+        }
+
+        void Tell(int from, double now, Action<GearBook> news)
+        {
+            news(books[from]);
+            sent.Enqueue((from, news), now + delays[from]);
+        }
+    }
+
+    [Fact]
+    public void A_player_who_was_away_learns_where_the_gears_are_whatever_he_knows_already()
+    {
+        var (book, returning) = (new GearBook(), new GearBook());
+        for (var id = 1; id < 5; id++)
+        {
+            book.Throw(id, new Vector3(id, 0.5f, -id), 10);
+            returning.Throw(id, default, id < 3 ? 5 : 10);
+        }
+        book.Take(2, 7, 12);
+        book.PutBack(3, 41);
+        returning.Take(4, 1, 13);
+        var culture = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new CultureInfo("ru-RU");
+        foreach (var (id, gear) in book.All)
+        {
+            Assert.True(Gear.TryRead(gear.Write(), out var read));
+            Assert.Equal(gear, read);
+            returning.Learn(id, read);
+        }
+        CultureInfo.CurrentCulture = culture;
+        Assert.Equal(book.All[1], returning.All[1]);
+        Assert.True(returning.IsIn(2, 7) && returning.IsIn(4, 1) && returning.All[3].Where == GearPlace.Waiting);
+        Assert.All(["", "1:2:3", "a:0:0:0:0:1:1", "1:0:0:9:0:1:1", "1:0:NaN:0:0:1:1"], static text => Assert.False(Gear.TryRead(text, out _)));
+    }
+}
