@@ -13,6 +13,7 @@ using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -90,7 +91,7 @@ internal static class MapDrive
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         switch (GameManager.Instance!.currentGameMode)
         {
-            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption)); break;
+            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption])); break;
             case PartyMode: car.Object.Add<PartyDriver>(); break;
             case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
             default: Watch(car, PathManager.instance!.selectedConfig!); break;
