@@ -5,7 +5,10 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>A drive through every map at 1280 x 720 on Low, and how long a map takes from disk until a car can start.</summary>
+/// <summary>
+/// A drive through every map at 1280 x 720 on Low, and how long a map takes from disk until a car can start.
+/// The environment variable MAPS chooses some of them: "Detroit Tokyo".
+/// </summary>
 internal sealed class MapsBenchmark : Benchmark
 {
     private const float Speed = 33;
@@ -18,7 +21,8 @@ internal sealed class MapsBenchmark : Benchmark
         Orvo.Places.AllPlaces.Register();
         Quality.Level = QualityLevel.Low;
         var longest = 0.0;
-        foreach (var map in MapWorkshop.Maps)
+        var chosen = Environment.GetEnvironmentVariable("MAPS")?.Split(' ');
+        foreach (var map in MapWorkshop.Maps.Where(map => chosen?.Contains(map) ?? true))
         {
             var watch = Stopwatch.StartNew();
             MapWorkshop.Get(map);

@@ -71,7 +71,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         if (x * x * x * x + z * z * z * z > 1 || Hill(place) > 1) return true;
         if (UseAt(place) is not null) return false;
         var houses = Design.Districts.FirstOrDefault(district => district.Points.Length == 0 || Areas.Distance(district.Points, place) < 0)?.Houses ?? [];
-        return houses.Contains("home") || (roadDistance > Courtyard && !houses.Contains("warehouse"));
+        return houses.Contains("home") || (roadDistance > Courtyard && !houses.Any(static house => house is "warehouse" or "neon" or "tiled"));
     }
 
     private float Hill(Vector2 place)

@@ -19,13 +19,13 @@ internal sealed record HouseKind(string Name, string Facade)
             Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
         new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5,
             Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
-        new("chalet", "Boards") { Width = (10, 14), Depth = (10, 13), Floors = (1, 2), IsChalet = true, Gap = 6, SetBack = 4.5f,
+        new("chalet", "Boards") { Width = (10, 14), Depth = (10, 13), Floors = (1, 2), IsChalet = true, Gap = 9, SetBack = 4.5f,
             Tints = ["#A9714A", "#8A5A3C", "#C08A5C", "#9C6844", "#74503A"] },
         new("neon", "Tiles") { Width = (7, 12), Depth = (12, 18), Floors = (4, 10), Street = NightShops, Neon = 1, Gap = 0.2f,
             Tints = ["#8A8E9C", "#6E7484", "#A09AA0", "#7A6C7E", "#5E6A78", "#B4B2B8"] },
         new("tiled", "Tiles") { Width = (9, 16), Depth = (12, 18), Floors = (3, 7), Street = NightShops, Neon = 0.4f,
             Tints = ["#B8BAC2", "#9AA4AC", "#A89C98", "#8C94A4", "#C4C0BC"] },
-        new("spire", "Glass") { Width = (20, 30), Depth = (20, 28), Floors = (13, 27), Street = NightShops, Neon = 0.6f, Steps = 1,
+        new("spire", "Glass") { Width = (20, 30), Depth = (20, 28), Floors = (13, 27), Street = NightShops, Neon = 1, Steps = 1,
             Crowns = ["#FF2E93", "#38E0FF", "#B07CFF", "#FF5A3C"], Tints = ["#8FA4BC", "#7E8CA8", "#A4A8BC"] },
     ];
 

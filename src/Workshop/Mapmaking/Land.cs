@@ -86,6 +86,8 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
     public bool IsLit(Vector2 place) => UseAt(place) is "yard" or "terrace" or "promenade" or "clay";
 
+    public float? DeckOver(Vector2 place) => roads.DeckOver(place);
+
     public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 
     /// <summary>Thin ground over a tunnel, which must not be cut short.</summary>
