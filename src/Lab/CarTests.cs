@@ -35,7 +35,7 @@ public sealed class CarTestHelper : Component
 
     public static Component Make()
     {
-        var panel = Column(10, (20, 16), name: "Car tests").OnPanel().Width(430).Pin(Place.Left);
+        var panel = Column(10, (20, 16), name: "Car tests").OnPanel().Width(520).Pin(Place.Left, 24);
         var made = panel.Object.Add<CarTestHelper>();
         return panel.Holds(
             Row(8).Holds(made.carNameIF = TextInput(maxLength: 40, name: "carNameIF").Grow(), Button("Add car", made.AddCarInfo, "Add car")),
