@@ -5,7 +5,10 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>A drive through every map at 1280 x 720 on Low, and how long a map takes from disk until a car can start.</summary>
+/// <summary>
+/// A drive through every map at 1280 x 720 on Low, and how long a map takes from disk until a car can start.
+/// The environment variable MAPS chooses some of them: "Detroit Tokyo".
+/// </summary>
 internal sealed class MapsBenchmark : Benchmark
 {
     private const float Speed = 33;
@@ -18,7 +21,8 @@ internal sealed class MapsBenchmark : Benchmark
         Orvo.Places.AllPlaces.Register();
         Quality.Level = QualityLevel.Low;
         var longest = 0.0;
-        foreach (var map in MapWorkshop.Maps)
+        var chosen = Environment.GetEnvironmentVariable("MAPS")?.Split(' ');
+        foreach (var map in MapWorkshop.Maps.Where(map => chosen?.Contains(map) ?? true))
         {
             var watch = Stopwatch.StartNew();
             MapWorkshop.Get(map);
@@ -27,7 +31,7 @@ internal sealed class MapsBenchmark : Benchmark
             Scenes.Load(map);
             Loop.Advance(1 / 60.0);
             longest = Math.Max(longest, watch.Elapsed.TotalSeconds);
-            Drive(map, window, print);
+            if (MapWorkshop.Design(map).Roads.Length > 0) Drive(map, window, print);
         }
         print("load.s", longest);
         Loop.Reset();

@@ -20,8 +20,12 @@ public sealed class DriftDriver : Component
     /// <summary>Degrees that the way may leave the road's before the tail swings over to the other side.</summary>
     private const float Sway = 5;
 
+    /// <summary>Seconds that he stands against a wall before he backs off, and how long he does that.</summary>
+    private const float Patience = 1, BackOff = 1.6f;
+
     private Vector3[] middle = [];
     private int side = 1;
+    private float still;
     private Tarvo_CarControllerV3 car = null!;
     private int nearest;
 
@@ -42,6 +46,17 @@ public sealed class DriftDriver : Component
     {
         if (middle.Length == 0) return;
         var (place, velocity) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        still = still > Patience || velocity.Length() < 1 ? still + Clock.FrameTime : 0;
+        if (still > Patience)
+        {
+            // In reverse the brake pedal gives gas.
+            (car.gasInput, car.brakeInput, car.handbrakeInput, car.steerInput) = (0, 1, 0, -side);
+            if (car is { gearDirection: > 0, GearChangeDirection: 0 }) car.GearShiftDown();
+            if (still < Patience + BackOff) return;
+            car.GearShiftUp();
+            still = 0;
+            return;
+        }
         for (var i = 0; i < 12 && Far(nearest + 1) < Far(nearest); i++) nearest++;
         var speed = velocity.Length();
         var ahead = 6 + speed * SecondsAhead;

@@ -99,7 +99,8 @@ internal static class MapDrive
 
     private static void Watch(Tarvo_CarControllerV3 car, PathConfig route)
     {
-        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift) car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave")).Follow(route);
+        if (car.BehaviorType == Tarvo_Settings.BehaviorType.Drift)
+            car.Object.Add<DriftDriver>(static driver => driver.Weaves = App.Options.ContainsKey("weave")).Follow(route);
         else car.Object.Add<RouteDriver>().Follow(route);
     }
 }

@@ -19,12 +19,15 @@ internal static class MapScene
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
         Sight.Forest => (45, float.MaxValue),
-        Sight.Mirror => (float.MaxValue, 150),
+        Sight.Mirror => (float.MaxValue, 100),
         _ => (float.MaxValue, float.MaxValue),
     };
 
     /// <summary>From where on a tree of a wood is hardly more than a point.</summary>
     private const float Distant = 120;
+
+    /// <summary>How far below the ground the images of low signs begin.</summary>
+    private const float MirrorDepth = 6;
 
     /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
     private const float NearSight = 800, FarSight = 1650;
@@ -49,6 +52,7 @@ internal static class MapScene
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
+        if (design.Stadium is not null) root.Add<Cheering>();
         var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
@@ -81,12 +85,16 @@ internal static class MapScene
         foreach (var piece in map.Pieces.Concat(PropField.Merge(map, reach, light)))
         {
             var (simple, end) = RangeOf(piece.Sight);
+            // What has no simpler form is too fine to be seen from afar.
+            if (piece is { Sight: Sight.Dressing, Far: null }) end = simple * 1.5f;
             var thing = new SceneObject(piece.Sight + " " + piece.Material, root);
             thing.Add<MeshRenderer>(drawn =>
             {
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material));
                 drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Mirror ? Shadows.Off : Shadows.On;
                 drawn.ReceivesShadows = piece.Sight != Sight.Mirror;
+                // Images lie below the ground, but are seen on it.
+                if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
                 if (piece.Distant is { } distant) levels.Add(new DetailLevel(Distant, distant));

@@ -25,7 +25,7 @@ internal sealed record HouseKind(string Name, string Facade)
             Tints = ["#8A8E9C", "#6E7484", "#A09AA0", "#7A6C7E", "#5E6A78", "#B4B2B8"] },
         new("tiled", "Tiles") { Width = (9, 16), Depth = (12, 18), Floors = (3, 7), Street = NightShops, Neon = 0.4f,
             Tints = ["#B8BAC2", "#9AA4AC", "#A89C98", "#8C94A4", "#C4C0BC"] },
-        new("spire", "Glass") { Width = (20, 30), Depth = (20, 28), Floors = (13, 27), Street = NightShops, Neon = 0.6f, Steps = 1,
+        new("spire", "Glass") { Width = (20, 30), Depth = (20, 28), Floors = (13, 27), Street = NightShops, Neon = 1, Steps = 1,
             Crowns = ["#FF2E93", "#38E0FF", "#B07CFF", "#FF5A3C"], Tints = ["#8FA4BC", "#7E8CA8", "#A4A8BC"] },
     ];
 

@@ -45,7 +45,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         }
         if (kind.HasStairs && random.Next(3) == 0) Stairs(lot, street, floors);
         if (kind.IsLoud) Tubes(lot, street, height);
-        if (kind.Neon > 0) Neon(lot, height, kind.Neon);
+        if (kind.Neon > 0) Neon(kind, lot, height);
         else if (kind.IsLoud || kind.Street == MapMaterials.StreetFloors.Shops && random.Next(5) < 2) Blade(lot);
         if (kind.Crowns.Length > 0) Halo(lot, crest - 0.1f, height, kind.Crowns[random.Next(kind.Crowns.Length)]);
         if (kind.Neon == 0 && kind.Steps == 0 && height > 14 && lot.Width > 15 && random.Next(6) == 0) Billboard(lot, height);
@@ -230,18 +230,27 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         var (width, depth) = (lot.Width - inset * 2, lot.Depth - inset * 2);
         var middle = lot.Middle + Vector3.UnitY * height;
         Put(new Vector3(width + kind.Cornice * 2, 0.5f, depth + kind.Cornice * 2), Vector3.UnitY * 0.05f, Ledge, true);
-        Put(new Vector3(width - 0.6f, 0.3f, depth - 0.6f), Vector3.UnitY * 0.2f, Roof, false);
+        // Of the roof within it one sees the top alone.
+        var (x, z) = (width / 2 - 0.3f, depth / 2 - 0.3f);
+        var surface = new Mesh
+        {
+            Positions = [new(-x, 0.35f, -z), new(-x, 0.35f, z), new(x, 0.35f, z), new(x, 0.35f, -z)],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Uv = new Vector2[4],
+            Triangles = [[0, 1, 2, 0, 2, 3]],
+        };
+        book.At(Sight.Building, "Plain", lot.Middle).Near.Add(surface, Maths.Pose(middle, Maths.FromAngles(0, lot.Turn, 0), Vector3.One), Roof);
         if (!isLast) return;
-        Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, true);
+        Put(new Vector3(width * 0.3f, 2.6f, depth * 0.28f), new Vector3(width * 0.18f, 1.5f, -depth * 0.2f), Grey, height > 20);
         for (var i = 0; i < 3; i++)
             Put(new Vector3(1.8f, 1.2f, 1.5f), new Vector3((random.NextSingle() - 0.5f) * width * 0.7f, 0.9f, (random.NextSingle() - 0.3f) * depth * 0.5f),
-                Grey, false);
+                Grey, false, Sight.Dressing);
         if (height is > 12 and < 34 && random.Next(4) == 0) WaterTank(middle + lot.Side * (-width * 0.2f));
         if (height > 60) Put(new Vector3(0.5f, 16, 0.5f), Vector3.UnitY * 8, Grey, true);
 
-        void Put(Vector3 size, Vector3 shift, Color color, bool isSeenFar)
+        void Put(Vector3 size, Vector3 shift, Color color, bool isSeenFar, Sight sight = Sight.Building)
         {
-            var (near, far) = book.At(Sight.Building, "Plain", lot.Middle);
+            var (near, far) = book.At(sight, "Plain", lot.Middle);
             var place = Maths.Pose(middle + lot.Side * shift.X + Vector3.UnitY * shift.Y + lot.Facing * shift.Z, Maths.FromAngles(0, lot.Turn, 0), Vector3.One);
             near.Add(Lid(size), place, color);
             if (isSeenFar) far.Add(Lid(size), place, color);
@@ -261,7 +270,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         var clay = new Clay().At(foot);
         foreach (var x in (ReadOnlySpan<float>)[-1, 1])
             foreach (var z in (ReadOnlySpan<float>)[-1, 1]) clay.Box("#4A4540", new Vector3(x * 1.1f, 1.2f, z * 1.1f), new Vector3(0.18f, 2.4f, 0.18f));
-        clay.Post("#8A6A4E", new Vector3(0, 2.4f, 0), 1.9f, 3.2f, 10).Post("#5E4A3A", new Vector3(0, 5.6f, 0), 2.1f, 1.2f, 10, 0.1f);
+        clay.Post("#8A6A4E", new Vector3(0, 2.4f, 0), 1.9f, 3.2f, 7).Post("#5E4A3A", new Vector3(0, 5.6f, 0), 2.1f, 1.2f, 7, 0.1f);
         foreach (var (material, mesh) in clay.Parts) book.At(Sight.Building, material, foot).Near.Add(mesh, Matrix4x4.Identity, Color.White);
         foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Building, material, foot).Far.Add(mesh, Matrix4x4.Identity, Color.White);
     }

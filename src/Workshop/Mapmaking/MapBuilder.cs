@@ -40,7 +40,8 @@ internal static class MapBuilder
             Lamps = book.Lamps,
             Props = book.Props,
             Heights = Tops(heights, book.Boxes.Concat(book.Shades)),
-            Hills = land.HidesThings ? Opened(heights, net) : new ShadeGrid(),
+            // In a city houses hide more than any hill.
+            Hills = land.HidesThings ? Opened(heights, net) : design.Districts.Length > 0 ? Opened(Tops(heights, book.Boxes), net) : new ShadeGrid(),
             Plan = new MatchPlanner(design, net, land).Plan(),
         };
         return map with { Pieces = MapLight.Bake(map, design) };

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking;
 
 internal static partial class MapMaterials
 {
-    private static readonly Color NightLight = Color.Hex("#F2A6E0");
+    private static readonly Color NightLight = Color.Hex("#FFB0C8");
     private static readonly Rarity<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
 
     /// <summary>What few maps need. It is painted when one of them is shown, and goes with the last thing that is drawn with it.</summary>
@@ -15,9 +15,10 @@ internal static partial class MapMaterials
         ["Neon below"] = static () => Below("Neon below", Neon.Value, 1.5f),
         ["Night floors"] = StreetFloors.MakeNight,
         ["Night floors below"] = static () => Below("Night floors below", Find("Night floors").GetTexture("_EmissionMap")!, 0.9f),
-        ["Tiles"] = static () => TileWall().Set("_LampColor", NightLight),
-        ["Wet Road"] = static () => Wet("Road"),
-        ["Wet Paving"] = static () => Wet("Paving"),
+        ["Neon on deck"] = static () => Below("Neon on deck", Neon.Value, 1.5f).Set("_Street", DeckWidth),
+        ["Tiles"] = static () => Wet(TileWall()),
+        ["Wet Road"] = static () => Wet(Known["Road"].Copy()),
+        ["Wet Paving"] = static () => Wet(Known["Paving"].Copy()),
     };
 
     private static readonly Dictionary<string, WeakReference<Material>> Shown = [];
@@ -39,10 +40,12 @@ internal static partial class MapMaterials
         }
     }
 
-    /// <summary>The same ground after rain.</summary>
-    private static Material Wet(string dry)
+    /// <summary>From a wall beside a raised road to the far side of its deck.</summary>
+    private const float DeckWidth = 16;
+
+    /// <summary>The same surface after rain.</summary>
+    private static Material Wet(Material material)
     {
-        var material = Known[dry].Copy();
         material.ChangeShader("Scenery/Wet");
         return material.Set("_PoolTex", Pools.Value).Set("_LampColor", NightLight);
     }

@@ -14,7 +14,7 @@ internal sealed class MapPainter
 {
     private const int Fineness = 2;
     private const float Near = 0.6f;
-    private const float SignGlow = 1.6f;
+    private const float SignGlow = 1.6f, FarthestImage = 220;
     private readonly int width;
     private readonly int height;
     private readonly PainterView view;
@@ -81,12 +81,13 @@ internal sealed class MapPainter
     {
         var material = MapMaterials.Find(piece.Material);
         var (mesh, own) = (piece.Mesh, Linear(material.GetColor("_Color")));
+        var lamp = material.Has("_LampColor") ? Linear(material.GetColor("_LampColor")) : new Vector3(1, 0.57f, 0.21f);
         var corners = new Seen[mesh.Positions.Length];
         for (var i = 0; i < corners.Length; i++)
         {
             var (normal, baked) = (mesh.Normals[i], mesh.Tangents[i]);
             var light = Vector3.Lerp(groundFill, skyFill, normal.Y * 0.5f + 0.5f) + sunColor * (Math.Max(0, Vector3.Dot(normal, sun)) * baked.X)
-                + new Vector3(1, 0.57f, 0.21f) * (baked.Y * look.Night);
+                + lamp * (baked.Y * look.Night);
             var place = mesh.Positions[i] - view.Eye;
             corners[i] = new Seen(new Vector3(Vector3.Dot(place, right), Vector3.Dot(place, up), Vector3.Dot(place, ahead)),
                 light * own * Linear(mesh.Colors[i]), mesh.Uv[i]);
@@ -104,6 +105,7 @@ internal sealed class MapPainter
     {
         var material = MapMaterials.Find(piece.Material);
         var (mesh, corners) = (piece.Mesh, new Seen[piece.Mesh.Positions.Length]);
+        if (Vector3.Distance(mesh.Bounds.Center, view.Eye) > FarthestImage) return;
         for (var i = 0; i < corners.Length; i++)
         {
             var (image, level) = (mesh.Positions[i], Reflections.LevelOf(mesh.Colors[i]));
@@ -111,8 +113,9 @@ internal sealed class MapPainter
             var way = (image - view.Eye) * ((view.Eye.Y - level) / (view.Eye.Y - image.Y));
             var before = Vector3.Dot(way + view.Eye - image, mesh.Normals[i] with { Y = 0 });
             var low = 1 + Math.Max(-1, way.Y / way.Length());
-            var strength = SignGlow * 0.6f * look.Night * (0.12f + 0.88f * low * low * low) * Maths.Smooth((before + 0.6f) / 1.2f) * Maths.Smooth((30 - before) / 5);
-            corners[i] = new Seen(new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, up), Vector3.Dot(way, ahead)), Linear(mesh.Colors[i]) * strength, mesh.Uv[i]);
+            var strength = SignGlow * 0.6f * look.Night * (0.12f + 0.88f * low * low * low) * Maths.Smooth(before + 1) * Maths.Smooth((30 - before) / 5);
+            corners[i] = new Seen(new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, up), Vector3.Dot(way, ahead)), Linear(mesh.Colors[i]) * strength,
+                mesh.Uv[i]);
         }
         Add(corners, mesh.Triangles[0], new Coat(material.GetTexture("_MainTex"), null, Vector3.Zero, true));
     }

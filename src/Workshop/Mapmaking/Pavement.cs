@@ -4,6 +4,9 @@ namespace Orvo.Workshop.Mapmaking;
 internal sealed class Pavement
 {
     private const float Cell = 12;
+
+    /// <summary>Square metres by which a place may miss both of two neighbours whose seam it lies on.</summary>
+    private const float Seam = 0.01f;
     private readonly Dictionary<(int, int), List<(Vector2 A, Vector2 B, Vector2 C)>> cells = [];
 
     private readonly Dictionary<(int, int), Vector3> rim = [];
@@ -37,7 +40,7 @@ internal sealed class Pavement
         foreach (var (a, b, c) in list)
         {
             var (one, two, three) = (Side(a, b), Side(b, c), Side(c, a));
-            if ((one >= 0 && two >= 0 && three >= 0) || (one <= 0 && two <= 0 && three <= 0)) return true;
+            if (Math.Min(one, Math.Min(two, three)) >= -Seam || Math.Max(one, Math.Max(two, three)) <= Seam) return true;
         }
         return false;
 

@@ -29,7 +29,8 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
             if (piece is { Sight: Sight.Building, Material: "Neon" or "Night floors" }) Mirror(piece, level);
         foreach (var stand in props)
             if (PropShop.Find(stand.Kind)[stand.Variant] is { Lamp: { } lamp, LampRange: > 10 }) Streak(stand, lamp);
-        return [.. pieces.Select(piece => piece.Material is "Road" or "Paving" ? piece with { Material = "Wet " + piece.Material } : piece), .. book.ToPieces()];
+        return [.. pieces.Select(static piece => piece.Material is "Road" or "Paving" ? piece with { Material = "Wet " + piece.Material } : piece),
+            .. book.ToPieces()];
     }
 
     private void Mirror(MapPiece piece, float level)
@@ -39,9 +40,17 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         for (var i = 0; i + 5 < list.Length; i += 3)
         {
             if (list[i] != list[i + 3] || list[i + 2] != list[i + 4]) continue;
-            Board(mesh, [list[i], list[i + 1], list[i + 2], list[i + 5]], piece.Material + " below", level);
+            int[] corners = [list[i], list[i + 1], list[i + 2], list[i + 5]];
+            var (foot, ahead) = (Flat(mesh.Positions[corners[0]]), Flat(mesh.Normals[corners[0]]) * 4);
+            if (land.DistanceToWay(foot + ahead) <= 0.5f) Board(mesh, corners, piece.Material + " below", level);
+            // Signs hang beside a raised road as well as before it.
+            var aside = new Vector2(ahead.Y, -ahead.X);
+            if (piece.Material == "Neon" && (land.DeckOver(foot + ahead) ?? land.DeckOver(foot + aside) ?? land.DeckOver(foot - aside)) is { } deck)
+                Board(mesh, corners, "Neon on deck", deck);
             i += 3;
         }
+
+        static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
     }
 
     /// <summary>An upright quad; its corners run around it.</summary>
@@ -54,9 +63,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         }
         var (normal, foot) = (mesh.Normals[corners[0]], mesh.Positions[corners[0]]);
         var (low, high) = (Math.Max(level, foot.Y), mesh.Positions[corners[1]].Y);
-        if (high - low < 0.3f || low > Highest) return;
-        var before = foot + normal * 4;
-        if (land.DistanceToWay(new Vector2(before.X, before.Z)) > 0.5f) return;
+        if (high <= level || high - low < 0.3f && !IsLong() || low > Highest || Vector3.Distance(foot, mesh.Positions[corners[3]]) < 0.2f) return;
         // Ripples draw each light out towards the eye and away from it.
         var blur = Math.Min((high - low) * 0.3f + 0.5f, low - level);
         var page = book.At(Sight.Mirror, material, foot).Near;
@@ -64,6 +71,9 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var (fade, crest) = (low - blur, high + (high - low) * 0.3f + 0.5f);
         if (blur > 0.1f) page.Quad(Corner(0, fade, 0), Corner(3, fade, 0), Corner(3, low, 1), Corner(0, low, 1));
         page.Quad(Corner(1, high, 1), Corner(2, high, 1), Corner(2, crest, 0), Corner(1, crest, 0));
+
+        // Lines of light are thin.
+        bool IsLong() => Vector3.Distance(foot, mesh.Positions[corners[3]]) > 2;
 
         int Corner(int number, float up, float strength)
         {
@@ -75,7 +85,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
 
     private void Streak(PropStand stand, Vector3 lamp)
     {
-        const float Wide = 0.9f, High = 7;
+        const float Wide = 0.7f, High = 8;
         // Lamps stand on the pavement.
         var level = stand.Place.Y - 0.12f;
         var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));

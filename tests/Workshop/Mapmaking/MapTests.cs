@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
@@ -163,17 +164,55 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
-    /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
-    [Fact]
-    public void Every_street_of_the_city_can_be_driven_from_end_to_end()
+    /// <summary>Whoever drives without a plan, backs out of every wall and never asks for help still gets on.</summary>
+    [Theory]
+    [InlineData("ArenaStadium")]
+    [InlineData("Airfield")]
+    public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        const string City = "Detroit";
-        Scenes.Load(City);
+        const float LongestStay = 14, Room = 6;
+        Scenes.Load(name);
+        Loop.Advance(Step);
+        var (map, random) = (MatchMap.Instance!, new Random(4));
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        car.externalController = true;
+        var problems = new List<string>();
+        foreach (var start in map.RespawnPositionArena.Select(static place => place.Transform))
+        {
+            car.Respawn(new Transformation(start.Position, start.Rotation));
+            var (left, since, time, steer, change, backs) = (start.Position, 0f, 0f, 0f, 0f, 0f);
+            while (time < 60)
+            {
+                if (time > change) (steer, change) = (random.NextSingle() * 2 - 1, time + 0.5f + random.NextSingle() * 3);
+                if (backs < time - 1 && car.Speed < 2 && time > 1.5f) backs = time + 2.2f;
+                car.gearDirection = backs > time ? -1 : 1;
+                // The pedals change their places in reverse.
+                (car.gasInput, car.brakeInput, car.steerInput) = backs > time ? (0, 1, -MathF.Sign(steer)) : (1, 0, steer);
+                Loop.Advance(Step);
+                time += (float)Step;
+                var place = car.RigidBody.Position;
+                if (map.IsLost?.Invoke(place) == true) break;
+                if (Vector3.Distance(place, left) > Room) (left, since) = (place, time);
+                if (time - since < LongestStay) continue;
+                problems.Add($"stuck at {place:0} with its roof {(car.Transform.Up.Y > 0.4f ? "up" : "down")}");
+                break;
+            }
+        }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
+    [Theory]
+    [InlineData("Detroit")]
+    [InlineData("Tokyo")]
+    public void Every_street_of_a_city_can_be_driven_from_end_to_end(string city)
+    {
+        Scenes.Load(city);
         Loop.Advance(Step);
         var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
         var driver = car.Object.Add<RouteDriver>();
         var problems = new List<string>();
-        foreach (var road in new RoadNet(MapWorkshop.Design(City).Roads).Roads)
+        foreach (var road in new RoadNet(MapWorkshop.Design(city).Roads).Roads)
         {
             var spots = Enumerable.Range(2, (int)(road.Length / 4) - 4).Select(i => road.At(i * 4)).ToList();
             car.Respawn(new Transformation(spots[1].Place, Maths.LookRotation(spots[1].Forward)));
@@ -200,14 +239,18 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
-    [Fact]
-    public void A_car_climbs_to_the_roof_of_the_car_park()
+    [Theory]
+    [InlineData("Detroit", 2)]
+    [InlineData("Tokyo", 4)]
+    public void A_car_climbs_to_the_roof_of_the_car_park(string city, int decks)
     {
-        Scenes.Load("Detroit");
+        Scenes.Load(city);
         Loop.Advance(Step);
-        var park = MapWorkshop.Design("Detroit").Landmarks.Single(landmark => landmark.Kind == "car park");
+        var park = MapWorkshop.Design(city).Landmarks.Single(landmark => landmark.Kind == "car park");
         // Up along the first side, across the deck, up along the other one, and in.
-        Vector2[] corners = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-26, 24), new(-26, 8), new(10, 0)];
+        Vector2[] first = [new(-42, -24), new(14, -24), new(14, -6), new(26, 6), new(26, 24), new(-25, 24), new(-25, 8)],
+            further = [new(-26, -8), new(-26, -24), new(24, -24), new(24, -8), new(26, 8), new(26, 24), new(-25, 24), new(-25, 8)];
+        Vector2[] corners = [.. first, .. decks > 2 ? further : [], new(10, 0)];
         var way = new List<Vector2>();
         for (var i = 1; i < corners.Length; i++)
             for (var t = 0f; t < 1; t += 3 / Vector2.Distance(corners[i - 1], corners[i]))
@@ -224,8 +267,32 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         var driver = car.Object.Add<RouteDriver>();
         driver.SideGrip = 3;
         driver.Follow(new PathConfig { leftBorderSpline = Side(-2.5f), rightBorderSpline = Side(2.5f) });
-        for (var time = 0.0; time < 60 && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
-        Assert.True(car.RigidBody.Position.Y > 8.5f, $"The car got to {car.RigidBody.Position}.");
+        for (var time = 0.0; time < 30 * decks && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
+        Assert.True(car.RigidBody.Position.Y > 4.3f * decks, $"The car got to {car.RigidBody.Position}.");
+    }
+
+    [Fact]
+    public void What_one_place_alone_is_painted_with_goes_when_one_leaves_it()
+    {
+        var paints = Paints("Tokyo");
+        Assert.NotEmpty(paints);
+        Scenes.Load("Empty");
+        for (var i = 0; i < 3; i++)
+        {
+            Loop.Advance(Step);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.All(paints, paint => Assert.False(paint.IsAlive));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static List<WeakReference> Paints(string map)
+        {
+            Scenes.Load(map);
+            Loop.Advance(Step);
+            return [.. Scenes.All<MeshRenderer>().Select(drawn => drawn.Material!).Where(paint => paint.Shader is "Neon" or "Neon/Mirrored").Distinct()
+                .Select(paint => new WeakReference(paint))];
+        }
     }
 
     [Fact]

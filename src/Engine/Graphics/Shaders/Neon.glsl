@@ -21,7 +21,7 @@ void main()
     vec2 spot = eye.xz + way.xz * ((tint.a * 12.75 - eye.y) / way.y);
     // Other houses stand between a wall and whatever lies beyond its street.
     float before = dot(spot - place.xz, normal.xz);
-    on *= smoothstep(-0.6, 0.6, before) * (1.0 - smoothstep(_Street - 5.0, _Street, before));
+    on *= smoothstep(-1.0, 0.0, before) * (1.0 - smoothstep(_Street - 5.0, _Street, before));
     float steep = -way.y * inversesqrt(dot(way, way)), low = 1.0 - min(steep, 1.0);
     on *= (0.12 + 0.88 * low * low * low) * (0.25 + texture(_PoolTex, spot * 0.043).r);
     float far = haze.w * air.w;

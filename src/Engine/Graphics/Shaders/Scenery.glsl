@@ -43,12 +43,17 @@ void main()
     light += sunColor.rgb * (sheen * sun);
 #endif
 #if defined(WET) && !defined(GLOSSY)
-    float low = 1.0 - abs(normalize(eye.xyz - place).y);
+    float low = 1.0 - min(abs(eye.y - place.y) / air.w, 1.0);
     low *= low;
     light += haze.rgb * (low * low * (0.12 + 0.6 * pool));
 #endif
+    vec3 lamp = _LampColor.rgb;
+#ifdef WET
+    // From quarter to quarter the signs, and what they throw onto everything, change their colour.
+    lamp = mix(lamp, lamp.bgr, 0.5 + 0.5 * sin(place.x * 0.019 + 1.3 * sin(place.z * 0.013)));
+#endif
     // Where the corners are transparent no sky is above, and lamps burn all day.
-    light = light * mix(0.16, 1.0, tint.a) + base * _LampColor.rgb * (baked.y * max(night.x, 1.0 - tint.a));
+    light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
 #endif
