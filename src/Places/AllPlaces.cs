@@ -19,6 +19,7 @@ public static class AllPlaces
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
         PeopleWorkshop.Register();
+        MovePictures.Register();
         AllPictures.Register();
         MapPictures.Register();
         CoursePictures.Register(CourseScene.Map);

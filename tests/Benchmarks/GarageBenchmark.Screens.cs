@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 
 namespace Orvo.Tests.Benchmarks;
 
@@ -16,16 +17,15 @@ internal sealed partial class GarageBenchmark
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
         Catalogue.Now.Models = [];
         Scenes.Load("Old_Garage");
+        // The player's car comes first; what it costs is measured elsewhere.
+        while (CarManager.instance?.currentCarInstance is null) Frame();
         for (var i = 0; i < 60; i++) Frame();
         var (longest, slowest) = (0.0, 0);
         foreach (var screen in GarageScreen.All.Keys.Order())
         {
-            var opening = Cost(() =>
-            {
-                UiController.instance!.SwitchScreen(screen);
-                Frame();
-            });
-            opening = Math.Max(opening, Math.Max(Cost(Frame), Cost(Frame)));
+            // As when a button is pressed: within a frame.
+            Loop.Post(() => UiController.instance!.SwitchScreen(screen));
+            var opening = Enumerable.Range(0, 4).Max(_ => Cost(Frame));
             if (opening > longest) (longest, slowest) = (opening, screen);
             for (var i = 0; i < 5; i++) Frame();
         }

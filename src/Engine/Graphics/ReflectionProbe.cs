@@ -32,6 +32,9 @@ public sealed class ReflectionProbe : Component
     /// <summary>Takes one of its six pictures anew in every frame: for a probe that travels.</summary>
     public bool IsLive { get; set; }
 
+    /// <summary>Takes one picture in each frame when it is first shown, too, so that no frame has to wait for all six.</summary>
+    public bool IsPatient { get; set; }
+
     internal uint Cube => cube.Id;
 
     /// <summary>Takes the pictures anew before the next frame is drawn. It does so by itself when it is first shown.</summary>
@@ -45,7 +48,7 @@ public sealed class ReflectionProbe : Component
         foreach (var probe in Shown)
         {
             var far = Vector3.Distance(probe.Transform.Position, eye);
-            if (probe.made == 0 || probe == atWork || far > probe.Range || far >= best) continue;
+            if (probe.made == 0 || (probe.wanted && probe.IsPatient) || probe == atWork || far > probe.Range || far >= best) continue;
             (nearest, best) = (probe, far);
         }
         return nearest;
@@ -56,8 +59,12 @@ public sealed class ReflectionProbe : Component
         for (var i = 0; i < Shown.Count; i++)
         {
             var probe = Shown[i];
-            if (probe.wanted) probe.Take(0, Sides.Length);
-            else if (probe.IsLive) probe.Take(probe.next = (probe.next + 1) % Sides.Length, 1);
+            if (probe.wanted && !probe.IsPatient)
+            {
+                probe.Take(0, Sides.Length);
+                probe.wanted = false;
+            }
+            else if (probe.wanted || probe.IsLive) probe.TakeNext();
         }
     }
 
@@ -65,9 +72,15 @@ public sealed class ReflectionProbe : Component
 
     protected override void OnDisabled() => Shown.Remove(this);
 
+    private void TakeNext()
+    {
+        Take(next, 1);
+        next = (next + 1) % Sides.Length;
+        wanted &= next > 0;
+    }
+
     private void Take(int first, int count)
     {
-        wanted = false;
         // What it sees cannot reflect the pictures that are just being taken.
         atWork = this;
         var gl = Renderer.Gl;

@@ -68,7 +68,7 @@ public partial class UpdateLogController : Component
         updatePages[currentPage].Object.Active = false;
         currentPage = index;
         var page = updatePages[index];
-        page.SetBackgroundImage(Assets.Load<Sprite>(string.Format(PicturePath, index)));
+        page.SetBackgroundImage(string.Format(PicturePath, index));
         page.Object.Active = true;
         page.Transform.ToLast();
         for (var i = 0; i < pageMarks.Length; i++) pageMarks[i].Color = i <= index ? Theme.Accent : Theme.Line;
@@ -104,6 +104,12 @@ public class UpdateLogPage : Component
     internal Label Text { get; set; } = null!;
     internal Group Group { get; set; } = null!;
 
-    public void SetBackgroundImage(Sprite? newBackgroundImage) => BackgroundImage.Sprite = newBackgroundImage;
+    /// <summary>The page opens at once, and its picture comes when it is there.</summary>
+    public async void SetBackgroundImage(string path)
+    {
+        var picture = await Assets.LoadAsync<Sprite>(path);
+        if (!IsDestroyed && Object.ActiveInTree) BackgroundImage.Sprite = picture;
+    }
+
     public void ClearBackgroundImage() => BackgroundImage.Sprite = null;
 }

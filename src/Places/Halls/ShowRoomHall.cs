@@ -27,7 +27,7 @@ internal static class ShowRoomHall
 
     public static SceneObject Build()
     {
-        var hall = new SceneObject("Showroom");
+        var hall = new SceneObject("Showroom") { Active = false };
         hall.Add<Sky>().Look = Light;
         var walls = new SceneObject("Walls", hall);
         // The car mirrors the lamps; on the floor they would look like marks of paint.
@@ -49,7 +49,7 @@ internal static class ShowRoomHall
         }
         var probe = new SceneObject("Probe", hall).Add<ReflectionProbe>();
         probe.Transform.LocalPosition = new Vector3(0, 1.2f, 0);
-        (probe.Size, probe.Range) = (256, 40);
+        (probe.Size, probe.Range, probe.IsPatient) = (256, 40, true);
         probe.Mask &= ~(1 << CarShade.Layer | 1 << GameLayers.Mirror);
         return hall;
     }

@@ -3,10 +3,13 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>What the wind carries through the picture and a fast car whirls up behind it: leaves and paper, or flakes of dry earth in the desert.</summary>
+/// <summary>
+/// What the wind carries through the picture and a fast car whirls up behind it: leaves and paper, flakes of dry earth in the desert, snow high up
+/// in the mountains.
+/// </summary>
 internal sealed class Litter : Component
 {
-    private const float BlownPerSecond = 12;
+    private const float BlownPerSecond = 12, SnowPerSecond = 34;
     private const float WhirledPerMetre = 0.9f;
 
     /// <summary>Kilometres an hour below which it stays on the ground.</summary>
@@ -15,11 +18,16 @@ internal sealed class Litter : Component
     private static readonly Color[] Leaves = [.. new[] { "#E58A3A", "#F2C052", "#B9C25A", "#D9603A", "#F3EFE4" }.Select(Color.Hex)];
     private static readonly Color[] Earth = [.. new[] { "#E8BC8A", "#B9683F", "#D89A66", "#A89A5E" }.Select(Color.Hex)];
 
+    private static readonly Color[] Snow = [Color.White, Color.Hex("#E4EEF8")];
+
     private Particles flakes = null!;
     private float blown;
     private float whirled;
 
     public bool IsDesert { get; set; }
+
+    /// <summary>The height from which on it snows.</summary>
+    public float SnowFrom { get; set; } = float.MaxValue;
 
     protected override void OnWake() => flakes = new SceneObject("Litter", Object).Add<Particles>(static flakes =>
     {
@@ -34,7 +42,8 @@ internal sealed class Litter : Component
     protected override void OnFrame()
     {
         if (Camera.Main is not { } camera) return;
-        for (blown += Clock.FrameTime * BlownPerSecond * Quality.Particles; blown >= 1; blown--) Blow(camera.Transform);
+        var perSecond = camera.Transform.Position.Y > SnowFrom ? SnowPerSecond : BlownPerSecond;
+        for (blown += Clock.FrameTime * perSecond * Quality.Particles; blown >= 1; blown--) Blow(camera.Transform);
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car || car.Speed < Whirling || !car.IsAnyWheelGrounded) return;
         for (whirled += Clock.FrameTime * car.Speed / 3.6f * WhirledPerMetre * Quality.Particles; whirled >= 1; whirled--) Whirl(car);
     }
@@ -54,7 +63,7 @@ internal sealed class Litter : Component
 
     private void Put(Vector3 place, Vector3 velocity)
     {
-        var colors = IsDesert ? Earth : Leaves;
+        var colors = place.Y > SnowFrom ? Snow : IsDesert ? Earth : Leaves;
         flakes.Emit(place, velocity, color: colors[Draw.Int(0, colors.Length)]);
     }
 }

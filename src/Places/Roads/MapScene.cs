@@ -24,7 +24,7 @@ internal static class MapScene
     };
 
     /// <summary>From where on a tree of a wood is hardly more than a point.</summary>
-    private const float Distant = 150;
+    private const float Distant = 120;
 
     /// <summary>How far below the ground the images of low signs begin.</summary>
     private const float MirrorDepth = 6;
@@ -52,11 +52,12 @@ internal static class MapScene
         var vents = map.Props.Where(stand => stand.Kind == "steam vent").Select(stand => stand.Place + Vector3.UnitY * (PropShop.VentHeight * stand.Size))
             .ToArray();
         if (vents.Length > 0) root.Add<Steam>(steam => steam.Vents = vents);
+        if (design.Stadium is not null) root.Add<Cheering>();
         var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
         if (design.Land.Numbers.ContainsKey("rain")) root.Add<Drizzle>();
-        else root.Add<Litter>(litter => litter.IsDesert = design.Land.Kind == "canyon");
+        else root.Add<Litter>(litter => (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue)));
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];

@@ -41,9 +41,9 @@ public sealed class PartyDriver : Component
             : navigator.DesiredVelocity);
         var bend = MathF.Atan2(way.X, way.Z);
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
-        if (stuckFor > Patience) (stuckFor, backFor) = (0, SecondsBack);
-        backFor -= Clock.PhysicsStep;
+        if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
         var isBack = backFor > 0;
+        if (isBack && (backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
         car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
         var tooFast = MathF.Abs(bend) > 0.6f && car.Speed > FastestInBend;
         // The brake is what drives backwards.
@@ -55,22 +55,21 @@ public sealed class PartyDriver : Component
         get
         {
             var own = Mode.localPlayerCar!;
-            var isHolder = Mode.Holder == own;
+            var others = Mode.listOfCars.Where(other => !other.IsDestroyed && other != own).OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))
+                .ToArray();
             return Mode switch
             {
-                Crown when isHolder => AwayFrom(Nearest(own)),
-                Crown crown => crown.MarkedPlace,
-                Bomb when !isHolder => AwayFrom(Mode.Holder),
-                Hunt when !isHolder => NearestGear() ?? AwayFrom(Mode.Holder),
-                _ => Nearest(own)?.Position,
+                Crown crown when crown.Holder != own => crown.MarkedPlace,
+                Bomb when Mode.Holder != own => AwayFrom(Mode.Holder),
+                Hunt when Mode.Holder != own => NearestGear ?? AwayFrom(Mode.Holder),
+                Bomb or Hunt when Array.Find(others, static other => other.UntouchableTime <= 0) is { } prey => prey.Position,
+                _ => AwayFrom(others.FirstOrDefault()),
             };
         }
     }
 
-    private static LerpCar? Nearest(LerpCar own) => Mode.listOfCars.Where(car => !car.IsDestroyed && car != own && car.UntouchableTime <= 0)
-        .MinBy(car => Vector3.DistanceSquared(car.Position, own.Position));
-
-    private Vector3? NearestGear() => Scenes.All<BoosterGear>().MinBy(gear => Vector3.DistanceSquared(gear.Transform.Position, Transform.Position))?.Transform.Position;
+    private Vector3? NearestGear =>
+        Scenes.All<BoosterGear>().MinBy(gear => Vector3.DistanceSquared(gear.Transform.Position, Transform.Position))?.Transform.Position;
 
     private static Vector3? AwayFrom(LerpCar? other) => other is null
         ? null

@@ -48,8 +48,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var away = place - new Vector2(peak[0], peak[1]);
         var share = 1 - away.Length() / peak[3];
         if (share < -0.5f) return float.MinValue;
-        var ridge = 1 - MathF.Abs(Noise.Layers(place * 0.0062f, 3, Seed + (int)peak[0])) * 2.2f;
-        return peak[2] * (share * (0.72f + 0.3f * ridge) + 0.22f * Math.Max(0, share) * share) + Noise.Layers(place * 0.02f, 2, Seed + 3) * 7;
+        var ridge = 1 - MathF.Abs(Noise.Layers(place * (2.7f / peak[3]), 4, Seed + (int)peak[0])) * 2.4f;
+        return peak[2] * (share * (0.66f + 0.42f * ridge) + 0.22f * Math.Max(0, share) * share) + Noise.Layers(place * 0.02f, 2, Seed + 3) * 7;
     }
 
     /// <summary>The mountains around the valley, through which no car gets out.</summary>

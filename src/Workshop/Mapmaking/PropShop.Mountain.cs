@@ -18,8 +18,7 @@ internal static partial class PropShop
     private static Prop Conifer(float height, float wide, string shade, string light, int seed)
     {
         return Prop.Make(Sight.Forest,
-            clay => clay.Bar("#6A5545", -Vector3.UnitY * 0.8f, Vector3.UnitY * 1.8f, 0.24f, 3, 0.18f).Of("Leaves")
-                .Add(Skirts(5, 7, true), Matrix4x4.Identity, "#FFFFFF"),
+            clay => clay.Of("Leaves").Add(Skirts(5, 6, true), Matrix4x4.Identity, "#FFFFFF"),
             clay => clay.Of("Leaves").Add(Skirts(2, 4, false), Matrix4x4.Identity, "#FFFFFF")) with
         {
             Distant = new Clay().Of("Leaves").Add(Skirts(1, 3, false), Matrix4x4.Identity, "#FFFFFF").Parts,
@@ -33,6 +32,7 @@ internal static partial class PropShop
             var (dark, bright) = (Color.Hex(shade), Color.Hex(light));
             var page = new MeshPage();
             var foot = height * 0.11f;
+            if (isRagged) Trunk(page, foot + 0.5f);
             for (var skirt = 0; skirt < count; skirt++)
             {
                 var (from, to) = (skirt / (float)count, (skirt + 1f) / count);
@@ -62,6 +62,18 @@ internal static partial class PropShop
         }
     }
 
+    /// <summary>Three sides of bark without ends: both are hidden.</summary>
+    private static void Trunk(MeshPage page, float top)
+    {
+        for (var side = 0; side < 3; side++) page.Quad(Corner(side, -0.8f), Corner(side, top), Corner(side + 1, top), Corner(side + 1, -0.8f));
+
+        int Corner(int side, float up)
+        {
+            var (sin, cos) = MathF.SinCos(-side % 3 * MathF.Tau / 3);
+            return page.Corner(new Vector3(sin * 0.24f, up, cos * 0.24f), new Vector3(sin, 0, cos), Vector2.Zero, Color.Hex("#514036"));
+        }
+    }
+
     private static Prop Crag(int seed)
     {
         string[] tones = ["#B4B5B8", "#9FA1A6", "#C2BEB6", "#A9A7A2", "#B9BBC0"];
@@ -76,7 +88,7 @@ internal static partial class PropShop
     private static Prop Stones(int seed) => Prop.Make(Sight.Small, clay =>
     {
         clay.Of("Crag");
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 3; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
             clay.Lump(i % 2 == 0 ? "#A9A7A2" : "#C6C7CA", new Vector3(sin, 0.02f, cos) * (0.4f + i * 0.3f),
@@ -96,7 +108,7 @@ internal static partial class PropShop
                 var (sin, cos) = MathF.SinCos(i * 0.85f + seed);
                 var tip = new Vector3(sin * (0.25f + i % 3 * 0.14f), 0.28f + i % 4 * 0.07f, cos * (0.25f + i % 3 * 0.14f));
                 clay.Blade(i % 2 == 0 ? "#7FA844" : "#95B84E", new Vector3(sin, 0, cos) * 0.12f, tip, 0.08f);
-                if (i % 2 == 0) clay.Box(tones[(seed + i / 4) % 5], tip, new Vector3(0.09f, 0.05f, 0.09f), i * 40);
+                if (i % 2 == 0) clay.Blade(tones[(seed + i / 4) % 5], tip - Vector3.UnitY * 0.04f, tip + Vector3.UnitY * 0.07f, 0.15f);
             }
         });
     }
@@ -111,7 +123,7 @@ internal static partial class PropShop
     /// <summary>Two rails between rough posts, 3 m long.</summary>
     private static Prop Fence { get; } = Prop.Make(Sight.Dressing, clay =>
     {
-        foreach (var x in (ReadOnlySpan<float>)[-1.4f, 0, 1.4f]) clay.Post("#7D664F", new Vector3(x, -0.3f, 0), 0.08f, 1.45f, 5);
+        foreach (var x in (ReadOnlySpan<float>)[-1.4f, 0, 1.4f]) clay.Box("#7D664F", new Vector3(x, 0.4f, 0), new Vector3(0.15f, 1.5f, 0.15f));
         clay.Box("#8F7659", new Vector3(0, 0.95f, 0.08f), new Vector3(3.1f, 0.13f, 0.06f), 0, 0, 1.5f)
             .Box("#866D52", new Vector3(0, 0.55f, 0.08f), new Vector3(3.1f, 0.13f, 0.06f), 0, 0, -1);
     }, clay => clay.Box("#8F7659", new Vector3(0, 0.75f, 0), new Vector3(3.1f, 0.5f, 0.06f))) with

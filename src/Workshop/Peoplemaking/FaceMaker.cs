@@ -35,7 +35,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         {
             var eye = World(at.X > 0 ? Eye : Eye with { X = -Eye.X });
             return eye + Vector3.Normalize(at - eye) * (Ball * 0.99f * size);
-        });
+        }, new Dye(Stuff.Eye));
         skin.Around = field;
         skin.Complexion = at => Complexion(Local(at));
         skin.IsFine = at => Local(at) is { Z: > 0.05f } near && (InLips(near) > -0.003f || MathF.Abs(InEye(near)) < 0.0035f);
@@ -55,18 +55,18 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
     private IEnumerable<Lump> Head()
     {
-        var (wide, jaw, nose) = (1 + 0.05f * face.Wide, 1 + 0.12f * face.Jaw, 0.002f * face.NoseHigh);
+        var (wide, jaw, nose) = (1 + 0.05f * face.Wide, 1 + 0.15f * face.Jaw, 0.002f * face.NoseHigh);
         var chin = -0.101f - 0.004f * face.Chin;
         // Skull, forehead, the middle of the face.
         yield return Egg(new(0, 0.032f, -0.012f), new(0.077f * wide, 0.074f, 0.092f), 0.02f);
         yield return Egg(new(0, 0.028f, 0.028f), new(0.066f * wide, 0.06f, 0.058f), 0.04f);
-        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.057f * wide, 0.052f), new(0.036f * wide * jaw, 0.043f), 0.04f);
+        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.056f * wide * (0.6f + 0.4f * jaw), 0.052f), new(0.034f * wide * jaw, 0.043f), 0.045f);
         // Jaw and chin.
         yield return Tube(new(0.046f * wide * (0.5f + jaw / 2), -0.046f, 0), new(0.014f, chin + 0.004f, 0.06f), new(0.019f * jaw, 0.024f), new(0.015f, 0.016f), 0.035f);
         yield return Egg(new(0, chin + 0.001f, 0.066f), new(0.021f * jaw, 0.0165f, 0.0175f), 0.025f);
         // Cheeks.
         yield return Egg(new(0.045f * wide, -0.027f, 0.05f), new Vector3(0.022f, 0.017f, 0.022f) * (1 + 0.12f * face.Cheeks), 0.03f);
-        yield return Egg(new(0.033f, -0.05f, 0.055f), new Vector3(0.02f) * (1 + 0.08f * face.Cheeks), 0.03f);
+        yield return Egg(new(0.032f * jaw, -0.049f, 0.055f), new Vector3(0.02f * jaw) * (1 + 0.08f * face.Cheeks), 0.03f);
         // Brows, and the hollows below them that the lids fill again.
         yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f), new(0.008f, 0.009f), 0.022f);
         yield return Egg(new(0.0325f, 0, 0.096f), new(0.021f, 0.013f, 0.017f), 0.018f, carves: true);

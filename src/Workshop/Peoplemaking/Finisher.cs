@@ -4,10 +4,10 @@ namespace Orvo.Workshop.Peoplemaking;
 internal static class Finisher
 {
     /// <summary>From these metres on the simpler meshes are enough.</summary>
-    public static readonly float[] Distances = [4, 11, 28];
+    public static readonly float[] Distances = [2.5f, 7, 20];
 
     /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
-    private static readonly float[] Shares = [0.5f, 0.2f, 0.07f, 0.018f];
+    private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
 
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {

@@ -27,6 +27,13 @@ public static class PeopleWorkshop
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
 
+    /// <summary>Forgets the items in memory; those on disk stay.</summary>
+    public static void Forget()
+    {
+        foreach (var path in Made.Keys) Assets.Unload("Visuals/" + path);
+        Made.Clear();
+    }
+
     private static CharacterBodyConfig Config(SkinType type) => Configs.GetOrAdd(type, static type => new CharacterBodyConfig
     {
         Id = type.ToString(),

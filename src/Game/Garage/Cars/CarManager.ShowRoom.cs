@@ -36,6 +36,14 @@ public sealed partial class CarManager
     {
         if (inShowRoom) return;
         inShowRoom = true;
+        StartRoutine(OpenHall());
+    }
+
+    // The screen is there first, the hall a frame later: neither has to wait for the other.
+    private IEnumerator OpenHall()
+    {
+        yield return null;
+        if (!inShowRoom) yield break;
         GarageReferences.Instance?.Open(isShowRoom: true);
         if (CamGarage.Instance is { } views) (views.CurrentShowRoomCam.X.Value, views.CurrentShowRoomCam.Y.Value) = (BestHeading, BestHeight);
         if (currentCarInstance.Alive() is { } own) own.Object.Active = false;

@@ -27,7 +27,7 @@ public sealed class CharacterComponentHelper : Component
         {
             (ik.LeftLeg.Target, ik.LeftLeg.BendGoal, ik.RightLeg.Target, ik.RightLeg.BendGoal) = (seat.LeftLeg, seat.LeftLegHint, seat.RightLeg, seat.RightLegHint);
             (ik.LeftArm.BendGoal, ik.RightArm.BendGoal, ik.Head.Target) = (seat.LeftHandHint, seat.RightHandHint, seat.HeadAim);
-            (ik.LeftThighTarget, ik.RightThighTarget) = (seat.LeftPelvis, seat.RightPelvis);
+            (ik.LeftThighTarget, ik.RightThighTarget, ik.Animator) = (seat.LeftPelvis, seat.RightPelvis, Animator);
             HoldNothing();
         }
         if (state is { } known) SetComponents(known);

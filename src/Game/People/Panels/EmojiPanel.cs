@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Panels;
@@ -131,21 +132,22 @@ public sealed class EmojiPanel : Component
 
     private sealed class PictureButton : Component
     {
-        private Image picture = null!;
+        private LatePicture picture = null!;
+        private Button button = null!;
         private int place;
 
         public static PictureButton Make(Action<int> choose)
         {
             var made = New<PictureButton>("Choice").Size(Cell, Cell);
-            var button = CardButton(() => choose(made.place), "Choose").Fill();
-            button.TakesFocus = false;
-            return made.Holds(button.Holds(made.picture = Picture(null).Fill(10, 10, 10, 10)));
+            made.button = CardButton(() => choose(made.place)).Fill();
+            made.button.TakesFocus = false;
+            return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
         }
 
         public void Show(int number, string path)
         {
-            (place, Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
-            picture.Sprite = Assets.Load<Sprite>(path);
+            (place, button.Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
+            picture.Path = path;
         }
     }
 }

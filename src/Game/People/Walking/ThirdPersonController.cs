@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
 using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People.Walking;
@@ -89,8 +90,8 @@ public sealed class ThirdPersonController : Component
         Feel();
         JumpOrFall();
         Move();
-        if (Grounded) Remember();
-        else if (MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
+        if (MatchMap.Instance?.IsLost?.Invoke(Transform.Position) == true || MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
+        else if (Grounded) Remember();
     }
 
     protected override void OnLateFrame()

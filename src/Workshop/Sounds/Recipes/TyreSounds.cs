@@ -50,13 +50,13 @@ internal static class TyreSounds
         }
         return wave.Band(hertz * 1.25f, 0.55f)
             .Add(Wave.Noise(Seconds + Blend, seed).Band(hertz * 2.6f, 0.8f), gain: 0.16f)
-            .LowPass(5200).Seamless(Blend).Level(-19).ToClip();
+            .LowPass(5200).Seamless(Blend).Level(-19).ToWideClip();
     }
 
     private static SampledClip Scrub() =>
         Wave.Noise(3.5f, 17).Band(640, 1.1f)
             .Add(Wave.Noise(3.5f, 18).Band(1350, 1.4f), gain: 0.6f)
-            .Change(Unsteady(19, 0.004f, 0.3f)).Seamless(0.5f).Level(-20).ToClip();
+            .Change(Unsteady(19, 0.004f, 0.3f)).Seamless(0.5f).Level(-20).ToWideClip();
 
     private static SampledClip RollAsphalt() =>
         Wave.Noise(4.5f, 31).LowPass(240).Gain(2.2f)
@@ -75,11 +75,11 @@ internal static class TyreSounds
         Wave.Grains(4.5f, rate, seed).Band(hertz, resonance).Gain(6)
             .Add(Wave.Grains(4.5f, rate * 0.2f, seed + 50).Band(hertz * 0.45f, resonance * 1.6f), gain: 9)
             .Add(Wave.Noise(4.5f, seed + 1).Band(hertz * 0.6f, 0.5f), gain: 0.22f)
-            .Change(Unsteady(seed + 2, 0.002f, 0.25f)).Level(-9).Drive(1.1f).Seamless(0.5f).Level(-20).ToClip();
+            .Change(Unsteady(seed + 2, 0.002f, 0.25f)).Level(-9).Drive(1.1f).Seamless(0.5f).Level(-20).ToWideClip();
 
     private static SampledClip Brush(float low, float high, int seed) =>
         Wave.Noise(4.5f, seed).LowPass(high).HighPass(low)
-            .Change(Unsteady(seed + 1, 0.003f, 0.3f)).Seamless(0.5f).Level(-21).ToClip();
+            .Change(Unsteady(seed + 1, 0.003f, 0.3f)).Seamless(0.5f).Level(-21).ToWideClip();
 
     /// <summary>Loudness that wavers at random, by a share of itself; a larger pace wavers faster.</summary>
     private static Func<float, float, float> Unsteady(int seed, float pace, float share)

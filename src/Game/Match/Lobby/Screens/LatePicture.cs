@@ -7,6 +7,12 @@ namespace Orvo.Game.Match.Lobby.Screens;
 /// <summary>A picture of a place that may first have to be painted: it comes when it is there, and until then a sign stands for it.</summary>
 internal sealed class LatePicture : Component
 {
+    private const string StandIn = "VelmoraArts/0";
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.4);
+    private static readonly Color StandInLight = new(0.55f, 0.55f, 0.6f);
+
+    private static long lastShown = -1;
+
     private Image view = null!;
     private Label sign = null!;
     private float aspect;
@@ -35,11 +41,23 @@ internal sealed class LatePicture : Component
     {
         var wanted = path;
         (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);
-        var picture = await Assets.LoadAsync<Sprite>(wanted);
+        var real = Assets.LoadAsync<Sprite>(wanted);
+        // A place that must be painted first is a road in the evening until then.
+        if (await Task.WhenAny(real, Task.Delay(Patience)) != real) await Show(Assets.LoadAsync<Sprite>(StandIn), wanted, StandInLight);
+        await Show(real, wanted, Color.White);
+    }
+
+    private async Task Show(Task<Sprite?> loading, string wanted, Color light)
+    {
+        var picture = await loading;
+        // Each has to reach the graphics card: one in a frame is enough.
+        while (lastShown == Clock.Frame) await Task.Yield();
         // A row of a list may show another place by now.
         if (IsDestroyed || path != wanted || picture is null) return;
+        lastShown = Clock.Frame;
         (view.Sprite, sign.Object.Active) = (Cut(picture), false);
-        Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
+        Tween.StopAll(view);
+        Tween.To(() => view.Color, color => view.Color = color, light, Theme.Calm, view).InRealTime();
     }
 
     /// <summary>The middle of the picture in the shape of the view.</summary>
