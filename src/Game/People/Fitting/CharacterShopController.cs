@@ -68,31 +68,31 @@ public sealed class CharacterShopController : Component
             PlayfabController.SelectedCharacterConfigId = id;
             Wardrobe.Now.Save();
         }
-        return ResetCurrentSkin();
+        return UpdateSkinType(SelectedConfig.skinType);
     }
 
     /// <summary>Another body: in the saved look if it is one for this body, else in stock wear.</summary>
     public Task UpdateSkinType(SkinType type)
     {
-        Look = type == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, type);
+        Look = Untried(type);
         return Wear();
     }
 
-    /// <summary>Takes off everything that was only tried.</summary>
-    public Task ResetCurrentSkin() => UpdateSkinType(SelectedConfig.skinType);
+    /// <summary>Takes off everything that was only tried. The body stays.</summary>
+    public Task ResetCurrentSkin() => UpdateSkinType(CurrentSkinType);
 
     /// <summary>The player leaves: his avatar is again as others see it.</summary>
     public Task ResetSkin()
     {
         StopCurrentAnimation();
         SelectedConfigId = PlayfabController.SelectedCharacterConfigId;
-        return ResetCurrentSkin();
+        return UpdateSkinType(SelectedConfig.skinType);
     }
 
     /// <summary>Tries one item with the saved look. What leaves no room for it gives way to the stock, and so does what it leaves no room for.</summary>
     public Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
     {
-        Look = CurrentSkinType == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, CurrentSkinType);
+        Look = Untried(CurrentSkinType);
         foreach (var other in GivingWayTo(place, group, id)) Take(other, new BufferedCharacterPart());
         Take(place, new BufferedCharacterPart(group, id));
         return Wear();
@@ -233,6 +233,9 @@ public sealed class CharacterShopController : Component
         Changed?.Invoke();
         return Avatar.SetSkin(isNetwork: true, forcedSpawnArmature: false);
     }
+
+    private CharacterConfig Untried(SkinType type) =>
+        type == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, type);
 
     private void Take(SkinPartType place, BufferedCharacterPart part)
     {
