@@ -71,7 +71,7 @@ internal sealed class PeopleBenchmark : Benchmark
 
     private static SkinType Type(int number) => number % 2 == 0 ? SkinType.Male : SkinType.Female;
 
-    private static Skin Dress(int number) => PeopleSheet.Dress(Type(number), Wear[number % Wear.Length], Wear[(number * 3 + 4) % Wear.Length]);
+    private static Skin Dress(int number) => PeopleSheet.Dress(Type(number), [Wear[number % Wear.Length], Wear[(number * 3 + 4) % Wear.Length]]);
 
     private static (double Main, double All) Measure(HiddenWindow window)
     {

@@ -19,7 +19,7 @@ internal static class MapScene
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
         Sight.Forest => (45, float.MaxValue),
-        Sight.Mirror => (float.MaxValue, 100),
+        Sight.Mirror => (float.MaxValue, 80),
         _ => (float.MaxValue, float.MaxValue),
     };
 

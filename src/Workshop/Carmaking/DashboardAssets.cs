@@ -25,24 +25,23 @@ public static class DashboardAssets
             var look = SteeringWheel.For(car);
             var wheel = new Lazy<Mesh>(look.Make);
             var housing = new Lazy<Mesh>(() => Housing(car.Era));
-            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, wheel.Value, look.Rim));
+            Template.Register(PathOf(car.Id), dashboard => BuildWheel(dashboard, CarWorkshop.Config(car.Id)!, wheel.Value));
             Template.Register(ClusterPathOf(car.Id), cluster => BuildCluster(cluster, CarWorkshop.Config(car.Id)!, housing.Value));
         }
     }
 
-    private static void BuildWheel(SceneObject dashboard, CarConfig config, Mesh mesh, float rim)
+    private static void BuildWheel(SceneObject dashboard, CarConfig config, Mesh mesh)
     {
         var (left, right) = ((Vector3)config.DriverPosition!.LeftWheelPointTRS.position, (Vector3)config.DriverPosition.RightWheelPointTRS.position);
         dashboard.Transform.LocalPosition = (left + right) / 2;
         var column = new SceneObject("SteeringWheel", dashboard);
-        // Leans towards the driver.
-        column.Transform.LocalAngles = new Vector3(24, 0, 0);
+        column.Transform.LocalAngles = new Vector3(SteeringWheel.Lean, 0, 0);
         var renderer = column.Add<MeshRenderer>();
         (renderer.Mesh, renderer.Material) = (mesh, CarMaterials.Details);
         dashboard.Add<DashboardAnalog>(made =>
         {
             (made.steeringWheel, made.steeringWheelIdentityRot) = (column.Transform, column.Transform.LocalRotation);
-            (made.leftPoint, made.rightPoint) = (Hand("LeftPoint", -1), Hand("RightPoint", 1));
+            (made.leftPoint, made.rightPoint) = (Grips.Make(column, "LeftPoint", -1), Grips.Make(column, "RightPoint", 1));
             made.addedPoint = new SceneObject("AddedPoint", dashboard).Transform;
             made.addedPoint.LocalPosition = (Vector3)config.DriverPosition.AddedHandTargetTRS.position - dashboard.Transform.LocalPosition;
             var dials = new SceneObject("Dials", dashboard);
@@ -51,8 +50,6 @@ public static class DashboardAssets
             dials.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
             AnalogFaces.Build(Clusters.NameFor(config.CarName), dials, made);
         });
-
-        Transform Hand(string name, int side) => HandGrip.Make(name, column, side, rim);
     }
 
     private static Vector3 PlaceOfFace(CarConfig config) => (Vector3)config.FPCameraPoint.position + FromEye;

@@ -1,5 +1,7 @@
+using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Workshop.Carmaking;
 
@@ -9,64 +11,65 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 internal static class Seating
 {
-    /// <summary>A sitter's measures in metres: from the soles to the hips, and from there to the top of the head; thighs and shins; from the soles to the ankles.</summary>
-    private sealed record Sitter(float Hips, float Torso, float Leg, float Ankle, float Width);
+    // The lining of the roof and the hair below it; how thick one is that sits, and how far his hips are from the seat's back.
+    private const float Roof = 0.085f, Seat = 0.085f, Back = 0.065f;
 
-    private static readonly Sitter Male = new(0.915f, 0.885f, 0.83f, 0.1f, 0.09f), Female = new(0.875f, 0.825f, 0.8f, 0.095f, 0.088f);
-
-    // The lining of the roof and the hair below it; how thick one is that sits.
-    private const float Roof = 0.085f, Seat = 0.085f;
+    // Degrees. Whoever sits leans back as far as the first by himself.
     private const float LeastLean = 14, MostLean = 27;
 
-    /// <summary>From the hips to the shoulders; how far a wrist then reaches with a bent elbow, and how far it lies before the wheel's rim.</summary>
-    private const float Shoulders = 0.5f, Reach = 0.47f, Wrist = 0.065f;
+    // Straight limbs look like sticks.
+    private const float Bent = 0.975f;
 
     public static void Fit(CarConfig config)
     {
         var roof = config.accessoriesPoints[0].position.y - Roof;
-        Fit(config.DriverPosition!, Male, roof);
-        Fit(config.FemaleDriverPosition!, Female, roof);
-        foreach (var seat in config.PassengerPositions) Fit(seat, Male, roof);
-        foreach (var seat in config.FemalePassengerPositions) Fit(seat, Female, roof);
+        var (him, her) = (new Sitter(SkinType.Male), new Sitter(SkinType.Female));
+        Sit(config.DriverPosition!, him, roof);
+        Sit(config.FemaleDriverPosition!, her, roof);
+        foreach (var seat in config.PassengerPositions) Sit(seat, him, roof);
+        foreach (var seat in config.FemalePassengerPositions) Sit(seat, her, roof);
     }
 
-    private static void Fit(DriverPosition pose, Sitter sitter, float roof)
+    private static void Sit(DriverPosition pose, Sitter sitter, float roof)
     {
         Vector3 cushion = pose.PlayerTRS.position;
         var room = roof - cushion.Y;
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, MostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
-        var turn = Maths.AxisAngle(Vector3.UnitX, -lean);
-        var hips = cushion + new Vector3(0, Seat * size, 0.065f);
+        var hips = cushion + new Vector3(0, Seat * size, Back);
+        var turn = Maths.AxisAngle(Vector3.UnitX, LeastLean - lean);
         (pose.Scale, pose.HeadRotateMultiplier) = (size, 1.5f);
-        pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips * size, 0), turn), turn);
-        var aside = new Vector3(sitter.Width * size, 0, 0);
+        pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips.Y * size, 0), turn), turn);
+        var aside = new Vector3(sitter.Hips.X * size, 0, 0);
         (pose.LeftPelvis, pose.RightPelvis) = (At(hips - aside), At(hips + aside));
 
-        var floor = pose.LeftLegTargetTRS.position.y + sitter.Ankle * size;
-        var (down, leg) = (hips.Y - floor, sitter.Leg * size * 0.97f);
+        var ankle = pose.LeftLegTargetTRS.position.y + sitter.Ankle * size;
+        var (down, leg) = (hips.Y - ankle, sitter.Leg * size * Bent);
         var ahead = Math.Min(pose.LeftLegTargetTRS.position.z, hips.Z + MathF.Sqrt(Math.Max(leg * leg - down * down, 0.04f)));
         var foot = Maths.AxisAngle(Vector3.UnitX, -24);
-        pose.LeftLegTargetTRS = new TRS(new Vector3(hips.X - 0.11f, floor, ahead), foot);
-        pose.RightLegTargetTRS = new TRS(new Vector3(hips.X + 0.11f, floor, ahead), foot);
+        pose.LeftLegTargetTRS = new TRS(new Vector3(hips.X - 0.11f, ankle, ahead), foot);
+        pose.RightLegTargetTRS = new TRS(new Vector3(hips.X + 0.11f, ankle, ahead), foot);
         (pose.LeftLegHintTRS, pose.RightLegHintTRS) = (At(new(hips.X - 0.16f, hips.Y + 0.6f, ahead)), At(new(hips.X + 0.16f, hips.Y + 0.6f, ahead)));
-        if (pose.hasSteeringWheel)
-        {
-            Bring(pose, hips + Vector3.Transform(new Vector3(0, Shoulders * size, 0), turn), size);
-            return;
-        }
+        if (pose.hasSteeringWheel) return;
         // Hands rest on the thighs.
-        var knee = Vector3.Lerp(hips, new Vector3(hips.X, hips.Y + 0.16f * size, hips.Z + 0.36f * size), 0.72f) + new Vector3(0, 0.1f * size, 0);
-        (pose.LeftHandTargetTRS, pose.RightHandTargetTRS) = (At(knee - new Vector3(0.1f, 0, 0)), At(knee + new Vector3(0.1f, 0, 0)));
-    }
-
-    // A steering wheel stands where its driver reaches it.
-    private static void Bring(DriverPosition pose, Vector3 shoulders, float size)
-    {
-        var high = shoulders.Y - pose.LeftWheelPointTRS.position.y;
-        var ahead = shoulders.Z + Wrist + MathF.Sqrt(Math.Max(Reach * Reach * size * size - high * high, 0.04f));
-        foreach (var grip in new[] { pose.LeftWheelPointTRS, pose.RightWheelPointTRS }) grip.position.z = Math.Min(grip.position.z, ahead);
+        var thigh = hips + new Vector3(0, 0.215f, 0.26f) * size;
+        (pose.LeftHandTargetTRS, pose.RightHandTargetTRS) = (At(thigh - new Vector3(0.1f, 0, 0)), At(thigh + new Vector3(0.1f, 0, 0)));
     }
 
     private static TRS At(Vector3 place) => new(place, Quaternion.Identity);
+
+    /// <summary>The measures of a body in metres.</summary>
+    private sealed class Sitter(SkinType type)
+    {
+        private const float Sole = 0.015f;
+        private readonly BoneTree bones = Anatomy.Of(type).Bones;
+
+        /// <summary>The right hip from the soles.</summary>
+        public Vector3 Hips => bones["UpLeg"];
+
+        /// <summary>From the hips to the top of the head.</summary>
+        public float Torso => Anatomy.Of(type).Design.Height - Hips.Y;
+        public float Leg => Vector3.Distance(Hips, bones["Leg"]) + Vector3.Distance(bones["Leg"], bones["Foot"]);
+        public float Ankle => bones["Foot"].Y + Sole;
+    }
 }

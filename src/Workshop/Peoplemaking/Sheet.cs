@@ -130,8 +130,7 @@ internal sealed class Sheet
     /// <summary>Folds open edges inwards, so that cloth has a thickness and shows no gap.</summary>
     /// <param name="stuff">Only edges of this.</param>
     /// <param name="inwards">Where the fold ends, in place of straight in by its depth; such a fold is lit like the surface.</param>
-    /// <param name="dye">The fold's own colour.</param>
-    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null, Dye? dye = null)
+    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null)
     {
         var open = OpenEdges();
         var outwards = new Dictionary<int, Vector3>();
@@ -146,8 +145,8 @@ internal sealed class Sheet
         {
             if (Dyes[triangle].Stuff != stuff || where?.Invoke(Places[from]) == false) continue;
             var (a, b) = (Rim(from), Rim(to));
-            Add(b.Outer, a.Outer, a.Inner, dye ?? Dyes[triangle]);
-            Add(b.Outer, a.Inner, b.Inner, dye ?? Dyes[triangle]);
+            Add(b.Outer, a.Outer, a.Inner, Dyes[triangle]);
+            Add(b.Outer, a.Inner, b.Inner, Dyes[triangle]);
         }
         return this;
 

@@ -51,10 +51,12 @@ public sealed class SeatTests : World
     [Fact]
     public void Where_a_walker_is_travels_in_16_bytes_and_keeps_five_centimetres()
     {
-        var (world, dice, packet) = (new WorldRanges(new Bounds(new Vector3(-4000, -200, -4000), new Vector3(4000, 600, 4000))), new Random(3), new PacketWriter());
+        var world = new WorldRanges(new Bounds(new Vector3(-4000, -200, -4000), new Vector3(4000, 600, 4000)));
+        var (dice, packet) = (new Random(3), new PacketWriter());
         for (var i = 0; i < 2000; i++)
         {
-            var (place, turn) = (new Vector3(dice.Next(-4000, 4000), dice.Next(-200, 600), dice.Next(-4000, 4000)), Maths.FromAngles(0, dice.NextSingle() * 360, 0));
+            var place = new Vector3(dice.Next(-4000, 4000), dice.Next(-200, 600), dice.Next(-4000, 4000));
+            var turn = Maths.FromAngles(0, dice.NextSingle() * 360, 0);
             world.Write(packet.Clear(), place);
             PackedRotation.Write(packet, turn);
             Assert.True(packet.Length <= 16);

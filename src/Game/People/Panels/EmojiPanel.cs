@@ -40,7 +40,8 @@ public sealed class EmojiPanel : Component
         var made = New<EmojiPanel>("Emojis").OnPanel().Size(Columns * (Cell + 8) + 56, 520).Pin(Place.TopRight, -40, -140);
         return made.Holds(
             made.head = Row(10, 20).Pin(Place.Top).Width(Columns * (Cell + 8) + 16),
-            (made.pictures = List(() => PictureButton.Make(made.Choose), made.Fill, rowHeight: Cell, columns: Columns, name: "Pictures")).View.Fill(24, 112, 24, 24),
+            (made.pictures = List(() => PictureButton.Make(made.Choose), made.Fill, rowHeight: Cell, columns: Columns, name: "Pictures")).View
+                .Fill(24, 112, 24, 24),
             made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
     }
 
@@ -70,7 +71,8 @@ public sealed class EmojiPanel : Component
     {
         var available = Social.Now.Popularity?.FirstOrDefault()?.GetAvailableEmojis() ?? [];
         Offer(frequentEmoji.IsEmpty ? 1 : 0,
-            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Like, Only(Gestures)), (Icon.Star, Only(Signs)), (Icon.Grid, Only(available)));
+            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Like, Only(Gestures)), (Icon.Star, Only(Signs)),
+            (Icon.Grid, Only(available)));
 
         List<Choice> Only(IEnumerable<int> wanted) => [.. wanted.Where(available.Contains).Select(static emoji => new Choice(emoji, null))];
     }

@@ -90,6 +90,7 @@ internal sealed record MoveDesign
     private static Dictionary<string, float[]> Sit(Dictionary<string, float[]> said) => new(said)
     {
         ["hips"] = [0, -0.46f, 0],
+        ["turn"] = [-14, 0, 0],
         ["feet"] = [0.02f, 0.02f, 0.52f],
         ["soles"] = [-14, 6, 0],
     };

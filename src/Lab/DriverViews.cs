@@ -1,0 +1,79 @@
+using Orvo.Contract;
+using Orvo.Engine.Physics;
+using Orvo.Game.Car;
+using Orvo.Game.Data;
+using Orvo.Game.People;
+using Orvo.Game.People.Movement;
+using Orvo.Places;
+
+namespace Orvo.Lab;
+
+/// <summary>
+/// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, and a passenger. --sheet FOLDER saves the picture there,
+/// tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some.
+/// </summary>
+[Scene("DriverViews", Furniture.None)]
+public static class DriverViews
+{
+    public static void Build()
+    {
+        new SceneObject("Sky").Add<Sky>().Look = SkyLook.Day;
+        new SceneObject("Photographer").Add<DriverPhotographer>();
+    }
+}
+
+/// <summary>Looks into one car after the other.</summary>
+public sealed class DriverPhotographer : Photographer
+{
+    private const int Width = 640, Height = 400;
+
+    private static readonly (Vector3 From, Vector3 To, float Lens)[] Views =
+        [(new(-2.6f, 1.5f, 1.2f), new(-0.2f, 0.95f, 0), 34), (new(0.3f, 1.55f, 3.4f), new(0, 0.95f, 0), 24), (new(2.4f, 1.25f, 0.5f), new(0, 0.85f, 0.15f), 36)];
+
+    protected override IEnumerator Shoot()
+    {
+        using var target = new RenderTexture(Width, Height);
+        var sheet = new PictureSheet(Width, Height, Views.Length);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Target, camera.Near) = (target, 0.05f);
+        Stagecraft.Floor(null, 60, Vector3.Zero);
+        new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(60, 1, 60), new Vector3(0, -0.5f, 0)));
+        var type = SkinType.Male;
+        foreach (var id in Models)
+        {
+            var car = DrivenCar.Build(id, new Vector3(0, 0.02f, 0));
+            car.externalController = true;
+            var config = CarSpawner.ReadCarConfig(id)!;
+            var (driver, guest) = (CharacterFactory.Create(0), CharacterFactory.Create(0));
+            foreach (var one in new[] { driver, guest })
+            {
+                type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
+                one.CharacterSkin.InitForced(new CharacterConfig(0, new BufferedCharacterConfig { SkinType = type }));
+                yield return one.CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+                one.PoseConstructor.Player.Object.Active = true;
+                var isMale = type == SkinType.Male;
+                var pose = one == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)! : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
+                CharacterFactory.Seat(one, pose, one == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger, car.Transform, car);
+            }
+            for (var view = 0; view < Views.Length; view++)
+            {
+                camera.Transform.Position = Views[view].From;
+                camera.Transform.LookAt(Views[view].To);
+                camera.FieldOfView = Views[view].Lens;
+                car.steerInput = view - 1;
+                // Who is not seen does not move.
+                for (var end = Clock.Time + 1.5; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
+                Console.WriteLine($"{id}: {Reach(driver, car.AnalogDashboard!.leftPoint!, left: true):F3} m and {Reach(driver, car.AnalogDashboard.rightPoint!, left: false):F3} m");
+                sheet.Add(target.Read());
+            }
+            car.Object.Destroy();
+        }
+        sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "drivers.png"));
+    }
+
+    private static float Reach(LerpCharacter driver, Transform grip, bool left)
+    {
+        var ik = driver.CharacterSkin.Body!.FullBodyBipedIK;
+        return Vector3.Distance((left ? ik.LeftArm : ik.RightArm).End.Position, grip.Position);
+    }
+}
