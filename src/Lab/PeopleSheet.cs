@@ -22,7 +22,7 @@ public static class PeopleSheet
     }
 
     /// <summary>Somebody who wears the stock items but for those named: "Shirt/3".</summary>
-    public static Skin Dress(SkinType type, params IEnumerable<string> wear)
+    public static Skin Dress(SkinType type, IEnumerable<string> wear, bool sits = false)
     {
         var config = Assets.Load<CharacterBodyConfig>($"BodyConfigs/{type}")!;
         var skin = Template.Create<Skin>(config.ArmaturePrefab)!;
@@ -31,6 +31,7 @@ public static class PeopleSheet
             var item = Worn((SkinPartType)slot);
             var path = $"Visuals/{type}/{(SkinPartType)slot}/{item ?? "Default"}";
             if (Blocked((SkinPartType)slot, wear) || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
+            if (sits && part.Custom is { } seated) part = seated;
             var renderer = skin.SkinMeshRenderers[slot];
             (renderer.Mesh, renderer.Levels) = (part.Mesh, part.Levels);
             renderer.Materials = [.. part.MaterialDatas.Select(data => Paint(data, Item((SkinPartType)slot), Item(SkinPartType.Face)))];
@@ -98,7 +99,7 @@ public sealed class PeoplePhotographer : Photographer
         var sheet = new PictureSheet(width, height, App.Options.TryGetValue("columns", out var columns) ? int.Parse(columns) : views.Length * poses.Length);
         foreach (var type in new[] { SkinType.Male, SkinType.Female }.Where(static type => App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString()))
         {
-            var body = PeopleSheet.Dress(type, App.Options.GetValueOrDefault("wear", "").Split(','));
+            var body = PeopleSheet.Dress(type, App.Options.GetValueOrDefault("wear", "").Split(','), poses[0] == "Driving");
             yield return null;
             foreach (var (view, pose) in views.SelectMany(view => poses.Select(pose => (view, pose))))
             {

@@ -35,7 +35,7 @@ public sealed class WardrobePhotographer : Photographer
         {
             foreach (var type in new[] { SkinType.Male, SkinType.Female })
             {
-                var body = PeopleSheet.Dress(type, item);
+                var body = PeopleSheet.Dress(type, [item], sits: pose == "Driving");
                 PeopleSheet.Pose(body, type, pose);
                 yield return null;
                 var (height, distance, aim, lens) = item.Split('/')[0] switch

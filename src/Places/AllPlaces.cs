@@ -18,6 +18,7 @@ public static class AllPlaces
         AllScenes.Register(typeof(AllPlaces).Assembly);
         CarWorkshop.Register();
         PeopleWorkshop.Register();
+        MovePictures.Register();
         AllPictures.Register();
         MapPictures.Register();
         CoursePictures.Register();

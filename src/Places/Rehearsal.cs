@@ -3,6 +3,7 @@ using Orvo.Game.Garage;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
+using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Places;
 
@@ -51,6 +52,7 @@ public static class Rehearsal
                 for (var i = 0; i < FramesOfStanding; i++) yield return null;
                 GarageReferences.Instance!.Open(isShowRoom: true);
                 for (var i = 0; i < FramesOfStanding; i++) yield return null;
+                PeopleWorkshop.MakeAll(onlyStock: true);
                 foreach (var place in App.Options["places"].Split(','))
                 {
                     MapPictures.Preview(place, 0);
@@ -67,6 +69,7 @@ public static class Rehearsal
                 Clear();
                 PostcardPhotographer.Take();
                 CarWorkshop.MakeAll(atOnce: 2);
+                PeopleWorkshop.MakeAll();
                 Backstage.TellEnd();
             }
             finally

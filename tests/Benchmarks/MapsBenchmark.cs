@@ -32,7 +32,7 @@ internal sealed class MapsBenchmark : Benchmark
             Scenes.Load(map);
             Loop.Advance(1 / 60.0);
             longest = Math.Max(longest, watch.Elapsed.TotalSeconds);
-            Drive(map, window, print);
+            if (MapWorkshop.Design(map).Roads.Length > 0) Drive(map, window, print);
         }
         print("load.s", longest);
         Loop.Reset();

@@ -6,6 +6,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Party;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Engine.Graphics;
 using Orvo.Workshop.Mapmaking;
@@ -39,12 +40,13 @@ internal sealed class MatchBenchmark : Benchmark
             Loop.Add(Phase.AfterSteps, () => physics += physics < 0 ? Clock.ThreadMilliseconds : 0);
             Drive("Desert", GameType.Race, print);
             Drive("Detroit", GameType.FreeRoam, print);
+            foreach (var mode in (GameType[])[GameType.FreeRoam, GameType.Crown, GameType.Bomb, GameType.Hunt]) Drive("ArenaStadium", mode, print);
         }
     }
 
     private void Drive(string map, GameType mode, Action<string, double> print)
     {
-        var name = map.ToLowerInvariant();
+        var name = map.ToLowerInvariant() + (map == "ArenaStadium" ? "." + mode.ToString().ToLowerInvariant() : "");
         using var rivals = new Rivals(map);
         var client = RoomClient.Current;
         client.Door = _ => Task.FromResult(new RoomPass("127.0.0.1", rivals.Port, rivals.Pass));
@@ -69,6 +71,7 @@ internal sealed class MatchBenchmark : Benchmark
         rivals.Come(SettingMapBorders.Instance!.bounds);
         var cars = GameManager.Instance!.currentGameMode.listOfCars;
         Until(() => cars.Count == Rivals.Count + 1 && cars.TrueForAll(static car => car.Skin.IsInitialize));
+        if (GameManager.Instance.currentGameMode is PartyMode party) Begin(party);
         for (var i = 0; i < 60; i++) Frame();
 
         // In turns, so that both see the same road, and whatever else the machine does.
@@ -89,6 +92,16 @@ internal sealed class MatchBenchmark : Benchmark
         Loop.Reset();
     }
 
+    /// <summary>The player has what all are after, and as many gears lie about as a long hunt brings.</summary>
+    private static void Begin(PartyMode mode)
+    {
+        const int Gears = 40;
+        var client = RoomClient.Current;
+        mode.View.Call(To.All, mode is Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, client.LocalPlayer, client.ServerTime, false);
+        for (var id = 1; mode is Hunt && id <= Gears; id++)
+            mode.View.Call(To.All, "SpawnGear", id, new Vector3(id % 8 * 5 - 20, 0.5f, id / 8 * 5 - 12));
+    }
+
     private void Until(Func<bool> condition)
     {
         for (var watch = Stopwatch.StartNew(); !condition(); Frame())
@@ -107,6 +120,7 @@ internal sealed class MatchBenchmark : Benchmark
     private sealed class Cost(MatchBenchmark match)
     {
         private readonly List<double> frames = [];
+        private readonly List<long> garbage = [];
         private readonly Process process = Process.GetCurrentProcess();
         private double all, main, physics, draws, triangles;
         private long bytes, steps;
@@ -128,9 +142,11 @@ internal sealed class MatchBenchmark : Benchmark
             match.physics = 0;
             for (var i = 0; i < Frames; i++)
             {
+                garbage.Add(-GC.GetAllocatedBytesForCurrentThread());
                 match.watch.Restart();
                 match.Frame();
                 frames.Add(match.watch.Elapsed.TotalSeconds);
+                garbage[^1] += GC.GetAllocatedBytesForCurrentThread();
                 draws += Renderer.DrawCalls;
                 triangles += Renderer.Triangles;
             }
@@ -151,6 +167,9 @@ internal sealed class MatchBenchmark : Benchmark
             print(name + "all.cores.ms", All);
             print(name + "physics.ms", physics / steps);
             print(name + "garbage.bytes", bytes / (double)frames.Count);
+            // Most frames bring nothing new: no pickup, no second on a clock.
+            garbage.Sort();
+            print(name + "steady.garbage.bytes", garbage[garbage.Count / 4]);
             print(name + "draws", draws / frames.Count);
             print(name + "triangles", triangles / frames.Count);
         }
@@ -177,19 +196,28 @@ internal sealed class MatchBenchmark : Benchmark
     {
         private const float Speed = 14, Piece = 280, Start = 40;
 
-        private readonly RoadCurve road = new RoadNet(MapWorkshop.Design(map).Roads).Roads[0];
+        // An arena has none: they go round in it.
+        private readonly RoadCurve? road = new RoadNet(MapWorkshop.Design(map).Roads).Roads.FirstOrDefault();
 
         public CarState At(int car, double time)
         {
-            var spot = road.At(Start + (float)(time * Speed % Piece) + (car + 1) / 2 * 9);
+            var away = Start + (float)(time * Speed % Piece) + (car + 1) / 2 * 9;
             var side = car == 0 ? 0 : car % 2 == 0 ? 2.2f : -2.2f;
+            var (place, forward, up) = road?.At(away) is { } spot ? (spot.At(side), spot.Forward, spot.Up) : Round(away, side);
             return new CarState
             {
                 Controls = 1 + 16 + (2 << 5),
-                Position = spot.At(side),
-                Velocity = spot.Forward * Speed,
-                Rotation = Maths.LookRotation(spot.Forward, spot.Up),
+                Position = place,
+                Velocity = forward * Speed,
+                Rotation = Maths.LookRotation(forward, up),
             };
+        }
+
+        private static (Vector3 Place, Vector3 Forward, Vector3 Up) Round(float away, float side)
+        {
+            const float Radius = 88, Floor = 0.5f;
+            var (sin, cos) = MathF.SinCos(away / Radius);
+            return (new Vector3(sin * (Radius + side), Floor, cos * (Radius + side)), new Vector3(cos, 0, -sin), Vector3.UnitY);
         }
     }
 

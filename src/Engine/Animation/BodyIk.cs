@@ -7,7 +7,7 @@ namespace Orvo.Engine.Animation;
 /// </summary>
 public sealed class BodyIk : Component
 {
-    private const float HandTime = 0.3f;
+    private const float HandTime = 0.3f, BackLength = 0.34f, MostLean = 32;
     private float hold = 1;
 
     public Transform Pelvis { get; set; } = null!;
@@ -33,6 +33,7 @@ public sealed class BodyIk : Component
     {
         if (Weight <= 0) return;
         if (LeftThighTarget is { } left && RightThighTarget is { } right) Seat(left.Position, right.Position);
+        Reach();
         Head.Solve(Weight);
         LeftArm.Solve(Weight * hold);
         RightArm.Solve(Weight * hold);
@@ -46,6 +47,15 @@ public sealed class BodyIk : Component
         hold = Maths.MoveTowards(hold, Animator?.State?.FreesHands == true ? 0 : 1, Clock.FrameTime / HandTime);
         if (Shows.Count > 0 && !IsSeen()) return;
         Solve();
+    }
+
+    // Where an arm is too short the back helps.
+    private void Reach()
+    {
+        var missing = Math.Max(LeftArm.Missing, RightArm.Missing) * Weight * hold;
+        if (missing <= 0) return;
+        var lean = Maths.AxisAngle(Pelvis.Right, Math.Min(missing / BackLength * Maths.ToDegrees, MostLean));
+        Head.Bones[0].Bone.Rotation = lean * Head.Bones[0].Bone.Rotation;
     }
 
     private bool IsSeen()

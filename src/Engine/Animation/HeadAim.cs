@@ -19,11 +19,12 @@ public sealed class HeadAim
     {
         weight *= Weight;
         if (Target is not { } target || weight <= 0 || IsFixed) return;
-        var way = Body.DirectionToLocal(target.Position - Bones[^1].Bone.Position);
+        var head = Bones[^1].Bone;
+        var (way, now) = (Body.DirectionToLocal(target.Position - head.Position), Body.DirectionToLocal(head.Forward));
         if (way.LengthSquared() < 1e-6f) return;
         // The nearer the neck's end, the less it gives way.
-        var aside = Soft(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees, Aside) * weight;
-        var up = Soft(-MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()) * Maths.ToDegrees, Up) * weight;
+        var aside = Soft(Maths.DeltaAngle(Heading(now), Heading(way)), Aside) * weight;
+        var up = Soft(Pitch(way) - Pitch(now), Up) * weight;
         foreach (var (bone, share) in Bones)
         {
             var yaw = Maths.AxisAngle(Body.Up, aside * share);
@@ -31,6 +32,9 @@ public sealed class HeadAim
             bone.Rotation = pitch * yaw * bone.Rotation;
         }
     }
+
+    private static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+    private static float Pitch(Vector3 way) => -MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()) * Maths.ToDegrees;
 
     private static float Soft(float angle, float most) => most * MathF.Tanh(angle / most);
 }

@@ -19,8 +19,8 @@ public sealed partial class Mesh
         private const float EdgeWeight = 20;
         private const float LeastTurn = 0.2f;
 
-        /// <summary>Light shows a bend in a smooth surface before its outline does.</summary>
-        private const float BendWeight = 0.5f;
+        /// <summary>Light shows a bend in a smooth surface, and a colour that fades, before the outline does.</summary>
+        private const float BendWeight = 1.5f;
 
         private readonly Mesh mesh;
         private readonly List<int> corners = [];
@@ -28,6 +28,7 @@ public sealed partial class Mesh
         private readonly int listCount;
         private readonly HashSet<int> kept = [];
         private readonly List<Vector3> normals = [];
+        private readonly List<Vector4> tones = [];
         private readonly bool looksAtNormals;
         private readonly bool[] gone;
         private readonly int[] places;
@@ -56,7 +57,11 @@ public sealed partial class Mesh
                     around.Add([]);
                     errors.Add(default);
                     versions.Add(0);
-                    if (looksAtNormals) normals.Add(mesh.Normals[i]);
+                    if (looksAtNormals)
+                    {
+                        normals.Add(mesh.Normals[i]);
+                        tones.Add(mesh.Colors.Length > 0 ? new Vector4(mesh.Colors[i].R, mesh.Colors[i].G, mesh.Colors[i].B, mesh.Colors[i].A) : default);
+                    }
                 }
                 if (keeps?.Invoke(i) == true) kept.Add(places[i]);
             }
@@ -148,7 +153,7 @@ public sealed partial class Mesh
             var (toB, toA) = (error.At(points[b]), error.At(points[a]));
             if (looksAtNormals)
             {
-                var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])) * BendWeight;
+                var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b]) + Vector4.DistanceSquared(tones[a], tones[b])) * BendWeight;
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];

@@ -92,7 +92,7 @@ public partial class MeshRenderer : Component
     internal virtual Matrix4x4 Matrix => Transform.World;
 
     /// <summary>Shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
-    internal Mesh? ShadowMesh => Levels[0].Mesh;
+    internal virtual Mesh? ShadowMesh => Levels[0].Mesh;
 
     internal Mesh? MeshAt(float distance)
     {

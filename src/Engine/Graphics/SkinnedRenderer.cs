@@ -13,6 +13,9 @@ public sealed class SkinnedRenderer : MeshRenderer
 
     internal override bool Rests => false;
 
+    // What moves is drawn into the shadows anew each frame, so that it must be simpler still.
+    internal override Mesh? ShadowMesh => Levels[Math.Min(1, Levels.Length - 1)].Mesh;
+
     /// <summary>Puts the pose into the buffer and answers where it starts; -1 when the bones rest.</summary>
     internal int PlaceIn(BoneBuffer buffer) => Skeleton?.PlaceIn(buffer) ?? (Pose(out var moved) ? buffer.Add(moved) : -1);
 

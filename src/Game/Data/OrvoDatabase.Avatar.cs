@@ -40,13 +40,13 @@ public partial class OrvoDatabase
     public bool HasCustomizationGroup(SkinType skin, SkinPartType part, SkinPartGroup group) =>
         Place(skin, part).groups.Any(known => known.group == group);
 
-    /// <summary>For numbers that come from elsewhere; the stock item always exists.</summary>
-    public bool HasCharacterCustomizationItem(SkinType skin, SkinPartType part, SkinPartGroup group, int id) => group == SkinPartGroup.Default
-        || HasCustomizationGroup(skin, part, group) && id >= 0 && id < GetCharacterCustomizationItems(skin, part, group).Count;
-
     /// <summary>Where a group of clothes is worn.</summary>
     public SkinPartType PlaceOf(SkinPartGroup group) =>
         _clothesByPlace.Where(place => place.Value.Contains(group)).Select(static place => place.Key).FirstOrDefault(SkinPartType.Default);
+
+    /// <summary>For numbers that come from elsewhere; the stock item always exists.</summary>
+    public bool HasCharacterCustomizationItem(SkinType skin, SkinPartType part, SkinPartGroup group, int id) => group == SkinPartGroup.Default
+        || HasCustomizationGroup(skin, part, group) && id >= 0 && id < GetCharacterCustomizationItems(skin, part, group).Count;
 
     /// <summary>Whether the stock item is one of its own, and not one of a group.</summary>
     public bool HasOtherDefaultItem(SkinType skin, SkinPartType part) => !Place(skin, part).defaultItemForPath;

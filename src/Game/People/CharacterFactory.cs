@@ -24,7 +24,8 @@ public static class CharacterFactory
         avatar.Add<NetworkView>(view => view.Id = viewId);
         var figure = AddFigure(avatar);
         figure.Active = false;
-        avatar.Add<Walker>(static walker => (walker.Height, walker.Radius, walker.Center, walker.DetectsCollisions) = (Height, Radius, new Vector3(0, Height / 2, 0), false));
+        avatar.Add<Walker>(static walker =>
+            (walker.Height, walker.Radius, walker.Center, walker.DetectsCollisions) = (Height, Radius, new Vector3(0, Height / 2, 0), false));
         avatar.Add<PoseConstructor>(seat => seat.Player = figure.Transform);
         avatar.Add<WheelLooker>();
         avatar.Add<StarterAssetsInputs>();

@@ -42,7 +42,10 @@ public sealed partial class LerpCharacter
 
     public void PlayAnimation(CharacterAnimationGroup group, int id) => View.Call(To.AllKept, PlayAnimation, (int)group, id);
 
-    private void PlayJump() => View.Call(To.All, JumpRPC);
+    private void PlayJump()
+    {
+        if (IsLocal) View.Call(To.All, JumpRPC);
+    }
 
     /// <summary>Whoever comes later is told only what the avatar did last.</summary>
     private NetworkView Afresh()

@@ -20,7 +20,8 @@ public sealed class MatchPeople : Component, IMatchPeople
     public LerpCharacter? Player => people.Find(static one => one is { IsDestroyed: false, IsLocal: true });
 
     Transform? IMatchPeople.Walker => Player is { IsWalking: true } player ? player.Transform : null;
-    IEnumerable<Collider?> IMatchPeople.Walkers => people.Where(static one => one is { IsDestroyed: false, IsWalking: true }).Select(static one => one.Object.Get<Collider>());
+    IEnumerable<Collider?> IMatchPeople.Walkers =>
+        people.Where(static one => one is { IsDestroyed: false, IsWalking: true }).Select(static one => one.Object.Get<Collider>());
     bool IMatchPeople.IsDriving => Player is not { IsWalking: true } and not { IsPassenger: true };
     LerpCar? IMatchPeople.Ride => Player?.PassengerDriverCar.Alive();
 

@@ -33,6 +33,7 @@ internal static class MapDrive
             if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
+            else if (IsRoamed(name) && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (App.Options.TryGetValue("seconds", out var seconds))
                 foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
@@ -48,6 +49,9 @@ internal static class MapDrive
             }
         });
     }
+
+    /// <summary>Whoever drives there from his garage roams as he would with others. On the proving ground he only tries his car.</summary>
+    private static bool IsRoamed(string map) => map != Gymkhana.Name && Destinations.All.Any(place => place.Scene == map);
 
     private static void OpenTraining(bool startsFree)
     {
@@ -78,7 +82,7 @@ internal static class MapDrive
         });
     }
 
-    /// <summary>Only a car and the road.</summary>
+    /// <summary>Only a car and the road: for the proving ground, and to look at maps.</summary>
     private static void Start(MatchMap map)
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;

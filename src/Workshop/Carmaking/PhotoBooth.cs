@@ -121,7 +121,7 @@ internal static class PhotoBooth
     }
 
     /// <summary>For one picture the booth's own light is the only one.</summary>
-    private static Texture Photograph(Camera camera, (int Width, int Height) size, SceneObject booth)
+    internal static Texture Photograph(Camera camera, (int Width, int Height) size, SceneObject booth)
     {
         var others = Scenes.All<Light>().Where(static other => other.Enabled).ToArray();
         foreach (var other in others) other.Enabled = false;

@@ -8,7 +8,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#7F8F4C"), DryLawn = Color.Hex("#A39A5A"),
         Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
     private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Snow = Color.Hex("#EEF3F8"),
-        Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55");
+        Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#46484F");
 
     // Beyond the streets a bank falls to woods, and hills rise behind them; metres.
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
@@ -49,6 +49,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         {
             case "park" or "green": return Grass();
             case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
+            case "tarmac": return new GroundLook("Road", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + Noise.Layers(flat * 0.05f, 2, Seed + 4)));
             case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
             case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);

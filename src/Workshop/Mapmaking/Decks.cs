@@ -32,7 +32,8 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
         foreach (var (end, way) in new[] { (cuts[0], 1), (cuts[^1], -1) })
             if (end.Middle.Y - Low(end, 1).Y > 0.3f)
-                Face("Road", side, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way), (int)MathF.Ceiling(deck.Width / 5));
+                Face("Road", side, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
+                    (int)MathF.Ceiling(deck.Width / 5));
         if (deck.Open) Carry(deck, cuts);
         if (deck.Boards) Advertise(cuts);
         foreach (var cut in cuts)
@@ -138,20 +139,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             if (deck.Pillars > 0 && pillar <= 0)
             {
                 pillar += deck.Pillars;
-                foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                {
-                    var foot = under + cut.Right * (way * (1 - 1.4f / deck.Width));
-                    var height = foot.Y - Ground(foot);
-                    var (near, far) = book.At(Sight.Building, "Plain", foot);
-                    foreach (var page in new[] { near, far })
-                    {
-                        page.Add(Shapes.Box(new Vector3(0.8f, height, 0.8f)), Maths.Pose(foot with { Y = foot.Y - height / 2 }, Maths.FromAngles(0, turn, 0),
-                            Vector3.One), Color.Hex("#5C636C"));
-                        page.Add(Shapes.Box(new Vector3(0.86f, 0.9f, 0.86f)), Maths.Pose(foot with { Y = foot.Y - height + 0.45f }, Maths.FromAngles(0, turn, 0),
-                            Vector3.One), Color.Hex(deck.Edge.Length > 0 ? deck.Edge : "#FF7A1A"));
-                    }
-                    book.Block("Concrete", foot with { Y = foot.Y - height }, new Vector3(0.8f, height, 0.8f), turn);
-                }
+                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Pillar(under + cut.Right * (way * (1 - 1.4f / deck.Width)), turn, deck.Edge);
             }
             if (!deck.Lit || lamp > 0) continue;
             lamp += 10;
@@ -159,6 +147,23 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
                 Maths.Pose(under - Vector3.UnitY * 0.07f, Maths.FromAngles(0, turn, 0), Vector3.One), Color.Hex("#FFF3DC"));
             book.Lamps.Add(new MapLamp(under - Vector3.UnitY * 0.5f, 14));
         }
+    }
+
+    private void Pillar(Vector3 top, float turn, string paint)
+    {
+        const float Width = 0.8f, Painted = 0.9f;
+        var (foot, height) = (top with { Y = Ground(top) }, top.Y - Ground(top));
+        var (near, far) = book.At(Sight.Building, "Plain", foot);
+        foreach (var page in new[] { near, far })
+        {
+            Add(page, Width, height, Color.Hex("#5C636C"));
+            Add(page, Width + 0.06f, Painted, Color.Hex(paint.Length > 0 ? paint : "#FF7A1A"));
+        }
+        book.Block("Concrete", foot, new Vector3(Width, height, Width), turn);
+
+        void Add(MeshPage page, float width, float high, Color color) =>
+            page.Add(Shapes.Box(new Vector3(width, high, width)), Maths.Pose(foot + Vector3.UnitY * (high / 2), Maths.FromAngles(0, turn, 0), Vector3.One),
+                color);
     }
 
     private void Advertise(List<Cut> cuts)
@@ -169,16 +174,24 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         {
             next -= Vector3.Distance(cut.Middle, last);
             last = cut.Middle;
-            var height = cut.Middle.Y - Ground(cut.Middle);
-            if (next > 0 || height < 3) continue;
+            if (next > 0) continue;
             next += Width + 1.6f;
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-            {
-                var outwards = Vector3.Normalize(cut.Right) * way;
-                book.At(Sight.Building, "Signs", cut.Middle).Near.Add(Signs.Board(PropShop.Sponsors[number++ % PropShop.Sponsors.Length], Width, Width / 4),
-                    Maths.Pose(cut.Middle + cut.Right * way + outwards * 0.06f - Vector3.UnitY * (height * 0.45f),
-                        Maths.FromAngles(0, MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees, 0), Vector3.One), Color.White);
-            }
+            foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Board(cut.Middle + cut.Right * way, cut.Right * way);
+        }
+        var forward = cuts[^1].Middle - cuts[0].Middle;
+        Board(cuts[0].Middle, -forward);
+        Board(cuts[^1].Middle, forward);
+
+        void Board(Vector3 edge, Vector3 outwards)
+        {
+            var height = edge.Y - Ground(edge);
+            if (height < 3) return;
+            var (near, far) = book.At(Sight.Building, "Signs", edge);
+            var place = edge + Vector3.Normalize(outwards) * 0.06f - Vector3.UnitY * (height * 0.45f);
+            foreach (var page in new[] { near, far })
+                page.Add(Signs.Board(PropShop.Sponsors[number % PropShop.Sponsors.Length], Width, Width / 4),
+                    Maths.Pose(place, Maths.FromAngles(0, MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees, 0), Vector3.One), Color.White);
+            number++;
         }
     }
 }

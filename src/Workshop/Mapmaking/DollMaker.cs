@@ -9,7 +9,8 @@ namespace Orvo.Workshop.Mapmaking;
 /// </summary>
 internal static class DollMaker
 {
-    private const string Coat = "#20527A", Dark = "#16324E", Cream = "#F4E6CF", Gold = "#E5B13A", Cheek = "#E8705F", Red = "#C9302C", Ink = "#15181D", White = "#F7F4EC", Hair = "#B4552A";
+    private const string Coat = "#20527A", Dark = "#16324E", Cream = "#F4E6CF", Gold = "#E5B13A", Cheek = "#E8705F", Red = "#C9302C", Ink = "#15181D",
+        White = "#F7F4EC", Hair = "#B4552A";
 
     private const float Size = 1.6f, DiscSize = 3.6f;
 
@@ -38,11 +39,28 @@ internal static class DollMaker
             {
                 var foot = edge[i] + Vector3.Normalize(edge[i] - other[i]) * 1.6f;
                 posts.Post(Ink, foot, 0.14f, 3.2f, 6);
-                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.55f), 10);
+                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 14);
             }
         var row = new SceneObject("Signals", parent).Transform;
         Hang(row, posts, Porcelain);
         Hang(row, lamps, doll.timerTablo);
+    }
+
+    /// <summary>As she stands on pictures of her map, which show nothing that moves: she has just seen somebody.</summary>
+    public static MapPiece Portrait(Vector3 place)
+    {
+        var page = new MeshPage();
+        var stand = Matrix4x4.CreateScale(Size) * Matrix4x4.CreateTranslation(place);
+        var turned = Matrix4x4.CreateRotationY(MathF.PI);
+        foreach (var (clay, at, tint) in new[]
+        {
+            (Body(), Matrix4x4.Identity, Color.White), (Head(), turned * Matrix4x4.CreateTranslation(KillerDoll.Neck), Color.White),
+            (Key(), Matrix4x4.CreateTranslation(KillerDoll.KeyHole), Color.White), (Disc(), Matrix4x4.Identity, Color.Hex("#FF2A1A")),
+        })
+            foreach (var (_, mesh) in clay.Parts) page.Add(mesh, at * stand, tint);
+        var whole = page.ToMesh();
+        whole.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0.6f, 0, 1), whole.Positions.Length)];
+        return new MapPiece(Sight.Building, "Plain", whole, null);
     }
 
     private static void Hang(Transform on, Clay clay, Material material)
@@ -57,8 +75,8 @@ internal static class DollMaker
         var clay = new Clay().At(Vector3.Zero, 180);
         (float Radius, float Height, string Color)[] rings =
         [
-            (2.6f, 13.6f, Gold), (4.3f, 13, Coat), (5.9f, 11.6f, Coat), (6.9f, 9.8f, Coat), (7.4f, 7.6f, Dark), (7.5f, 6.9f, Dark), (7.3f, 5, Coat), (6.5f, 3, Coat),
-            (5, 1.3f, Coat), (3, 0.3f, Gold), (0.1f, 0, Gold),
+            (2.6f, 13.6f, Gold), (4.3f, 13, Coat), (5.9f, 11.6f, Coat), (6.9f, 9.8f, Coat), (7.4f, 7.6f, Dark), (7.5f, 6.9f, Dark), (7.3f, 5, Coat),
+            (6.5f, 3, Coat), (5, 1.3f, Coat), (3, 0.3f, Gold), (0.1f, 0, Gold),
         ];
         for (var i = 0; i + 1 < rings.Length; i++)
         {
@@ -77,7 +95,8 @@ internal static class DollMaker
         clay.Ball(Cream, new Vector3(0, 4, 2.6f), new Vector3(4.4f, 3, 4.9f), 28);
         foreach (var (x, y, z, size, color) in new[]
         {
-            (0f, 4.2f, 7.55f, 1.2f, Red), (-2.2f, 3.4f, 6.75f, 0.75f, Gold), (2.2f, 3.4f, 6.75f, 0.75f, Gold), (-1.8f, 5.4f, 6.75f, 0.6f, Coat), (1.8f, 5.4f, 6.75f, 0.6f, Coat),
+            (0f, 4.2f, 7.55f, 1.2f, Red), (-2.2f, 3.4f, 6.75f, 0.75f, Gold), (2.2f, 3.4f, 6.75f, 0.75f, Gold), (-1.8f, 5.4f, 6.75f, 0.6f, Coat),
+            (1.8f, 5.4f, 6.75f, 0.6f, Coat),
         })
         {
             for (var petal = 0; petal < 5; petal++)
@@ -89,15 +108,19 @@ internal static class DollMaker
         }
         foreach (var y in (ReadOnlySpan<float>)[9.6f, 10.8f, 12]) clay.Ball(Gold, new Vector3(0, y, 6.45f - (y - 9.6f) * 0.45f), new Vector3(0.34f), 10);
         // One hand holds the disc up, the other one says stop.
-        clay.Bar(Coat, new Vector3(6, 10.4f, 0.8f), new Vector3(9.6f, 12.2f, 2.6f), 1.3f, 14, 0.95f).Ball(White, new Vector3(10, 12.5f, 2.8f), new Vector3(1.15f), 14)
+        clay.Bar(Coat, new Vector3(6, 10.4f, 0.8f), new Vector3(9.6f, 12.2f, 2.6f), 1.3f, 14, 0.95f)
+            .Ball(White, new Vector3(10, 12.5f, 2.8f), new Vector3(1.15f), 14)
             .Post(White, new Vector3(10, 10.6f, 3.3f), 0.24f, 7, 10).Bar(Coat, new Vector3(-6, 10.4f, 0.8f), new Vector3(-8.6f, 10.6f, 3.6f), 1.3f, 14, 0.95f)
-            .Box(White, new Vector3(-8.9f, 11.7f, 4.2f), new Vector3(1.9f, 2, 0.6f)).Ball(White, new Vector3(-8.9f, 10.8f, 4.1f), new Vector3(1.05f, 1, 0.6f), 12);
+            .Box(White, new Vector3(-8.9f, 11.7f, 4.2f), new Vector3(1.9f, 2, 0.6f))
+            .Ball(White, new Vector3(-8.9f, 10.8f, 4.1f), new Vector3(1.05f, 1, 0.6f), 12);
         for (var finger = 0; finger < 4; finger++)
-            clay.Bar(White, new Vector3(-9.6f + finger * 0.48f, 12.5f, 4.2f), new Vector3(-9.75f + finger * 0.57f, 14 - MathF.Abs(finger - 1.5f) * 0.2f, 4.2f), 0.22f, 8);
+            clay.Bar(White, new Vector3(-9.6f + finger * 0.48f, 12.5f, 4.2f),
+                new Vector3(-9.75f + finger * 0.57f, 14 - MathF.Abs(finger - 1.5f) * 0.2f, 4.2f), 0.22f, 8);
         clay.Bar(White, new Vector3(-8.1f, 11.4f, 4.2f), new Vector3(-7.2f, 12.3f, 4.2f), 0.24f, 8);
         // The rim of the disc.
         foreach (var side in (ReadOnlySpan<float>)[-0.26f, 0.26f])
-            clay.Add(Shapes.Cylinder(DiscSize + 0.55f, DiscSize + 0.55f, 0.4f, 40), Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.3f + side), side < 0 ? Ink : White);
+            clay.Add(Shapes.Cylinder(DiscSize + 0.55f, DiscSize + 0.55f, 0.4f, 40),
+                Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.3f + side), side < 0 ? Ink : White);
         return clay;
     }
 
@@ -107,19 +130,24 @@ internal static class DollMaker
     /// <summary>The face looks to z.</summary>
     private static Clay Head()
     {
-        var clay = new Clay().Post(Gold, new Vector3(0, -0.2f, 0), 3.1f, 0.8f, 32, 3.3f).Ball(Dark, new Vector3(0, 4.5f, -0.25f), new Vector3(5.1f, 4.9f, 5), 36)
+        var clay = new Clay().Post(Gold, new Vector3(0, -0.2f, 0), 3.1f, 0.8f, 32, 3.3f)
+            .Ball(Dark, new Vector3(0, 4.5f, -0.25f), new Vector3(5.1f, 4.9f, 5), 36)
             .Ball(Cream, new Vector3(0, 4.2f, 1), new Vector3(4.25f, 4.2f, 4.15f), 32);
         // Hair under the cap, parted in the middle.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            clay.Ball(Hair, new Vector3(side * 1.9f, 7.4f, 2.7f), new Vector3(2.1f, 1, 1.9f), 16).Ball(Hair, new Vector3(side * 3.7f, 6.1f, 2.1f), new Vector3(0.85f, 1.7f, 1.5f), 14);
+            clay.Ball(Hair, new Vector3(side * 1.9f, 7.4f, 2.7f), new Vector3(2.1f, 1, 1.9f), 16)
+                .Ball(Hair, new Vector3(side * 3.7f, 6.1f, 2.1f), new Vector3(0.85f, 1.7f, 1.5f), 14);
             var eye = KillerDoll.Eye * new Vector3(side, 1, 1) - new Vector3(0, 0, 0.1f);
-            clay.Ball(White, eye - Vector3.UnitZ * 0.5f, new Vector3(1.35f, 1.5f, 1), 20).Ball("#2FA89F", eye + new Vector3(-side * 0.12f, -0.12f, 0.2f), new Vector3(0.72f, 0.8f, 0.36f), 16)
-                .Ball(Ink, eye + new Vector3(-side * 0.14f, -0.12f, 0.42f), new Vector3(0.34f, 0.42f, 0.2f), 12).Ball(White, eye + new Vector3(0.14f, 0.22f, 0.58f), new Vector3(0.14f), 8);
+            clay.Ball(White, eye - Vector3.UnitZ * 0.5f, new Vector3(1.35f, 1.5f, 1), 20)
+                .Ball("#2FA89F", eye + new Vector3(-side * 0.12f, -0.12f, 0.2f), new Vector3(0.72f, 0.8f, 0.36f), 16)
+                .Ball(Ink, eye + new Vector3(-side * 0.14f, -0.12f, 0.42f), new Vector3(0.34f, 0.42f, 0.2f), 12)
+                .Ball(White, eye + new Vector3(0.14f, 0.22f, 0.58f), new Vector3(0.14f), 8);
             // One lid hangs a little: it has been watching for a long time.
             clay.Ball(Coat, eye + new Vector3(0, side > 0 ? 1.25f : 0.95f, -0.5f), new Vector3(1.42f, 0.62f, 1.04f), 18);
             for (var lash = -2; lash <= 2; lash++)
-                clay.Bar(Ink, eye + new Vector3(lash * 0.45f, (side > 0 ? 1.3f : 1) - lash * lash * 0.08f, 0.36f), eye + new Vector3(lash * 0.7f, (side > 0 ? 1.95f : 1.65f) - lash * lash * 0.1f, 0.6f), 0.07f, 5);
+                clay.Bar(Ink, eye + new Vector3(lash * 0.45f, (side > 0 ? 1.3f : 1) - lash * lash * 0.08f, 0.36f),
+                    eye + new Vector3(lash * 0.7f, (side > 0 ? 1.95f : 1.65f) - lash * lash * 0.1f, 0.6f), 0.07f, 5);
             clay.Ball(Cheek, new Vector3(side * 2.55f, 3.1f, 4.02f), new Vector3(0.85f, 0.8f, 0.42f), 16);
         }
         clay.Ball(Cream, new Vector3(0, 3.9f, 5.1f), new Vector3(0.4f, 0.5f, 0.45f), 12);
@@ -134,13 +162,17 @@ internal static class DollMaker
         Vector3[] crack = [new(-1.2f, 7.2f, 4.15f), new(-0.75f, 6.3f, 4.72f), new(-1, 5.7f, 4.85f), new(-0.45f, 4.9f, 5.14f), new(-0.62f, 4.4f, 5.14f)];
         for (var i = 0; i + 1 < crack.Length; i++) clay.Bar(Ink, crack[i], crack[i + 1], 0.045f, 4);
         // The cap with its badge, and a lamp that tells drivers from afar where she is.
-        clay.Post(Dark, new Vector3(0, 7.6f, 0.1f), 4.4f, 1.3f, 36, 4.3f).Post(White, new Vector3(0, 8.9f, 0.1f), 4.3f, 1.1f, 36, 5.3f).Post(White, new Vector3(0, 10, 0.1f), 5.3f, 0.5f, 36, 4.6f)
-            .Ball(Ink, new Vector3(0, 7.7f, 3.4f), new Vector3(3.5f, 0.28f, 2.7f), 24).Ball(Gold, new Vector3(0, 8.9f, 4.75f), new Vector3(0.95f, 0.95f, 0.35f), 16)
-            .Ball(Red, new Vector3(0, 8.9f, 5.05f), new Vector3(0.45f, 0.45f, 0.2f), 12).Post(Gold, new Vector3(0, 10.4f, 0.1f), 0.9f, 0.5f, 16).Ball(Red, new Vector3(0, 11.2f, 0.1f), new Vector3(0.85f, 1, 0.85f), 16);
+        clay.Post(Dark, new Vector3(0, 7.6f, 0.1f), 4.4f, 1.3f, 36, 4.3f).Post(White, new Vector3(0, 8.9f, 0.1f), 4.3f, 1.1f, 36, 5.3f)
+            .Post(White, new Vector3(0, 10, 0.1f), 5.3f, 0.5f, 36, 4.6f)
+            .Ball(Ink, new Vector3(0, 7.7f, 3.4f), new Vector3(3.5f, 0.28f, 2.7f), 24)
+            .Ball(Gold, new Vector3(0, 8.9f, 4.75f), new Vector3(0.95f, 0.95f, 0.35f), 16)
+            .Ball(Red, new Vector3(0, 8.9f, 5.05f), new Vector3(0.45f, 0.45f, 0.2f), 12).Post(Gold, new Vector3(0, 10.4f, 0.1f), 0.9f, 0.5f, 16)
+            .Ball(Red, new Vector3(0, 11.2f, 0.1f), new Vector3(0.85f, 1, 0.85f), 16);
         // Seen from behind she is all bow and bun.
         clay.Ball(Hair, new Vector3(0, 5.2f, -5.2f), new Vector3(2, 1.9f, 1.7f), 18).Ball(Red, new Vector3(0, 3, -5.5f), new Vector3(0.6f), 12);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            clay.Ball(Red, new Vector3(side * 1.9f, 3.3f, -5.3f), new Vector3(1.7f, 1.05f, 0.5f), 16).Bar(Red, new Vector3(side * 0.2f, 2.8f, -5.5f), new Vector3(side * 1.3f, 0.5f, -5.2f), 0.42f, 8, 0.6f);
+            clay.Ball(Red, new Vector3(side * 1.9f, 3.3f, -5.3f), new Vector3(1.7f, 1.05f, 0.5f), 16)
+                .Bar(Red, new Vector3(side * 0.2f, 2.8f, -5.5f), new Vector3(side * 1.3f, 0.5f, -5.2f), 0.42f, 8, 0.6f);
         return clay;
 
         static Vector3 Lip(float i) => new(i * 0.34f, 2.05f + i * i * 0.024f, 4.96f - i * i * 0.02f);

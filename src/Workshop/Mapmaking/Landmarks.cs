@@ -181,7 +181,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             book.Block("Metal", corner, new Vector3(1.4f, 4.5f, 1.4f), 0);
         }
         clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(reach * 2 + 1.4f, 0.4f, 0.9f)).Box(Steel, new Vector3(0, 6, 0), new Vector3(reach * 2, 0.25f, 0.9f));
-        var (width, height) = (7.2f, 1.8f);
+        // Over a runway it is read from farther away.
+        var large = Math.Clamp(spot.Half / 8, 1, 2.2f);
+        var (width, height) = (7.2f * large, 1.8f * large);
         clay.Of("Signs").Add(Signs.Board(text, width, height), Matrix4x4.CreateTranslation(0, 7, 0.48f), "#FFFFFF")
             .Add(Signs.Board(text, width, height), Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, 7, -0.48f), "#FFFFFF");
         clay.Of("Lamps");

@@ -26,7 +26,8 @@ internal static partial class MapMaterials
         ["Metal"] = MetalWall(),
         ["Boards"] = BoardWall(),
         ["Street floors"] = StreetFloors.Make(),
-        ["Crowd"] = Crowd.Make(),
+        ["Crowd 0"] = Crowd.Half(0),
+        ["Crowd 1"] = Crowd.Half(1),
         ["Signs"] = Signs.Material,
         ["Posters"] = Posters.Material,
         ["Water"] = new Material("Water") { Name = "Water" }.Set("_Color", Color.Hex("#22566A")).Set("_ShallowColor", Color.Hex("#3E7C86"))

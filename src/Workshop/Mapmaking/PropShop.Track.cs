@@ -18,6 +18,12 @@ internal static partial class PropShop
     private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6), clay => Mast(clay, 3)) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 11, 3), LampRange = 38, Radius = 0.6f };
 
+    /// <summary>A lamp at the edge of a runway, so low that a wing passes over it; a car does, too.</summary>
+    private static Prop RunwayLight { get; } = Prop.Make(Sight.Dressing,
+        clay => clay.Post(DarkSteel, Vector3.Zero, 0.12f, 0.22f, 6).Of("Lamps").Ball("#E8F2FF", new Vector3(0, 0.32f, 0), new Vector3(0.17f), 8),
+        clay => clay.Of("Lamps").Box("#E8F2FF", new Vector3(0, 0.3f, 0), new Vector3(0.4f))) with
+    { Lamp = new Vector3(0, 2.5f, 0), LampRange = 13, Radius = 0.3f };
+
     private static void Mast(Clay clay, int sides)
     {
         clay.Post(Steel, -Vector3.UnitY * 0.3f, 0.2f, 12, sides, 0.12f).Box(DarkSteel, new Vector3(0, 11.6f, 0.2f), new Vector3(2.6f, 1.1f, 0.25f), 0, 25)

@@ -49,6 +49,7 @@ internal static partial class PropShop
         "tyres" => TyreStack,
         "tyre wall" => TyreWall,
         "floodlight" => Floodlight,
+        "runway light" => RunwayLight,
         "banner" => Banner(seed),
         "flag" => Flag(seed),
         "150" or "100" or "50" => Distance(kind),

@@ -9,7 +9,8 @@ internal sealed class Stadium
     private const float Net = 15;
 
     /// <summary>Steps of a tier: how deep and how high each is.</summary>
-    private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers = [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
+    private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
+        [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     private const float Back = 23.8f, Eaves = 24, RoofFrom = 7, RoofEdge = 27.5f;
 
     private static readonly Color Concrete = Color.Hex("#8E9299"), Dark = Color.Hex("#23282F"), Step = Color.Hex("#3B424C"), Stairs = Color.Hex("#C9C4B8"),
@@ -41,6 +42,7 @@ internal sealed class Stadium
                 Slice(At(from + Aisle + (size - Aisle) * piece / Pieces), At(from + Aisle + (size - Aisle) * (piece + 1) / Pieces), isAisle: false, block);
             Boards(At(from + size / 2), block);
             if (block % 2 == 0) Floodlights(At(from + size / 2));
+            Roof(At(from + size / 2), At(from), block);
         }
         Screens();
     }
@@ -80,7 +82,7 @@ internal sealed class Stadium
         var tint = a.Place.X > 0 ? East : West;
         var middle = Point(a, 0, 0);
         var (near, far) = book.At(Sight.Building, "Plain", middle);
-        var crowd = book.At(Sight.Building, "Crowd", middle);
+        var crowd = book.At(Sight.Building, "Crowd " + block % 2, middle);
         foreach (var page in new[] { near, far })
         {
             Strip(page, 0, -0.5f, 0, 0.5f, Color.Hex(block % 2 == 0 ? "#D2382E" : "#EFEBDF"));
@@ -191,7 +193,26 @@ internal sealed class Stadium
         // Their light falls on the ground far before the roof, and on the people opposite.
         book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
         book.Lamps.Add(new MapLamp(Point(rib, -46, 20), 52));
+        book.Lamps.Add(new MapLamp(Point(rib, -82, 22), 50));
         book.Lamps.Add(new MapLamp(Point(rib, 2, 17), 30));
+    }
+
+    /// <summary>A truss that carries the roof, and a flag above it.</summary>
+    private void Roof(Rib flag, Rib truss, int block)
+    {
+        string[] cloths = ["#FF7A1A", "#F3EFE4", "#2E86D8", "#F2B01E"];
+        var clay = new Clay().Bar("#D9DDE0", Point(truss, Back + 1, Eaves - 1.6f), Point(truss, RoofFrom + 1, RoofEdge - 1.9f), 0.22f, 4);
+        for (var i = 0; i < 5; i++)
+        {
+            var (near, far) = (i / 5f, (i + 1) / 5f);
+            clay.Bar("#D9DDE0", On(near, -1.6f), On((near + far) / 2, -0.3f), 0.1f, 3).Bar("#D9DDE0", On((near + far) / 2, -0.3f), On(far, -1.6f), 0.1f, 3);
+        }
+        var foot = Point(flag, RoofFrom + 3, RoofEdge - 0.4f);
+        clay.Post("#C9CED3", foot, 0.09f, 7, 5).Box(cloths[block % cloths.Length], foot + new Vector3(1.5f, 5.8f, 0), new Vector3(3, 2, 0.06f), 12);
+        foreach (var (material, mesh) in clay.Parts) book.At(Sight.Dressing, material, foot).Near.Add(mesh, Matrix4x4.Identity, Color.White);
+
+        Vector3 On(float share, float under) =>
+            Point(truss, Maths.LerpFree(Back + 1, RoofFrom + 1, share), Maths.LerpFree(Eaves, RoofEdge - 0.3f, share) + under);
     }
 
     /// <summary>Four screens that hang over the middle, under the crown that everybody is after.</summary>
@@ -205,7 +226,8 @@ internal sealed class Stadium
         for (var side = 0; side < 4; side++)
         {
             var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
-            clay.Of("Posters").Add(Posters.Wide(side % 2 == 0 ? "ORVO" : "GRAVITY", Width - 0.6f, Height), Matrix4x4.CreateTranslation(0, Up, Width / 2) * turn, "#FFFFFF")
+            clay.Of("Posters").Add(Posters.Wide(side % 2 == 0 ? "ORVO" : "GRAVITY", Width - 0.6f, Height),
+                Matrix4x4.CreateTranslation(0, Up, Width / 2) * turn, "#FFFFFF")
                 .Of("Plain");
             var (from, to) = (new Vector3(7, Up + Height / 2 + 1, 7), At((side + 0.5f) * length / 4));
             cables.Bar("#39414B", Vector3.Transform(from, turn), Point(to, RoofFrom, RoofEdge - 0.5f) - Vector3.UnitY * design.Height, 0.07f, 4);
@@ -215,7 +237,8 @@ internal sealed class Stadium
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
-            var (root, tip) = (new Vector3(sin * Gold, foot + 1.2f, cos * Gold), new Vector3(sin * Gold * 1.3f, foot + (i % 2 == 0 ? 6.2f : 4.8f), cos * Gold * 1.3f));
+            var (root, tip) = (new Vector3(sin * Gold, foot + 1.2f, cos * Gold),
+                new Vector3(sin * Gold * 1.3f, foot + (i % 2 == 0 ? 6.2f : 4.8f), cos * Gold * 1.3f));
             clay.Bar("#F4C63A", root, tip, 1.35f, 6, 0.12f).Ball(i % 2 == 0 ? "#FF4B5C" : "#35B4FF", tip, new Vector3(0.62f), 8);
         }
         Put(Sight.Building, clay);

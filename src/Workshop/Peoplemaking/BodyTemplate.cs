@@ -36,6 +36,12 @@ internal static class BodyTemplate
             ];
         });
 
+        body.Add<Glances>(glances =>
+        {
+            (glances.Eyes, glances.Lids) = ([Bone("LeftEye"), Bone("RightEye")], [Bone("LeftLid"), Bone("RightLid")]);
+            (glances.LidTurn, glances.Face) = (FaceMaker.LidTurn, skin.SkinMeshRenderers[(int)SkinPartType.Face]);
+        });
+
         Transform Bone(string name) => bones[BoneTree.Find(name)];
     }
 

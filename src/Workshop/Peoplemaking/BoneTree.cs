@@ -50,6 +50,8 @@ internal sealed class BoneTree
 
     public static int Find(string name) => Array.IndexOf(Names, name) is >= 0 and var found ? found : Array.IndexOf(Names, "Right" + name);
 
+    public static bool IsOfEye(int bone) => bone >= 0 && (Names[bone].EndsWith("Eye") || Names[bone].EndsWith("Lid"));
+
     public Vector3 this[string name] => places[Find(name)];
 
     /// <summary>From the body's space into each bone's.</summary>

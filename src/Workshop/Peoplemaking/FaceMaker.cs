@@ -13,7 +13,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     private const float EyeWide = 0.0192f;
 
     /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
-    public const float LidTurn = 38;
+    public const float LidTurn = 50;
 
     private readonly Vector3 middle = anatomy.Design.Head;
     private readonly float size = anatomy.Design.HeadSize;
@@ -42,7 +42,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var eye = Eyeball();
         var brow = Brow(field);
         var lashes = Lashes(field);
-        return skin.Add(eye).Add(eye.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored());
+        var lid = UpperLid();
+        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored());
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
@@ -55,18 +56,18 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
     private IEnumerable<Lump> Head()
     {
-        var (wide, jaw, nose) = (1 + 0.05f * face.Wide, 1 + 0.12f * face.Jaw, 0.002f * face.NoseHigh);
+        var (wide, jaw, nose) = (1 + 0.05f * face.Wide, 1 + 0.15f * face.Jaw, 0.002f * face.NoseHigh);
         var chin = -0.101f - 0.004f * face.Chin;
         // Skull, forehead, the middle of the face.
         yield return Egg(new(0, 0.032f, -0.012f), new(0.077f * wide, 0.074f, 0.092f), 0.02f);
         yield return Egg(new(0, 0.028f, 0.028f), new(0.066f * wide, 0.06f, 0.058f), 0.04f);
-        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.057f * wide, 0.052f), new(0.036f * wide * jaw, 0.043f), 0.04f);
+        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.056f * wide * (0.6f + 0.4f * jaw), 0.052f), new(0.034f * wide * jaw, 0.043f), 0.045f);
         // Jaw and chin.
         yield return Tube(new(0.046f * wide * (0.5f + jaw / 2), -0.046f, 0), new(0.014f, chin + 0.004f, 0.06f), new(0.019f * jaw, 0.024f), new(0.015f, 0.016f), 0.035f);
         yield return Egg(new(0, chin + 0.001f, 0.066f), new(0.021f * jaw, 0.0165f, 0.0175f), 0.025f);
         // Cheeks.
         yield return Egg(new(0.045f * wide, -0.027f, 0.05f), new Vector3(0.022f, 0.017f, 0.022f) * (1 + 0.12f * face.Cheeks), 0.03f);
-        yield return Egg(new(0.033f, -0.05f, 0.055f), new Vector3(0.02f) * (1 + 0.08f * face.Cheeks), 0.03f);
+        yield return Egg(new(0.032f * jaw, -0.049f, 0.055f), new Vector3(0.02f * jaw) * (1 + 0.08f * face.Cheeks), 0.03f);
         // Brows, and the hollows below them that the lids fill again.
         yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f), new(0.008f, 0.009f), 0.022f);
         yield return Egg(new(0.0325f, 0, 0.096f), new(0.021f, 0.013f, 0.017f), 0.018f, carves: true);
@@ -80,8 +81,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Lips.
         var (mouth, lips) = (0.0215f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.0682f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.0704f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0655f, 0.0868f), new(mouth, -0.067f, 0.0745f), new(0.0052f * lips, 0.0056f), new(0.0022f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0752f, 0.0852f), new(mouth * 0.86f, -0.0692f, 0.0755f), new(0.0062f * lips, 0.0064f), new(0.0026f, 0.0034f), 0.0045f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -128,7 +129,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     }
 
     // Its corners are a little up: people one likes.
-    private static float MouthLine(float x) => -0.0708f + 0.0022f * MathF.Pow(MathF.Abs(x) / 0.022f, 2);
+    private static float MouthLine(float x) => -0.0708f + 0.0034f * MathF.Pow(MathF.Abs(x) / 0.022f, 2);
 
     private float InLips(Vector3 at)
     {
@@ -174,13 +175,15 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             (22.5f, new(Skin, 2), 0.32f), (24.5f, new(Skin, 2), 0.22f), (24.6f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1), (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
         ];
         const int Sides = 28;
+        // The nose's side covers more of the eye than the temple does: its middle is a little further out.
+        var rest = Maths.AxisAngle(Vector3.UnitY, 5.5f);
         var ball = new Sheet();
         for (var ring = 0; ring < rings.Length; ring++)
             for (var side = 0; side < Sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(rings[ring].Angle * Maths.ToRadians);
                 var (up, across) = MathF.SinCos(side * MathF.Tau / Sides);
-                var way = new Vector3(sin * across, sin * up, cos);
+                var way = Vector3.Transform(new Vector3(sin * across, sin * up, cos), rest);
                 // The last ring is a skirt that closes the gap behind the lids.
                 var reach = ring == rings.Length - 1 ? 1.12f : 1;
                 // The upper lid throws a shadow on the eye.
@@ -196,7 +199,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             }
         // A spark of light makes it alive.
         var spark = ball.Places.Count;
-        var glint = Vector3.Normalize(new Vector3(0.2f, 0.24f, 1));
+        var glint = Vector3.Normalize(new Vector3(0.28f, 0.24f, 1));
         var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)), Vector3.Normalize(Vector3.Cross(glint, Vector3.Cross(Vector3.UnitY, glint))));
         ball.Add(World(Eye + glint * (Ball + 0.0004f)), glint, shade: 1.3f);
         for (var side = 0; side < 10; side++)
@@ -206,6 +209,30 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         }
         for (var side = 0; side < 10; side++) ball.Add(spark, spark + 1 + side, spark + 1 + (side + 1) % 10, new Dye(Stuff.Eye));
         return ball.On("RightEye");
+    }
+
+    /// <summary>It lies hidden over the open eye and turns down to shut it.</summary>
+    private Sheet UpperLid()
+    {
+        const int Rows = 7, Columns = 13;
+        var lid = new Sheet();
+        for (var row = 0; row < Rows; row++)
+            for (var column = 0; column < Columns; column++)
+            {
+                // Up from the edge of the open lid.
+                var (sin, cos) = MathF.SinCos(Maths.LerpFree(27, 92, row / (Rows - 1f)) * Maths.ToRadians);
+                var (side, ahead) = MathF.SinCos(Maths.LerpFree(-64, 64, column / (Columns - 1f)) * Maths.ToRadians);
+                var way = Vector3.Normalize(new Vector3(side, sin * ahead, cos * ahead));
+                lid.Add(World(Eye + way * (Ball + 0.0007f)), way, shade: row == 0 ? 0.5f : 0.9f);
+            }
+        for (var row = 0; row + 1 < Rows; row++)
+            for (var column = 0; column + 1 < Columns; column++)
+            {
+                var a = row * Columns + column;
+                lid.Add(a, a + 1, a + Columns + 1, new Dye(Skin));
+                lid.Add(a, a + Columns + 1, a + Columns, new Dye(Skin));
+            }
+        return lid.On("RightLid");
     }
 
     private Sheet Brow(Field field)

@@ -4,21 +4,19 @@ namespace Orvo.Workshop.Peoplemaking;
 internal static class Finisher
 {
     /// <summary>From these metres on the simpler meshes are enough.</summary>
-    public static readonly float[] Distances = [4, 11, 28];
+    public static readonly float[] Distances = [2.5f, 7, 20];
 
     /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
-    private static readonly float[] Shares = [0.5f, 0.2f, 0.07f, 0.018f];
+    private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
 
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
         // Eyes are looked at first.
         var near = mesh.Simplify((int)(mesh.TriangleCount * Shares[0]), keepsLists: true,
-            keeps: corner => IsEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
+            keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
         return new ItemFile(stuffs, [near, .. Shares.Skip(1).Select(share => near.Simplify((int)(mesh.TriangleCount * share), keepsLists: true))]);
     }
-
-    private static bool IsEye(int bone) => bone >= 0 && BoneTree.Names[bone].EndsWith("Eye");
 
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {
@@ -55,7 +53,7 @@ internal static class Finisher
         Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye == default && sheet.Complexion is { } complexion ? complexion(sheet.Places[corner.Corner])
             : new(corner.Dye.Channel == 0 ? 1 : 0, corner.Dye.Channel == 1 ? 1 : 0, corner.Dye.Channel == 2 ? 1 : 0, corner.Dye.Channel == 3 ? 1 : 0);
 
-        float Openness(int corner) => IsEye(sheet.Holders[corner]) ? 1
+        float Openness(int corner) => BoneTree.IsOfEye(sheet.Holders[corner]) ? 1
             : Finisher.Openness(sheet.Around ?? anatomy.Body, sheet.Places[corner], sheet.Normals[corner]);
 
         BoneWeights Carry(int corner) => sheet.Holders[corner] is >= 0 and var bone ? new BoneWeights(bone) : anatomy.Weigh(sheet.Places[corner]);

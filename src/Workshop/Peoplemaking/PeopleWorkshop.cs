@@ -10,6 +10,7 @@ namespace Orvo.Workshop.Peoplemaking;
 public static class PeopleWorkshop
 {
     private const string BodyPath = "Bodies/";
+    private const float SeatedFlare = 2, SeatedPleats = 3, BelowKnee = 0.6f;
 
     private static readonly Lazy<Dictionary<string, GarmentDesign>> Wear = new(static () => PeopleFile.Read<Dictionary<string, GarmentDesign>>("wear"));
     private static readonly ConcurrentDictionary<string, Lazy<CharacterCustomizationPart?>> Made = [];
@@ -24,7 +25,28 @@ public static class PeopleWorkshop
     {
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
         Assets.AddFolder("BodyConfigs", static name => Enum.TryParse<SkinType>(name, out var type) && type != SkinType.Default ? Config(type) : null);
+        WearPictures.Register();
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
+    }
+
+    /// <summary>Makes what everybody wears, or all that anybody can, where it is missing on disk.</summary>
+    public static void MakeAll(bool onlyStock = false, int atOnce = 2)
+    {
+        var paths = from type in Tailors.Keys
+                    from place in Enum.GetValues<SkinPartType>().Where(static place => place != SkinPartType.Default)
+                    from item in onlyStock ? ["Default"] : Sold(type, place).Prepend("Default")
+                    select $"{type}/{place}/{item}";
+        Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, static path => Make(path));
+    }
+
+    private static IEnumerable<string> Sold(SkinType type, SkinPartType place) => OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, place)
+        .SelectMany(static sold => Enumerable.Range(0, sold.items.Count).Select(number => $"{sold.group}/{number}"));
+
+    /// <summary>Forgets the items in memory; those on disk stay.</summary>
+    public static void Forget()
+    {
+        foreach (var path in Made.Keys) Assets.Unload("Visuals/" + path);
+        Made.Clear();
     }
 
     private static CharacterBodyConfig Config(SkinType type) => Configs.GetOrAdd(type, static type => new CharacterBodyConfig
@@ -42,39 +64,44 @@ public static class PeopleWorkshop
         DefaultBodyParts = [.. Enumerable.Range(0, 7).Select(slot => Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{(SkinPartType)slot}/Default")).OfType<CharacterCustomizationPart>()],
     });
 
-    /// <summary>The text of an item's design, and what makes it.</summary>
-    private static (string Design, Func<Sheet> Make)? Recipe(SkinType type, Anatomy anatomy, string slot, string key)
-    {
-        if (slot == nameof(SkinPartType.Face) && (key == "Face/Default" || FaceDesign.Names.Contains(key)))
-        {
-            var face = FaceDesign.Read(type, key);
-            return (PeopleFile.Write(face), () => new FaceMaker(anatomy, face).Make());
-        }
-        return Wear.Value.TryGetValue($"{type}/{key}", out var design) || Wear.Value.TryGetValue(key, out design) ? (PeopleFile.Write(design), () => Tailors[type].Value.Sew(design)) : null;
-    }
-
     // "Male/Body/Shirt/13" or "Male/Hair/Default".
     private static CharacterCustomizationPart? Make(string path)
     {
         var words = path.Split('/');
-        if (words.Length is not (3 or 4) || !Enum.TryParse<SkinType>(words[0], out var type) || !Tailors.ContainsKey(type)) return null;
+        if (words.Length is not (3 or 4) || !Enum.TryParse<SkinType>(words[0], out var type) || !Tailors.TryGetValue(type, out var tailor)) return null;
         var key = words.Length == 3 ? $"{words[1]}/Default" : $"{words[2]}/{words[3]}";
+        if (words[1] == nameof(SkinPartType.Face) && (key == "Face/Default" || FaceDesign.Names.Contains(key)))
+        {
+            var face = FaceDesign.Read(type, key);
+            return Get(type, key, face, face => new FaceMaker(Anatomy.Of(type), face).Make());
+        }
+        if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
+        var part = Get(type, key, design, tailor.Value.Sew);
+        part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
+        if (design.Skirt is not { Length: < BelowKnee } skirt) return part;
+        // Whoever sits down smooths a short skirt over the thighs; a long one falls over the knees by itself.
+        var seated = design with { Skirt = skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats) } };
+        (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
+        return part;
+    }
+
+    /// <summary>An item as it lies on disk; made first where it does not.</summary>
+    private static CharacterCustomizationPart Get<T>(SkinType type, string key, T design, Func<T, Sheet> make)
+    {
         var anatomy = Anatomy.Of(type);
-        if (Recipe(type, anatomy, words[1], key) is not var (design, sew)) return null;
-        var file = MadeThings.PathOf("people", $"{type}.{key.Replace('/', '.')}", PeopleFile.TextOf("bodies") + design, ".item");
+        var file = MadeThings.PathOf("people", $"{type}.{key.Replace('/', '.')}", PeopleFile.TextOf("bodies") + PeopleFile.Write(design), ".item");
         var item = ItemFile.Read(file, anatomy.Bones.BindPoses);
         if (item is null)
         {
-            item = Finisher.Finish(sew(), anatomy, key);
+            item = Finisher.Finish(make(design), anatomy, key);
             item.Write(file);
         }
         MadeThings.Use(file);
         return new CharacterCustomizationPart
         {
-            Name = words[^1],
+            Name = key.Split('/')[1],
             Mesh = item.Meshes[0],
             Levels = [.. item.Meshes.Skip(1).Select(static (mesh, level) => new DetailLevel(Finisher.Distances[level], mesh))],
-            NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && Wear.Value.GetValueOrDefault(key)?.Tall == true,
             MaterialDatas = [.. item.Stuffs.Select(static stuff => new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
         };
     }

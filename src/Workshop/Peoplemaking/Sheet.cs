@@ -129,7 +129,7 @@ internal sealed class Sheet
 
     /// <summary>Folds open edges inwards, so that cloth has a thickness and shows no gap.</summary>
     /// <param name="stuff">Only edges of this.</param>
-    /// <param name="inwards">Where the fold ends, in place of straight in by its depth.</param>
+    /// <param name="inwards">Where the fold ends, in place of straight in by its depth; such a fold is lit like the surface.</param>
     public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null)
     {
         var open = OpenEdges();
@@ -155,7 +155,8 @@ internal sealed class Sheet
             if (rims.TryGetValue(corner, out var known)) return known;
             var (place, normal, off) = (Places[corner], Normals[corner], Vector3.Normalize(outwards[corner] + new Vector3(1e-9f)));
             var (holder, shade) = (Holders[corner], Shades[corner]);
-            return rims[corner] = (Add(place, Vector3.Normalize(off + normal * 0.3f), holder, shade), Add(inwards?.Invoke(place) ?? place - normal * depth, off, holder, shade * 0.6f));
+            if (inwards is not null) return rims[corner] = (Add(place, normal, holder, shade), Add(inwards(place), normal, holder, shade * 0.8f));
+            return rims[corner] = (Add(place, Vector3.Normalize(off + normal * 0.3f), holder, shade), Add(place - normal * depth, off, holder, shade * 0.6f));
         }
     }
 

@@ -15,6 +15,7 @@ namespace Orvo.Tests.Game.People;
 public sealed class LookTests : World
 {
     private static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
+    private static readonly Color[] Reds = [Red, Red, Red, Red];
 
     public LookTests()
     {
@@ -26,7 +27,7 @@ public sealed class LookTests : World
     public void Others_see_what_a_player_wears()
     {
         var worn = new CharacterConfig { skinType = SkinType.Female, BodyColor = [Red, Green, Blue, Red] };
-        worn.SkinParts[3] = new SkinPart(SkinPartGroup.Shirt, 1, [Red, Green, Blue, Red], [Red.WithAlpha(0.4f), Green, Blue, Red], [Red, Red, Red, Red]) { TextureIndex = 5 };
+        worn.SkinParts[3] = new SkinPart(SkinPartGroup.Shirt, 1, [Red, Green, Blue, Red], [Red.WithAlpha(0.4f), Green, Blue, Red], Reds) { TextureIndex = 5 };
         var told = new PropertyTable();
         PlayerProperties.TellAvatar(told, worn);
         var seen = Read(told);
@@ -54,7 +55,7 @@ public sealed class LookTests : World
     {
         var afro = StickFigure.Thing(static hair => hair.NeedReplaceToDefault = true);
         StickFigure.Wear["Male/Hair/Hairstyle/0"] = afro;
-        var skin = Dress(static look => look.SkinParts[0] = new SkinPart(SkinPartGroup.Hairstyle, 0, [Red, Red, Red, Red], [Red, Red, Red, Red], [Red, Red, Red, Red]));
+        var skin = Dress(static look => look.SkinParts[0] = new SkinPart(SkinPartGroup.Hairstyle, 0, Reds, Reds, Reds));
         var head = skin.Body!.SkinMeshRenderers[0];
         skin.SetHairForState(StatesType.Driver);
         Assert.NotSame(afro.Mesh, head.Mesh);
@@ -68,8 +69,9 @@ public sealed class LookTests : World
     {
         Template.Register("Hat", static hat => hat.Add<SkinnedRenderer>());
         var print = new Texture(1, 1);
-        StickFigure.Wear["Male/Hair/Default"] = StickFigure.Thing(static hat => (hat.usePrefab, hat.referencePart, hat.referenceSkinPart) = (true, SkinPartType.Hair, "Hat"));
-        StickFigure.Wear["Male/Hand/Default"] = StickFigure.Thing(print_ => (print_.IsDecal, print_.TargetDecalType, print_.DecalMap) = (true, SkinPartType.Body, print));
+        StickFigure.Wear["Male/Hair/Default"] = StickFigure.Thing(static item =>
+            (item.usePrefab, item.referencePart, item.referenceSkinPart) = (true, SkinPartType.Hair, "Hat"));
+        StickFigure.Wear["Male/Hand/Default"] = StickFigure.Thing(item => (item.IsDecal, item.TargetDecalType, item.DecalMap) = (true, SkinPartType.Body, print));
         var skin = Dress();
         var hat = skin.Body!.Object.GetInChildren<SkinnedRenderer>(hidden: true).Single(static part => part.Object.Name == "Hat");
         skin.EnablePartOfSkin((int)SkinPartType.Hair, false);

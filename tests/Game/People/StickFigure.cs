@@ -54,7 +54,8 @@ internal static class StickFigure
         var head = Bone("Head", hips, 0, 0.7f);
         root.Add<Skin>(skin =>
         {
-            skin.SkinMeshRenderers = [.. Enum.GetValues<SkinPartType>().Where(static place => place >= 0).Select(place => new SceneObject($"{place}", root).Add<SkinnedRenderer>())];
+            skin.SkinMeshRenderers = [.. Enum.GetValues<SkinPartType>().Where(static place => place >= 0)
+                .Select(place => new SceneObject($"{place}", root).Add<SkinnedRenderer>())];
             skin.PartPivots = [new PartPivot(SkinPartType.Hair, head.Transform)];
             (skin.LeftHand, skin.RightHand) = (new SceneObject("Left fingers", root).Add<HandPoser>(), new SceneObject("Right fingers", root).Add<HandPoser>());
             skin.FullBodyBipedIK = root.Add<BodyIk>(ik =>

@@ -350,6 +350,9 @@ public sealed class RoomTests : IDisposable
         var annsTree = players[0].ReserveViewId();
         var cars = players.Select(player => Diary.Of(player, annsCar)).ToArray();
         var trees = players.Select(player => Diary.Of(player, annsTree)).ToArray();
+        // Cat rides along in Ann's car.
+        var cat = Diary.Of(players[2], players[2].ReserveViewId());
+        cat.Transform.SetParent(cars[2].Transform);
         var told = new List<string>();
         players[1].MasterChanged += master =>
         {
@@ -365,6 +368,7 @@ public sealed class RoomTests : IDisposable
         Until(() => cars[1].IsDestroyed && cars[2].IsDestroyed);
 
         Assert.Equal(["master of 2", "left True"], told);
+        Assert.False(cat.IsDestroyed);
         Assert.True(trees[1].IsMine);
         Assert.Equal("bob", trees[2].Owner!.UserId);
     }

@@ -115,7 +115,8 @@ public class AccountTests
     public void An_avatar_buys_each_thing_once_and_places_for_looks_up_to_a_limit()
     {
         var offers = Bench.Tables.AvatarOffers;
-        var (hat, dance) = (offers.maleItems.First(item => item.price.currency == Currency.SL && !Bench.Tables.Avatar.FirstParts.Contains(item.id)), offers.animations.First(item => item.price.amount > 0));
+        var (hat, dance) = (offers.maleItems.First(item => item.price.currency == Currency.SL && !Bench.Tables.Avatar.FirstParts.Contains(item.id)),
+            offers.animations.First(item => item.price.amount > 0));
         var before = Balance(Currency.SL);
         Assert.Equal(["Default_0", hat.id], bench.Get<string[]>(ann, "sh/character/buyItems", new { skin = "Male", ids = new[] { "Default_0", hat.id } }));
         Assert.Equal(hat.price.amount, before - Balance(Currency.SL));

@@ -164,6 +164,43 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
+    /// <summary>Whoever drives without a plan, backs out of every wall and never asks for help still gets on.</summary>
+    [Theory]
+    [InlineData("ArenaStadium")]
+    [InlineData("Airfield")]
+    public void Bad_drivers_get_stuck_nowhere(string name)
+    {
+        const float LongestStay = 14, Room = 6;
+        Scenes.Load(name);
+        Loop.Advance(Step);
+        var (map, random) = (MatchMap.Instance!, new Random(4));
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle!;
+        car.externalController = true;
+        var problems = new List<string>();
+        foreach (var start in map.RespawnPositionArena.Select(static place => place.Transform))
+        {
+            car.Respawn(new Transformation(start.Position, start.Rotation));
+            var (left, since, time, steer, change, backs) = (start.Position, 0f, 0f, 0f, 0f, 0f);
+            while (time < 60)
+            {
+                if (time > change) (steer, change) = (random.NextSingle() * 2 - 1, time + 0.5f + random.NextSingle() * 3);
+                if (backs < time - 1 && car.Speed < 2 && time > 1.5f) backs = time + 2.2f;
+                car.gearDirection = backs > time ? -1 : 1;
+                // The pedals change their places in reverse.
+                (car.gasInput, car.brakeInput, car.steerInput) = backs > time ? (0, 1, -MathF.Sign(steer)) : (1, 0, steer);
+                Loop.Advance(Step);
+                time += (float)Step;
+                var place = car.RigidBody.Position;
+                if (map.IsLost?.Invoke(place) == true) break;
+                if (Vector3.Distance(place, left) > Room) (left, since) = (place, time);
+                if (time - since < LongestStay) continue;
+                problems.Add($"stuck at {place:0} with its roof {(car.Transform.Up.Y > 0.4f ? "up" : "down")}");
+                break;
+            }
+        }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
     /// <summary>Free roam has no routes: there every road wants to be driven.</summary>
     [Theory]
     [InlineData("Detroit")]

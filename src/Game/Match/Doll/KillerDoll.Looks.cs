@@ -1,4 +1,5 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Doll;
 
@@ -99,11 +100,22 @@ public sealed partial class KillerDoll
 
     protected override void OnFrame()
     {
+        if (Game is null) Stare();
         rocking = Maths.MoveTowards(rocking, sings && audioDoll.IsPlaying ? 1 : 0, Clock.FrameTime * 2);
         Trunk.LocalRotation = Maths.FromAngles(0, 0, MathF.Sin((float)Clock.Time * RocksPerSecond * MathF.Tau) * DegreesOfRocking * rocking);
         Key.LocalRotation = Maths.FromAngles((float)Clock.Time * DegreesOfKey * rocking, 0, 0);
         if (IsWatching)
             foreach (var eye in flare) eye.Brightness = 0.8f - MathF.Abs(Maths.Repeat((float)Clock.Time * 1.5f, 1.6f) - 0.8f);
+    }
+
+    /// <summary>Nobody plays with her. She cannot let it be: her eyes follow whoever drives by.</summary>
+    private void Stare()
+    {
+        const float Sight = 260, DegreesPerSecond = 40;
+        if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is not { } car) return;
+        var way = car.Transform.Position - Transform.Position;
+        if (way.LengthSquared() < Sight * Sight)
+            HeadYaw = Maths.MoveTowardsAngle(HeadYaw, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees, DegreesPerSecond * Clock.FrameTime);
     }
 
     private void Say(SoundClip? clip, bool isSong = false)

@@ -77,6 +77,13 @@ public sealed class GearBook
         return count;
     }
 
+    /// <summary>Adds all that have been lying on the ground since before a moment.</summary>
+    public void FindLyingSince(double moment, List<int> found)
+    {
+        foreach (var (id, gear) in gears)
+            if (gear.Where == GearPlace.OnGround && gear.Thrown < moment) found.Add(id);
+    }
+
     /// <summary>It falls to the ground, out of the well or out of a car.</summary>
     /// <returns>Whether that is news, as with all that follow.</returns>
     public bool Throw(int id, Vector3 spot, double at) => Learn(id, new Gear(GearPlace.OnGround, spot, 0, at, 0));

@@ -86,8 +86,7 @@ public sealed partial class Hunt
 
     private void PutBackOldGears()
     {
-        foreach (var (id, gear) in gears.All)
-            if (gear.Where == GearPlace.OnGround && Client.ServerTime - gear.Thrown > SecondsOnGround) old.Add(id);
+        gears.FindLyingSince(Client.ServerTime - SecondsOnGround, old);
         foreach (var id in old) View.Call(To.All, ReturnGearToPool, id);
         old.Clear();
     }

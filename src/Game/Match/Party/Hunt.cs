@@ -93,12 +93,11 @@ public sealed partial class Hunt : PartyMode
     protected override string Standing(LerpCar car) => $"{PlayerLabel.NameOf(car)} {car.Gears.Count}";
 
     protected override void SortPlayersList() => listOfCars.Sort(static (a, b) =>
-        b.Gears.Count.CompareTo(a.Gears.Count) is var order and not 0 ? order : a.TimeLastGearPickUp.CompareTo(b.TimeLastGearPickUp));
+        Order((b.Gears.Count, a.TimeLastGearPickUp, NumberOf(a)), (a.Gears.Count, b.TimeLastGearPickUp, NumberOf(b))));
 
-    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(static (a, b) =>
-        b.endData.Get<byte>(GearsKey).CompareTo(a.endData.Get<byte>(GearsKey)) is var order and not 0
-            ? order
-            : a.endData.Get<double>(PickUpKey).CompareTo(b.endData.Get<double>(PickUpKey)));
+    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(static (a, b) => Order(
+        (b.endData.Get<byte>(GearsKey), a.endData.Get<double>(PickUpKey), a.player.Number),
+        (a.endData.Get<byte>(GearsKey), b.endData.Get<double>(PickUpKey), b.player.Number)));
 
     protected override int GetMedalFromData(PropertyTable data) =>
         data.TryGet<int>(KnockedKey, out var knocked) ? Medals.ForHunt(knocked, gearsToWin) : Medals.None;
@@ -114,6 +113,9 @@ public sealed partial class Hunt : PartyMode
         if (bombGets == 0) Count(1, "task_38");
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
+
+    // Most gears first; among equals, who has had them for longer.
+    private static int Order((int Gears, double Since, int Number) a, (int Gears, double Since, int Number) b) => a.CompareTo(b);
 
     // The old hunter gets the gears' glory and some seconds of peace, and drops what the rammed car had.
     private void Relieve(LerpCar before, LerpCar next)

@@ -7,6 +7,8 @@ namespace Orvo.Game.Match.Party;
 // One marker leads to what the player should look for.
 public abstract partial class PartyMode
 {
+    private const float Near = 14;
+
     private UIWaypoint? waypoint;
 
     /// <summary>Where the marker points; none when there is nothing to look for.</summary>
@@ -23,6 +25,8 @@ public abstract partial class PartyMode
     protected override void OnLateFrame()
     {
         var goal = gameState == GameState.Started ? WayTo : null;
+        // Close by one sees the thing itself.
+        if (goal is { } close && localPlayerCar.Alive() is { } car && Vector3.DistanceSquared(close.Place, car.Position) < Near * Near) goal = null;
         if (waypoint.Alive() is null)
         {
             if (goal is null || UIObject.instance is not { } hud) return;

@@ -87,7 +87,8 @@ public sealed partial class CharacterSkin
 
     /// <summary>The item's own copies. A face brings its skin, and the rest of the body goes by the face.</summary>
     private Material[] GetSortedPartMaterials(SkinPartType place, CharacterCustomizationPart item) =>
-        [.. item.MaterialDatas.Select(data => (data.Type == MaterialType.Skin && place != SkinPartType.Face ? body!.GetSkinMaterial(brightness) : data.Material).Copy())];
+        [.. item.MaterialDatas.Select(data =>
+            (data.Type == MaterialType.Skin && place != SkinPartType.Face ? body!.GetSkinMaterial(brightness) : data.Material).Copy())];
 
     private void UpdateSkinMaterial()
     {

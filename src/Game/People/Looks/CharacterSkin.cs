@@ -9,7 +9,9 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Looks;
 
-/// <summary>Makes an avatar's body and dresses it: in the look that its player wears in the garage, that he tells his room, or that somebody hands over.</summary>
+/// <summary>
+/// Makes an avatar's body and dresses it: in the look that its player wears in the garage, that he tells his room, or that somebody hands over.
+/// </summary>
 public sealed partial class CharacterSkin : Component
 {
     private const int Places = (int)SkinPartType.Shoes + 1;

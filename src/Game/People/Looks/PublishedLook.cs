@@ -29,8 +29,9 @@ public static class PublishedLook
         for (var place = 0; place < look.SkinParts.Count; place++)
         {
             var told = ReadPart(skin, (SkinPartType)place, parts.ElementAtOrDefault(place));
-            var item = Database.GetCharacterCustomizationItem(skin, (SkinPartType)place, told?.group ?? SkinPartGroup.Default, told?.id ?? 0);
-            var part = new SkinPart(told?.group ?? SkinPartGroup.Default, told?.id ?? 0, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
+            var (group, id) = (told?.group ?? SkinPartGroup.Default, told?.id ?? 0);
+            var item = Database.GetCharacterCustomizationItem(skin, (SkinPartType)place, group, id);
+            var part = new SkinPart(group, id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
             // Colours belong to the garment that they came with.
             if (told is not null && opaque.Length >= (place + 1) * Colors)
                 part.OpaqueColors = [.. opaque.Skip(place * Colors).Take(Colors).Select(static color => Paint(new Vector4(color, 1)))];

@@ -25,9 +25,10 @@ public sealed class CharacterComponentHelper : Component
         var (ik, seat) = (skin.FullBodyBipedIK, Object.Get<PoseConstructor>());
         if (seat is not null)
         {
-            (ik.LeftLeg.Target, ik.LeftLeg.BendGoal, ik.RightLeg.Target, ik.RightLeg.BendGoal) = (seat.LeftLeg, seat.LeftLegHint, seat.RightLeg, seat.RightLegHint);
+            (ik.LeftLeg.Target, ik.LeftLeg.BendGoal) = (seat.LeftLeg, seat.LeftLegHint);
+            (ik.RightLeg.Target, ik.RightLeg.BendGoal) = (seat.RightLeg, seat.RightLegHint);
             (ik.LeftArm.BendGoal, ik.RightArm.BendGoal, ik.Head.Target) = (seat.LeftHandHint, seat.RightHandHint, seat.HeadAim);
-            (ik.LeftThighTarget, ik.RightThighTarget) = (seat.LeftPelvis, seat.RightPelvis);
+            (ik.LeftThighTarget, ik.RightThighTarget, ik.Animator) = (seat.LeftPelvis, seat.RightPelvis, Animator);
             HoldNothing();
         }
         if (state is { } known) SetComponents(known);

@@ -10,8 +10,9 @@ namespace Orvo.Game.People.Movement;
 public sealed class IdleController : StateBehaviour
 {
     private const float Damping = 0.3f;
-    private static readonly int IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex"), IdleType = Animator.Id("IdleType"),
-        DisableIdleRandom = Animator.Id("DisableIdleRandom"), IsDriving = Animator.Id("IsDriving"), Magnitude = Animator.Id("Magnitude");
+    private static readonly int IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex"),
+        IdleType = Animator.Id("IdleType"), DisableIdleRandom = Animator.Id("DisableIdleRandom"), IsDriving = Animator.Id("IsDriving"),
+        Magnitude = Animator.Id("Magnitude");
 
     private IdleAnimationType? place;
     private IdleRandomizeSettings settings = new();

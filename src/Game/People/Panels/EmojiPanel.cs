@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Panels;
@@ -39,7 +40,8 @@ public sealed class EmojiPanel : Component
         var made = New<EmojiPanel>("Emojis").OnPanel().Size(Columns * (Cell + 8) + 56, 520).Pin(Place.TopRight, -40, -140);
         return made.Holds(
             made.head = Row(10, 20).Pin(Place.Top).Width(Columns * (Cell + 8) + 16),
-            (made.pictures = List(() => PictureButton.Make(made.Choose), made.Fill, rowHeight: Cell, columns: Columns, name: "Pictures")).View.Fill(24, 112, 24, 24),
+            (made.pictures = List(() => PictureButton.Make(made.Choose), made.Fill, rowHeight: Cell, columns: Columns, name: "Pictures")).View
+                .Fill(24, 112, 24, 24),
             made.nothing = Text("", Theme.Normal, Theme.Muted, Align.Middle).Says("noAnimations").Wrapped().Fill(60, 160, 60, 60).Hidden());
     }
 
@@ -69,7 +71,8 @@ public sealed class EmojiPanel : Component
     {
         var available = Social.Now.Popularity?.FirstOrDefault()?.GetAvailableEmojis() ?? [];
         Offer(frequentEmoji.IsEmpty ? 1 : 0,
-            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Like, Only(Gestures)), (Icon.Star, Only(Signs)), (Icon.Grid, Only(available)));
+            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Like, Only(Gestures)), (Icon.Star, Only(Signs)),
+            (Icon.Grid, Only(available)));
 
         List<Choice> Only(IEnumerable<int> wanted) => [.. wanted.Where(available.Contains).Select(static emoji => new Choice(emoji, null))];
     }
@@ -131,21 +134,22 @@ public sealed class EmojiPanel : Component
 
     private sealed class PictureButton : Component
     {
-        private Image picture = null!;
+        private LatePicture picture = null!;
+        private Button button = null!;
         private int place;
 
         public static PictureButton Make(Action<int> choose)
         {
             var made = New<PictureButton>("Choice").Size(Cell, Cell);
-            var button = CardButton(() => choose(made.place), "Choose").Fill();
-            button.TakesFocus = false;
-            return made.Holds(button.Holds(made.picture = Picture(null).Fill(10, 10, 10, 10)));
+            made.button = CardButton(() => choose(made.place)).Fill();
+            made.button.TakesFocus = false;
+            return made.Holds(made.button.Holds(made.picture = LatePicture.Make(Cell - 16, Cell - 16).Pin(Place.Middle)));
         }
 
         public void Show(int number, string path)
         {
-            (place, Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
-            picture.Sprite = Assets.Load<Sprite>(path);
+            (place, button.Object.Name) = (number, path[(path.LastIndexOf('/', path.LastIndexOf('/') - 1) + 1)..]);
+            picture.Path = path;
         }
     }
 }

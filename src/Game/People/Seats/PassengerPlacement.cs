@@ -67,7 +67,9 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     public DriverPosition GetDriverPosition(SkinType skin)
     {
         var config = CarConfig!;
-        var (all, only) = skin == SkinType.Male ? (config.MaleDriverPositions, config.DriverPosition) : (config.FemaleDriverPositions, config.FemaleDriverPosition);
+        var (all, only) = skin == SkinType.Male
+            ? (config.MaleDriverPositions, config.DriverPosition)
+            : (config.FemaleDriverPositions, config.FemaleDriverPosition);
         return all.Find(seat => seat.OverrideData.Exists(IsFitted)) ?? all.Find(static seat => !seat.IsOverride) ?? only ?? new DriverPosition();
     }
 
@@ -132,8 +134,9 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     protected override void OnFrame()
     {
         if (people is null) return;
-        chassis = chassis.Alive() ?? Object.FirstInChildren<Tarvo_Chassis>();
-        if (chassis is not null) people.Transform.SetLocalPose(chassis.Transform.LocalPosition, chassis.Transform.LocalRotation);
+        // The body comes late, and another one may take its place.
+        if (chassis.Alive() is null && Clock.Frame % 32 == 0) chassis = Object.FirstInChildren<Tarvo_Chassis>();
+        if (chassis.Alive() is { } body) people.Transform.SetLocalPose(body.Transform.LocalPosition, body.Transform.LocalRotation);
     }
 
     private void InitPlaces()

@@ -31,17 +31,24 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         Character.AnimationController.SetDriving(false);
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = true;
         Character.OwnerCar.SetCarSynchronization(false);
-        if (Character.IsLocal) WalkAway(place);
-        else Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
-        Character.CharacterUI.SetActive(!Character.IsLocal);
+        if (Character.IsLocal)
+        {
+            WalkAway(place);
+            return;
+        }
+        Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
+        Character.CharacterUI.SetActive(true);
     }
 
     public override void Exit()
     {
         Character.AnimationController.Stand();
         Character.Object.Get<CharacterAnimatorView>()!.IsOn = false;
-        Character.CharacterUI.SetActive(false);
-        if (!Character.IsLocal) return;
+        if (!Character.IsLocal)
+        {
+            Character.CharacterUI.SetActive(false);
+            return;
+        }
         Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
         StartCam.Instance?.DisableCharacterCamera();
     }

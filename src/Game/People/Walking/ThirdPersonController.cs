@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match;
 using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People.Walking;
@@ -9,6 +10,9 @@ namespace Orvo.Game.People.Walking;
 public sealed class ThirdPersonController : Component
 {
     private const float SprintFrom = 0.9f;
+
+    /// <summary>Seconds for which a jump that comes too early is remembered.</summary>
+    private const float Eagerness = 0.2f;
 
     /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
     private const float Stick = -2;
@@ -26,6 +30,7 @@ public sealed class ThirdPersonController : Component
     private float verticalVelocity;
     private float jumpTimeout;
     private double lastLook;
+    private double jumpAskedAt = double.NegativeInfinity;
     private Vector3 direction = Vector3.UnitZ;
     private Vector3? lastGroundedPosition;
 
@@ -89,8 +94,8 @@ public sealed class ThirdPersonController : Component
         Feel();
         JumpOrFall();
         Move();
-        if (Grounded) Remember();
-        else if (MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
+        if (MatchMap.Instance?.IsLost?.Invoke(Transform.Position) == true || MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
+        else if (Grounded) Remember();
     }
 
     protected override void OnLateFrame()
@@ -113,11 +118,13 @@ public sealed class ThirdPersonController : Component
 
     private void JumpOrFall()
     {
+        if (Input.Jump) jumpAskedAt = Clock.Time;
         if (Grounded)
         {
             verticalVelocity = Math.Max(verticalVelocity, Stick);
-            if (Input.Jump && jumpTimeout <= 0)
+            if (Clock.Time - jumpAskedAt < Eagerness && jumpTimeout <= 0)
             {
+                jumpAskedAt = double.NegativeInfinity;
                 verticalVelocity = MathF.Sqrt(JumpHeight * -2 * Gravity);
                 Jumped?.Invoke();
             }

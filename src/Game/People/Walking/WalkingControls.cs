@@ -53,7 +53,8 @@ public sealed class WalkingControls : Component
 
     private static Component Key(string name, string sign, float x, float y, Action<bool> held)
     {
-        var key = Area(name: name).On(Glass, 80, 3, catches: true).Size(160, 160).Pin(Place.BottomRight, x, y).Holds(Sign(sign, 72, Theme.Text).Pin(Place.Middle));
+        var key = Area(name: name).On(Glass, 80, 3, catches: true).Size(160, 160).Pin(Place.BottomRight, x, y)
+            .Holds(Sign(sign, 72, Theme.Text).Pin(Place.Middle));
         key.Object.Add<Touchable>(touch =>
         {
             touch.Pressed.Bind(_ => held(true));

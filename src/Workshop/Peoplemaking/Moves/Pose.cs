@@ -20,7 +20,7 @@ internal sealed class Pose
         ("rightPalm", default), ("leftPalm", default),
         // From where the feet stand, in metres.
         ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),
-        // Bent fingers, 0 to 1, for the right and the left; shut eyes.
+        // Bent fingers, 0 to 1, for the right and the left.
         ("fists", new(0.3f, 0.3f, 0)),
     ];
 

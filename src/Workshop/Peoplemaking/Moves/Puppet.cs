@@ -46,11 +46,11 @@ internal sealed class Puppet
         }
         return new Clip(name, length, loops)
         {
-            // What never moves needs one key.
-            Tracks = [.. bones.Select((bone, i) => new ClipTrack(bone.Object.Name)
+            // What never moves needs one key, and eyes have a life of their own.
+            Tracks = [.. Enumerable.Range(0, bones.Length).Where(static bone => !BoneTree.IsOfEye(bone)).Select(bone => new ClipTrack(BoneTree.Names[bone])
             {
-                Turns = turns[i].All(turn => Maths.Angle(turn, turns[i][0]) < 0.05f) ? turns[i][..1] : turns[i],
-                Places = i == 0 ? places : [],
+                Turns = turns[bone].All(turn => Maths.Angle(turn, turns[bone][0]) < 0.05f) ? turns[bone][..1] : turns[bone],
+                Places = bone == 0 ? places : [],
             })],
             Events = events,
         };
@@ -73,7 +73,6 @@ internal sealed class Puppet
             Arm(side, Out(pose[key + "Hand"]), Out(pose[key + "Elbow"]), pose[key + "Palm"], out1);
             Leg(side, Out(pose[key + "Foot"]), pose[key + "Sole"], out1);
             Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, out1);
-            Bone(side + "Lid").LocalRotation = Maths.FromAngles(pose["fists"].Z * FaceMaker.LidTurn, 0, 0);
 
             Vector3 Out(Vector3 way) => way with { X = way.X * out1 };
         }

@@ -29,7 +29,8 @@ internal static class DollSounds
             if (Melody[i] is not { } step) continue;
             // One tooth of the comb is bent.
             var hertz = Step(step + 5) * (step == 3 ? 0.965f : 1);
-            wave.Add(Wave.Struck(1.1f, hertz, (1, 1, 0.3f), (2.01f, 0.25f, 0.16f), (5.4f, 0.22f, 0.05f), (8.9f, 0.08f, 0.02f)), i * Beat, 0.7f).Add(La(hertz / 2, Beat * 1.15f), i * Beat, 0.5f);
+            wave.Add(Wave.Struck(1.1f, hertz, (1, 1, 0.3f), (2.01f, 0.25f, 0.16f), (5.4f, 0.22f, 0.05f), (8.9f, 0.08f, 0.02f)), i * Beat, 0.7f)
+                .Add(La(hertz / 2, Beat * 1.15f), i * Beat, 0.5f);
         }
         return wave.Room(1.6f, 0.25f).Peak(-6).Close(0.3f).ToClip();
     }
@@ -60,7 +61,8 @@ internal static class DollSounds
     private static SampledClip Scan()
     {
         const float Seconds = 7;
-        var wave = Wave.Tone(Seconds, time => 73 + MathF.Sin(time * 5)).Add(Wave.Tone(Seconds, 110.3f), gain: 0.5f).Add(Wave.Tone(Seconds, time => 1480 + 60 * MathF.Sin(time * 11)), gain: 0.05f)
+        var wave = Wave.Tone(Seconds, time => 73 + MathF.Sin(time * 5)).Add(Wave.Tone(Seconds, 110.3f), gain: 0.5f)
+            .Add(Wave.Tone(Seconds, time => 1480 + 60 * MathF.Sin(time * 11)), gain: 0.05f)
             .Follow((0, 0), (0.3f, 1), (Seconds - 0.5f, 1), (Seconds, 0)).Gain(0.35f);
         for (var i = 0; i < Seconds / 0.25f; i++)
             wave.Add(Wave.Struck(0.08f, i % 2 == 0 ? 1900 : 1420, (1, 1, 0.008f), (2.6f, 0.5f, 0.005f)), i * 0.25f, 0.5f);
@@ -69,5 +71,6 @@ internal static class DollSounds
 
     private static SampledClip Laser() =>
         Wave.Tone(0.55f, time => 2100 * MathF.Exp(-time * 5) + 160).Add(Wave.Tone(0.55f, time => 3180 * MathF.Exp(-time * 6) + 243), gain: 0.6f).Drive(3)
-            .Add(Wave.Noise(0.55f, 3).HighPass(3000).Decay(0.12f), gain: 0.4f).Follow((0, 0), (0.01f, 1), (0.4f, 0.8f), (0.55f, 0)).Room(0.8f, 0.2f).Peak(-5).Close(0.05f).ToClip();
+            .Add(Wave.Noise(0.55f, 3).HighPass(3000).Decay(0.12f), gain: 0.4f).Follow((0, 0), (0.01f, 1), (0.4f, 0.8f), (0.55f, 0)).Room(0.8f, 0.2f)
+            .Peak(-5).Close(0.05f).ToClip();
 }

@@ -1,0 +1,43 @@
+namespace Orvo.Game.People.Bodies;
+
+/// <summary>Eyes that blink and look about a little: nothing else makes a face as alive.</summary>
+public sealed class Glances : Component
+{
+    private const float BlinkTime = 0.17f, TurnTime = 0.05f;
+
+    private float untilBlink, untilGlance, blink = 1;
+    private Vector2 gaze, wanted, speed;
+
+    public Transform[] Eyes { get; set; } = [];
+    public Transform[] Lids { get; set; } = [];
+
+    /// <summary>Degrees by which a lid turns down to shut its eye.</summary>
+    public float LidTurn { get; set; }
+
+    /// <summary>Nobody sees the eyes unless he sees this.</summary>
+    public MeshRenderer Face { get; set; } = null!;
+
+    // After the animation, which knows nothing of eyes.
+    protected override void OnLateFrame()
+    {
+        if (!Face.IsSeen) return;
+        if ((untilBlink -= Clock.FrameTime) <= 0) (untilBlink, blink) = (Between(1.6f, 5.5f), 0);
+        if ((untilGlance -= Clock.FrameTime) <= 0) Glance();
+        blink = Math.Min(1, blink + Clock.FrameTime / BlinkTime);
+        gaze = new Vector2(Maths.SmoothDamp(gaze.X, wanted.X, ref speed.X, TurnTime), Maths.SmoothDamp(gaze.Y, wanted.Y, ref speed.Y, TurnTime));
+        // The lids follow the eyes up and down.
+        var shut = MathF.Sin(MathF.PI * blink) * LidTurn;
+        foreach (var lid in Lids) lid.LocalRotation = Maths.FromAngles(Math.Max(shut, gaze.Y * 0.7f), 0, 0);
+        foreach (var eye in Eyes) eye.LocalRotation = Maths.FromAngles(gaze.Y, gaze.X, 0);
+    }
+
+    // Mostly straight on; a wide look brings a blink with it.
+    private void Glance()
+    {
+        untilGlance = Between(0.5f, 2.8f);
+        wanted = Random.Shared.NextSingle() < 0.45f ? Vector2.Zero : new Vector2(Between(-13, 13), Between(-4, 6));
+        if ((wanted - gaze).Length() > 14) untilBlink = 0;
+    }
+
+    private static float Between(float low, float high) => low + (high - low) * Random.Shared.NextSingle();
+}

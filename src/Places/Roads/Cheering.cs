@@ -1,0 +1,20 @@
+using Orvo.Workshop.Mapmaking;
+
+namespace Orvo.Places.Roads;
+
+/// <summary>People in the stands jump up now and then, each half of them in a time of its own.</summary>
+internal sealed class Cheering : Component
+{
+    private readonly float[] next = new float[2];
+    private readonly bool[] cheers = new bool[2];
+
+    protected override void OnFrame()
+    {
+        for (var half = 0; half < next.Length; half++)
+        {
+            if (Clock.Time < next[half]) continue;
+            next[half] = (float)Clock.Time + 0.25f + Random.Shared.NextSingle() * 0.4f;
+            Crowd.Cheer(half, cheers[half] = !cheers[half]);
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using Orvo.Engine.Animation;
+using Orvo.Game.Data;
+using Orvo.Game.People;
+using Orvo.Game.People.Movement;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Drawings;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>Pictures of gestures for the lists in which they are chosen: somebody in the middle of each. Ask beside the game, as for those of cars.</summary>
+public static class MovePictures
+{
+    private const int Side = 256;
+
+    /// <summary>By then a gesture shows what it is.</summary>
+    private const float Moment = 0.4f;
+    private static readonly SemaphoreSlim Turn = new(1);
+
+    public static void Register() => Assets.AddFolder("AnimationNew/Outdoor", static path => Get(path.Replace('/', '_')));
+
+    private static Sprite? Get(string move)
+    {
+        var file = MadeThings.PathOf("pictures", move, PeopleFile.TextOf("moves") + PeopleFile.TextOf("bodies"), ".png");
+        if (KeptPictures.Find(file) is { } known) return known;
+        if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
+        var taken = new TaskCompletionSource<Texture?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Loop.Post(async () =>
+        {
+            try
+            {
+                taken.SetResult(await Take(move));
+            }
+            catch (Exception fault)
+            {
+                taken.SetException(fault);
+            }
+        });
+        return taken.Task.GetAwaiter().GetResult() is { } picture ? new Sprite(KeptPictures.Keep(file, picture)) : null;
+    }
+
+    private static async Task<Texture?> Take(string move)
+    {
+        await Turn.WaitAsync();
+        // Far below everything that the player sees.
+        var booth = new SceneObject("Photo booth");
+        booth.Transform.Position = new Vector3(0, -700, 0);
+        try
+        {
+            var figure = CharacterFactory.CreateFigure(booth.Transform);
+            figure.Transform.SetParent(booth.Transform);
+            figure.InitForced(new CharacterConfig(-1, new BufferedCharacterConfig()));
+            await figure.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+            var animator = figure.Object.Get<CharacterComponentHelper>()!.Animator;
+            if (animator.Plan?.Find(move) is null) return null;
+            animator.Show(move, Moment);
+            var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
+                (made.Enabled, made.Clear, made.BackColor, made.Aspect, made.FieldOfView) = (false, ClearMode.Color, Color.Clear, 1, 31));
+            camera.Transform.LocalPosition = new Vector3(0.9f, 1.25f, 3.9f);
+            camera.Transform.LookAt(booth.Transform.PointToWorld(new Vector3(0, 0.98f, 0)));
+            return PhotoBooth.Photograph(camera, (Side, Side), booth);
+        }
+        finally
+        {
+            booth.Destroy();
+            Turn.Release();
+        }
+    }
+}
