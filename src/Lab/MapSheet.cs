@@ -3,6 +3,7 @@ using Orvo.Engine.Input;
 using Orvo.Game.Car.Driving;
 using Orvo.Places;
 using Orvo.Places.Roads;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
@@ -23,7 +24,7 @@ public static class MapSheet
         if (course.Length > 0)
         {
             CourseScene.Register();
-            Template.Create($"{CourseScene.Map}_{course}");
+            Template.Create(CourseWorkshop.Courses[int.Parse(course, CultureInfo.InvariantCulture)]);
         }
         // The driving camera wakes only with the scene.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);

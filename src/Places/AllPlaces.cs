@@ -1,5 +1,4 @@
 using Orvo.Game.Base;
-using Orvo.Places.Roads;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
@@ -22,7 +21,7 @@ public static class AllPlaces
         MovePictures.Register();
         AllPictures.Register();
         MapPictures.Register();
-        CoursePictures.Register(CourseScene.Map);
+        CoursePictures.Register();
         MapPictures.Elsewhere = static map => Backstage.Ready(Rehearsal.PictureOf(map));
         PartyShapes.Register();
         AllSounds.Register();

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Orvo.Engine.Graphics;
 using Orvo.Tests.Engine.Graphics;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Benchmarks;
@@ -42,20 +43,20 @@ internal sealed class MapsBenchmark : Benchmark
     {
         foreach (var other in Camera.Shown.ToArray()) other.Enabled = false;
         var camera = new SceneObject("Eye").Add<Camera>(eye => (eye.FieldOfView, eye.Far) = (60, 1500)).Transform;
-        var road = new RoadNet(MapWorkshop.Design(map).Roads).Roads[0];
+        var way = WayThrough(map);
         var frames = new List<double>();
         var (calls, triangles) = (0.0, 0.0);
         var process = Process.GetCurrentProcess();
         // The code that draws becomes quick only after a while.
-        for (var i = 0; i < 150; i++) Frame(i);
+        for (var i = 0; i < 150; i++) Frame(i * 4 / Speed);
         process.Refresh();
         var (worked, own) = (process.TotalProcessorTime, Clock.ThreadMilliseconds);
         var watch = new Stopwatch();
         // A few times a second of the drive, so that the whole road is seen in a short time.
-        for (var away = 0f; away < road.Length; away += Speed / 4)
+        for (var i = 0; i < way.Length - 2; i++)
         {
             watch.Restart();
-            Frame(away);
+            Frame(i);
             frames.Add(watch.Elapsed.TotalSeconds);
             calls += Renderer.DrawCalls;
             triangles += Renderer.Triangles;
@@ -70,13 +71,28 @@ internal sealed class MapsBenchmark : Benchmark
         print(name + ".draws", calls / frames.Count);
         print(name + ".triangles", triangles / frames.Count);
 
-        void Frame(float away)
+        void Frame(float place)
         {
-            var (here, ahead) = (road.At(away), road.At(away + 14));
-            camera.Position = here.Place + Vector3.UnitY * 2.3f;
-            camera.LookAt(ahead.Place + Vector3.UnitY);
+            var at = Math.Min((int)place, way.Length - 3);
+            camera.Position = Vector3.Lerp(way[at], way[at + 1], place - at) + Vector3.UnitY * 2.3f;
+            camera.LookAt(way[at + 2] + Vector3.UnitY);
             Loop.Advance(1 / 60.0);
             window.Show();
         }
+    }
+
+    /// <summary>The first road, or the longest course where there are none.</summary>
+    private static Vector3[] WayThrough(string map)
+    {
+        const float Step = Speed / 4;
+        var roads = new RoadNet(MapWorkshop.Design(map).Roads).Roads;
+        if (roads.Count > 0) return [.. Enumerable.Range(0, (int)(roads[0].Length / Step) + 1).Select(i => roads[0].At(i * Step).Place)];
+        var courses = CourseWorkshop.Courses;
+        var longest = courses.MaxBy(course => CourseWorkshop.Get(course).Way.Count)!;
+        Template.Create(longest);
+        var places = new List<Vector3>();
+        foreach (var rib in CourseWorkshop.Get(longest).Way)
+            if (places.Count == 0 || Vector3.Distance(places[^1], rib.Place) >= Step) places.Add(rib.Place);
+        return [.. places];
     }
 }

@@ -120,6 +120,7 @@ internal sealed class MatchBenchmark : Benchmark
     private sealed class Cost(MatchBenchmark match)
     {
         private readonly List<double> frames = [];
+        private readonly List<long> garbage = [];
         private readonly Process process = Process.GetCurrentProcess();
         private double all, main, physics, draws, triangles;
         private long bytes, steps;
@@ -141,9 +142,11 @@ internal sealed class MatchBenchmark : Benchmark
             match.physics = 0;
             for (var i = 0; i < Frames; i++)
             {
+                garbage.Add(-GC.GetAllocatedBytesForCurrentThread());
                 match.watch.Restart();
                 match.Frame();
                 frames.Add(match.watch.Elapsed.TotalSeconds);
+                garbage[^1] += GC.GetAllocatedBytesForCurrentThread();
                 draws += Renderer.DrawCalls;
                 triangles += Renderer.Triangles;
             }
@@ -164,6 +167,9 @@ internal sealed class MatchBenchmark : Benchmark
             print(name + "all.cores.ms", All);
             print(name + "physics.ms", physics / steps);
             print(name + "garbage.bytes", bytes / (double)frames.Count);
+            // Most frames bring nothing new: no pickup, no second on a clock.
+            garbage.Sort();
+            print(name + "steady.garbage.bytes", garbage[garbage.Count / 4]);
             print(name + "draws", draws / frames.Count);
             print(name + "triangles", triangles / frames.Count);
         }

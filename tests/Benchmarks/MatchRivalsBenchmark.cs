@@ -99,5 +99,20 @@ internal sealed class MatchRivalsBenchmark : Benchmark
     {
         [Remote]
         private void SyncGameTime(float time, double timeStamp) { }
+
+        [Remote]
+        private void SpawnBooster(int slot, int kind, bool onlyLocalDestroy) { }
+
+        [Remote]
+        private void SpawnCrown(Vector3 position) { }
+
+        [Remote]
+        private void SpawnGear(int id, Vector3 position) { }
+
+        [Remote(GameMode.SetNewOwner)]
+        private void HearOwner(RoomPlayer owner, double timestamp, bool byPickup) { }
+
+        [Remote(GameMode.SetNewHunter)]
+        private void HearHunter(RoomPlayer hunter, double timestamp, bool byPickup) { }
     }
 }

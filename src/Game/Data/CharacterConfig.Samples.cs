@@ -20,6 +20,25 @@ public partial class CharacterConfig
         FollowFace();
     }
 
+    public CharacterConfig(CharacterConfig other)
+    {
+        (id, skinType, BodyColor) = (other.id, other.skinType, [.. other.BodyColor]);
+        SkinParts = other.SkinParts.ConvertAll(static part => new SkinPart(part));
+    }
+
+    /// <summary>A body in nothing but its stock wear.</summary>
+    public static CharacterConfig Stock(int id, Contract.SkinType type)
+    {
+        var look = new CharacterConfig { id = id, skinType = type };
+        for (var place = 0; place < look.SkinParts.Count; place++)
+        {
+            var item = OrvoDatabase.Instance.GetCharacterDefaultItem(type, (SkinPartType)place);
+            look.SkinParts[place] = new SkinPart(Contract.SkinPartGroup.Default, 0, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
+        }
+        look.FollowFace();
+        return look;
+    }
+
     /// <summary>A garment in the colours that the player gave it in this look, or else in its own.</summary>
     public SkinPart Choose(SkinPartType place, BufferedCharacterPart part)
     {

@@ -33,6 +33,7 @@ public sealed partial class MainScreen
                 Door.To(ScreenId.Details, Icon.Card, "cards"),
                 Door.To(ScreenId.Extensions, Icon.Tools, "extensions"),
                 Door.To(ScreenId.CarShop, Icon.Tag, "carShop"),
+                Door.To(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
                 Door.To(ScreenId.Tasks, Icon.Check, "dailyTasks"))),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
@@ -56,10 +57,12 @@ public sealed partial class MainScreen
 
     private Rect PlaceList()
     {
-        places = Column(10).Object.Add<ToggleGroup>().Holds([.. Destinations.All.Select(static (destination, index) => (destination, index))
+        const int Columns = 2;
+        const float CardWidth = PlaceWidth - 24, CardHeight = 196, Between = 10;
+        places = Grid(Columns, CardWidth, CardHeight, Between).Object.Add<ToggleGroup>().Holds([.. Destinations.All.Select(static (destination, index) => (destination, index))
             .Select(entry => ChoiceCard(padding: 6, gap: 4, name: entry.destination.Scene).Holds(
-                views[entry.index] = View().Size(PlaceWidth - 36, 165), Text(size: Theme.Small, align: Align.Middle).Says(entry.destination.Text)))]);
-        return Column(12, (12, 12), name: "Places").OnPanel().Width(PlaceWidth).Pin(Place.BottomRight, -DriveWidth - Gap, PlaceHeight + Gap)
+                views[entry.index] = View().Size(CardWidth - 12, CardHeight - 46), Text(size: Theme.Small, align: Align.Middle).Says(entry.destination.Text)))]);
+        return Column(12, (12, 12), name: "Places").OnPanel().Width(CardWidth * Columns + Between + 24).Pin(Place.BottomRight, -DriveWidth - Gap, PlaceHeight + Gap)
             .Holds(Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("whereTo"), places).RectOf();
     }
 

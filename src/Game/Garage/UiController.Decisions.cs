@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
@@ -43,6 +44,13 @@ public sealed partial class UiController
     public async void ApplyTunning()
     {
         if (IsTaking || Choice is not { IsWorn: false } taken) return;
+        if (CarManager.instance is { testMode: true })
+        {
+            // It stays on the car, and is nobody's.
+            Choice = null;
+            ChoiceChanged?.Invoke();
+            return;
+        }
         if (taken.MissingTool is { } tool)
         {
             SorryNoExtension(tool);

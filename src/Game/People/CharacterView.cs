@@ -27,7 +27,7 @@ public sealed class CharacterView : Component
     public async Task<SceneObject> Spawn(CharacterConfig config)
     {
         Skin.Alive()?.Object.Destroy();
-        (Config, _spawnConfig) = (config, Copy(config));
+        (Config, _spawnConfig) = (config, new CharacterConfig(config));
         Skin = CharacterFactory.CreateFigure(Transform);
         Skin.Transform.SetParent(Transform);
         await Apply();
@@ -39,12 +39,12 @@ public sealed class CharacterView : Component
     public Task ApplyBaseConfig(CharacterConfig config)
     {
         if (Skin.Alive() is null) return Task.CompletedTask;
-        Config = Copy(config);
+        Config = new CharacterConfig(config);
         return Apply();
     }
 
     /// <summary>Another body, in the stock wear.</summary>
-    public Task SetSkinType(SkinType type) => ApplyBaseConfig(Stock(type));
+    public Task SetSkinType(SkinType type) => ApplyBaseConfig(CharacterConfig.Stock(0, type));
 
     /// <summary>Puts on an item by its name, "Male_Shirt_13", on the body that it is made for.</summary>
     public async Task SetPartById(string itemId)
@@ -122,24 +122,4 @@ public sealed class CharacterView : Component
         }
         if (skin.Alive() is not null) SetVisible(_visible);
     }
-
-    private static CharacterConfig Stock(SkinType type)
-    {
-        var look = new CharacterConfig { skinType = type };
-        for (var place = 0; place < look.SkinParts.Count; place++)
-        {
-            var item = Database.GetCharacterDefaultItem(type, (SkinPartType)place);
-            look.SkinParts[place] = new SkinPart(SkinPartGroup.Default, 0, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
-        }
-        look.BodyColor = [.. look.SkinParts[(int)SkinPartType.Face].SkinColors];
-        return look;
-    }
-
-    private static CharacterConfig Copy(CharacterConfig config) => new()
-    {
-        id = config.id,
-        skinType = config.skinType,
-        SkinParts = config.SkinParts.ConvertAll(static part => new SkinPart(part)),
-        BodyColor = [.. config.BodyColor],
-    };
 }

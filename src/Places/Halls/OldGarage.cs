@@ -7,6 +7,7 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.People.Fitting;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
@@ -32,6 +33,7 @@ public static class OldGarage
             CarPark.Now.Lend(LastCar.Model);
             _ = cars.CreateCar(CarPark.Now.Current!);
         }
+        CharacterShopController.Create(stage);
         PhotonConnectManager.Create();
         RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();

@@ -7,10 +7,13 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives a course of the skills test like a practised player: keeps to its line, hits jumps at their speed, and waits for what moves.</summary>
 public sealed class CourseDriver : Component
 {
-    private const float BrakePower = 7, Acceleration = 4.5f, SlowestPass = 6;
+    private const float BrakePower = 7, CalmBraking = 4.2f, Acceleration = 4, SlowestPass = 6;
 
     /// <summary>Metres that a danger has to keep from the middle of the car.</summary>
-    private const float Room = 1.6f;
+    private const float Room = 1.7f;
+
+    /// <summary>The share by which the way there may take longer than thought.</summary>
+    private const float Lateness = 0.06f;
 
     /// <summary>Seconds that a ferry must still lie there for somebody who drives onto it.</summary>
     private const float Boarding = 1.6f;
@@ -20,7 +23,7 @@ public sealed class CourseDriver : Component
     private CourseRide[] rides = [];
     private float[] speeds = [];
     private int nearest;
-    private int? aboard;
+    private int? aboard, trusted;
 
     /// <summary>The share of the line's speeds that the driver dares.</summary>
     public float Courage { get; set; } = 1;
@@ -63,13 +66,21 @@ public sealed class CourseDriver : Component
         Steer(place, Ahead(4 + speed * 0.32f));
         var wanted = speeds[Math.Min(nearest + 1, speeds.Length - 1)];
         for (var i = nearest; i < Math.Min(nearest + 16, Line.Count); i++)
-            if (Line[i].Ride is >= 0 and var ride && !IsOpen(i, ride, place, speed))
-                wanted = Math.Min(wanted, MathF.Sqrt(2 * BrakePower * 0.6f * Math.Max(0, Vector3.Distance(place, Line[i].Place) - StopBefore(ride))));
+            if (Line[i].Ride is >= 0 and var ride && ride != trusted) wanted = Math.Min(wanted, Respect(i, ride, place, speed));
         Drive(wanted, speed);
     }
 
-    /// <summary>A ferry is waited for at the edge of the way, any other danger where the line says.</summary>
-    private float StopBefore(int ride) => course.Rides[ride].Kind == RideKind.Ferry ? CourseBuilder.FerryLength / 2 + 4 : 1.5f;
+    /// <summary>The speed at which one can still stop before something that moves. Whoever has made up his mind to go does not hesitate.</summary>
+    private float Respect(int at, int ride, Vector3 place, float speed)
+    {
+        // A ferry is waited for at the edge of the way, any other danger where the line says.
+        var isFerry = course.Rides[ride].Kind == RideKind.Ferry;
+        var left = Math.Max(0, Vector3.Distance(place, Line[at].Place) - (isFerry ? CourseBuilder.FerryLength / 2 + 4 : 1.5f));
+        if (left > speed * speed / (2 * CalmBraking) + 1) return float.MaxValue;
+        if (!IsOpen(at, ride, place, speed)) return MathF.Sqrt(2 * CalmBraking * left);
+        if (!isFerry) trusted = ride;
+        return float.MaxValue;
+    }
 
     private void Drive(float wanted, float speed)
     {
@@ -94,14 +105,15 @@ public sealed class CourseDriver : Component
         }
         // Goes through the next metres in his mind.
         var time = now;
-        for (var i = Math.Max(at, nearest); i + 1 < Math.Min(at + 24, Line.Count); i++)
+        for (var i = nearest; i + 1 < Math.Min(at + 24, Line.Count); i++)
         {
             var length = Vector3.Distance(i == nearest ? place : Line[i].Place, Line[i + 1].Place);
             speed = Math.Clamp(speed + Acceleration * length / Math.Max(speed, 3), 3, Math.Max(speeds[i + 1], SlowestPass));
             time += length / speed;
-            // A car has a nose and a tail.
+            // A car has a nose and a tail, and may come a little late.
+            var late = Lateness * (time - now) + 0.05;
             for (var part = i; part < Math.Min(i + 3, Line.Count); part++)
-                if (plan.Distance(Line[part].Place, time) < Room) return false;
+                if (plan.Distance(Line[part].Place, time) < Room || plan.Distance(Line[part].Place, time + late) < Room) return false;
         }
         return true;
     }
@@ -142,7 +154,7 @@ public sealed class CourseDriver : Component
     // Wherever the car was put.
     private void Find()
     {
-        aboard = null;
+        aboard = trusted = null;
         if (speeds.Length > 0) nearest = Enumerable.Range(0, Line.Count).MinBy(i => Vector3.DistanceSquared(Line[i].Place, car.RigidBody.Position));
     }
 }

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
@@ -8,17 +9,16 @@ namespace Orvo.Places.Roads;
 /// <summary>Puts the courses of a skills test into their scene; each is a template that the match asks for by its number.</summary>
 internal static class CourseScene
 {
-    public const string Map = "Skilltest";
-
-    public static CourseModel Find(int number) => CourseWorkshop.Get($"{Map}_{number}", Map);
-
     public static void Register()
     {
-        foreach (var name in CourseWorkshop.Courses) Template.Register(name, root => Build(root, CourseWorkshop.Get(name, Map), MapWorkshop.Design(Map)));
+        foreach (var name in CourseWorkshop.Courses) Template.Register(name, root => Build(root, CourseWorkshop.Get(name)));
     }
 
-    private static void Build(SceneObject root, CourseModel course, MapDesign place)
+    private static void Build(SceneObject root, CourseModel course)
     {
+        var place = MapWorkshop.Design(CourseWorkshop.Map);
+        // While all wait for each other they see what awaits them.
+        StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Sight - course.Eye));
         var time = App.Options.GetValueOrDefault("time", place.Time);
         MapScene.Draw(root, course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time));
         MapScene.Carry(root, course.Map);
@@ -55,13 +55,7 @@ internal static class CourseScene
     {
         var ride = new SceneObject(plan.Kind.ToString(), root);
         var width = plan.From.Width;
-        Draw(ride, plan.Kind switch
-        {
-            RideKind.Ferry => CourseProps.Ferry(width),
-            RideKind.Pusher => CourseProps.Pusher(),
-            RideKind.Spinner => CourseProps.Beam(),
-            _ => CourseProps.Ball(),
-        });
+        Draw(ride, CourseProps.Ride(plan));
         var surface = Surface.Named(plan.Kind == RideKind.Ferry ? "Asphalt" : "Barrier");
         switch (plan.Kind)
         {

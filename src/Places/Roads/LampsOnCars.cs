@@ -10,6 +10,9 @@ internal sealed class LampsOnCars : Component
 
     /// <summary>Metres before the camera, where the player's car is.</summary>
     private const float Ahead = 6;
+
+    /// <summary>By day the lamps of a tunnel add little to the light that cars bring in.</summary>
+    private const float ByDay = 0.3f;
     private readonly (float Distance, int Lamp)[] nearest = new (float, int)[Most];
     private readonly Light[] lights = new Light[Most];
 
@@ -39,7 +42,7 @@ internal sealed class LampsOnCars : Component
         for (var i = 0; i < Most; i++)
         {
             var (away, lamp) = nearest[i];
-            lights[i].Strength = lamp < 0 ? 0 : (Lamps[lamp].IsAlwaysOn ? 1 : Sky.Current.Night) * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            lights[i].Strength = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0) * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;

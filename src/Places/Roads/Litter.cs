@@ -29,6 +29,9 @@ internal sealed class Litter : Component
     /// <summary>The height from which on it snows.</summary>
     public float SnowFrom { get; set; } = float.MaxValue;
 
+    /// <summary>Whether the land lies above a place: nothing blows through a tunnel.</summary>
+    public Func<Vector3, bool> IsCovered { get; set; } = static _ => false;
+
     protected override void OnWake() => flakes = new SceneObject("Litter", Object).Add<Particles>(static flakes =>
     {
         (flakes.Material, flakes.ReceivesShadows) = (new Material("Particles/Dirt"), true);
@@ -41,7 +44,7 @@ internal sealed class Litter : Component
 
     protected override void OnFrame()
     {
-        if (Camera.Main is not { } camera) return;
+        if (Camera.Main is not { } camera || IsCovered(camera.Transform.Position)) return;
         var perSecond = camera.Transform.Position.Y > SnowFrom ? SnowPerSecond : BlownPerSecond;
         for (blown += Clock.FrameTime * perSecond * Quality.Particles; blown >= 1; blown--) Blow(camera.Transform);
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car || car.Speed < Whirling || !car.IsAnyWheelGrounded) return;

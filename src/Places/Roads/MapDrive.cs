@@ -13,6 +13,7 @@ using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.People;
 using Orvo.Online.Rooms;
 using Orvo.Places.Screens;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Places.Roads;
@@ -32,6 +33,7 @@ internal static class MapDrive
             if (App.Options.TryGetValue("training", out var flow)) OpenTraining(startsFree: flow == "free");
             else if (App.Options.TryGetValue("race", out var route))
                 OpenRoom(name, Enum.Parse<GameType>(App.Options.GetValueOrDefault("mode", nameof(GameType.Race))), int.Parse("0" + route));
+            else if (IsRoamed(name) && !App.Options.ContainsKey("watch")) OpenRoom(name, GameType.FreeRoam, 0);
             if (App.Options.TryGetValue("laps", out var laps)) map.pathConfigs.ForEach(path => path.lapCount = int.Parse(laps));
             if (App.Options.TryGetValue("seconds", out var seconds))
                 foreach (var mode in map.gameModesData) mode.endTimerValue = int.Parse(seconds);
@@ -47,6 +49,9 @@ internal static class MapDrive
             }
         });
     }
+
+    /// <summary>Whoever drives there from his garage roams as he would with others. On the proving ground he only tries his car.</summary>
+    private static bool IsRoamed(string map) => map != Gymkhana.Name && Destinations.All.Any(place => place.Scene == map);
 
     private static void OpenTraining(bool startsFree)
     {
@@ -77,7 +82,7 @@ internal static class MapDrive
         });
     }
 
-    /// <summary>Only a car and the road.</summary>
+    /// <summary>Only a car and the road: for the proving ground, and to look at maps.</summary>
     private static void Start(MatchMap map)
     {
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
@@ -90,7 +95,7 @@ internal static class MapDrive
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         switch (GameManager.Instance!.currentGameMode)
         {
-            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseScene.Find(test.mapOption)); break;
+            case SkillsTest test: car.Object.Add<CourseDriver>().Follow(CourseWorkshop.Get(CourseWorkshop.Courses[test.mapOption])); break;
             case PartyMode: car.Object.Add<PartyDriver>(); break;
             case RedLightGreenLight doll: car.Object.Add<PatientDriver>().Match = doll; break;
             default: Watch(car, PathManager.instance!.selectedConfig!); break;

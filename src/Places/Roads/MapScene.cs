@@ -19,7 +19,7 @@ internal static class MapScene
         Sight.Dressing => (55, 500),
         Sight.Small => (float.MaxValue, 100),
         Sight.Forest => (45, float.MaxValue),
-        Sight.Mirror => (float.MaxValue, 100),
+        Sight.Mirror => (float.MaxValue, 80),
         _ => (float.MaxValue, float.MaxValue),
     };
 
@@ -56,8 +56,14 @@ internal static class MapScene
         var stops = map.Props.Where(stand => stand.Kind == CableRide.Stop).Select(stand => stand.Place + Vector3.UnitY * stand.Size).ToArray();
         if (stops.Length > 0) new SceneObject("Cable car", root).Add<CableRide>(ride => ride.Stops = stops);
         root.Add<StreetMirror>();
+        var heights = map.Heights;
         if (design.Land.Numbers.ContainsKey("rain")) root.Add<Drizzle>();
-        else root.Add<Litter>(litter => (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue)));
+        else
+            root.Add<Litter>(litter =>
+            {
+                (litter.IsDesert, litter.SnowFrom) = (design.Land.Kind == "canyon", design.Land.Number("snow line", float.MaxValue));
+                litter.IsCovered = place => heights.At(place.X, place.Z) > place.Y + 3;
+            });
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];

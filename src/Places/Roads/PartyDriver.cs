@@ -3,6 +3,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Places.Roads;
 
@@ -22,7 +23,8 @@ public sealed class PartyDriver : Component
     {
         car = Object.Get<Tarvo_CarControllerV3>()!;
         car.externalController = true;
-        navigator = new SceneObject("Navigator", Object).Add<NavAgent>(static agent => (agent.Radius, agent.Speed, agent.TurnRate, agent.Acceleration) = (2, 1.1f, 180, 100));
+        navigator = new SceneObject("Navigator", Object).Add<NavAgent>(static agent =>
+            (agent.Radius, agent.Speed, agent.TurnRate, agent.Acceleration) = (2, 1.1f, 180, 100));
         navigator.Surface = MatchMap.Instance!.Surface;
     }
 
@@ -55,21 +57,21 @@ public sealed class PartyDriver : Component
         get
         {
             var own = Mode.localPlayerCar!;
-            var others = Mode.listOfCars.Where(other => !other.IsDestroyed && other != own).OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))
-                .ToArray();
+            LerpCar[] others = [.. Mode.listOfCars.Where(other => !other.IsDestroyed && other != own)
+                .OrderBy(other => Vector3.DistanceSquared(other.Position, own.Position))];
             return Mode switch
             {
                 Crown crown when crown.Holder != own => crown.MarkedPlace,
                 Bomb when Mode.Holder != own => AwayFrom(Mode.Holder),
-                Hunt when Mode.Holder != own => NearestGear ?? AwayFrom(Mode.Holder),
+                Hunt when Mode.Holder != own => Nearest<BoosterGear>() ?? AwayFrom(Mode.Holder),
                 Bomb or Hunt when Array.Find(others, static other => other.UntouchableTime <= 0) is { } prey => prey.Position,
-                _ => AwayFrom(others.FirstOrDefault()),
+                _ => AwayFrom(others.FirstOrDefault()) ?? Nearest<Pickup>(),
             };
         }
     }
 
-    private Vector3? NearestGear =>
-        Scenes.All<BoosterGear>().MinBy(gear => Vector3.DistanceSquared(gear.Transform.Position, Transform.Position))?.Transform.Position;
+    private Vector3? Nearest<T>() where T : Component =>
+        Scenes.All<T>().MinBy(thing => Vector3.DistanceSquared(thing.Transform.Position, Transform.Position))?.Transform.Position;
 
     private static Vector3? AwayFrom(LerpCar? other) => other is null
         ? null

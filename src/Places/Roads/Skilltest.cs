@@ -1,3 +1,5 @@
+using Orvo.Workshop.Coursemaking;
+
 namespace Orvo.Places.Roads;
 
 /// <summary>
@@ -9,6 +11,6 @@ public static class Skilltest
     public static IEnumerable Build()
     {
         CourseScene.Register();
-        return MapDrive.Open(CourseScene.Map);
+        return MapDrive.Open(CourseWorkshop.Map);
     }
 }

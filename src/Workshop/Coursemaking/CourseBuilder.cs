@@ -29,10 +29,16 @@ internal sealed partial class CourseBuilder
         builder.line.Finish();
         new Pillars(builder.book, builder.made.Way, builder.trim).Build();
         var map = new MapModel { Pieces = builder.book.ToPieces(), Solids = builder.book.ToSolids(), Boxes = builder.book.Boxes };
-        return builder.made with { Map = map with { Pieces = MapLight.Bake(map, place) } };
+        var view = design.View;
+        return builder.made with
+        {
+            Map = map with { Pieces = MapLight.Bake(map, place) },
+            Eye = new Vector3(view[0], view[1], view[2]),
+            Sight = new Vector3(view[3], view[4], view[5]),
+        };
     }
 
-    private DeckLook Plain => new(Paints.Cream, Paints.Sand, trim, trim, body);
+    private DeckLook Plain => new(Paints.Cream, Paints.Sand, trim, trim, body) { Dashes = trim };
     private static DeckLook Narrow => new("#FF9AA2", Paints.Cream, Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
     private static DeckLook Icy => new("#E2F5FF", "#C9EAFB", Paints.White, "#8FD3F5", "#6FB9E6");
     private static DeckLook Fast => new(Paints.Boost, "#2788E4", Paints.White, Paints.White, "#1F6FC0") { Arrows = Paints.White };

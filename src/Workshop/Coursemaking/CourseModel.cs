@@ -6,6 +6,11 @@ namespace Orvo.Workshop.Coursemaking;
 internal sealed record CourseModel
 {
     public MapModel Map { get; init; } = new();
+
+    /// <summary>From where one sees all of it, and where one looks then.</summary>
+    public Vector3 Eye { get; init; }
+    public Vector3 Sight { get; init; }
+
     /// <summary>All cuts of the way, from the start to the finish.</summary>
     public List<Rib> Way { get; } = [];
     public List<Rib> Starts { get; } = [];

@@ -57,7 +57,16 @@ internal static class CourseProps
         return clay.Bar(Paints.Danger, new Vector3(-reach - 0.5f, RidePlan.BallHook, 0), new Vector3(reach + 0.5f, RidePlan.BallHook, 0), 0.42f, 10);
     }
 
-    public static Clay Ferry(float width)
+    /// <summary>Something that moves, in its own frame.</summary>
+    public static Clay Ride(RidePlan ride) => ride.Kind switch
+    {
+        RideKind.Ferry => Ferry(ride.From.Width),
+        RideKind.Pusher => Pusher(),
+        RideKind.Spinner => Beam(),
+        _ => Ball(),
+    };
+
+    private static Clay Ferry(float width)
     {
         var (clay, length) = (new Clay().Of("Toy"), CourseBuilder.FerryLength);
         clay.Box(Paints.Cream, new Vector3(0, -0.25f, 0), new Vector3(width, 0.5f, length)).Box(Paints.Boost, new Vector3(0, -0.8f, 0),
@@ -73,7 +82,7 @@ internal static class CourseProps
         return clay;
     }
 
-    public static Clay Pusher()
+    private static Clay Pusher()
     {
         var size = PusherSize;
         var clay = new Clay().Of("Toy").Box(Paints.Danger, new Vector3(0, size.Y / 2, 0), size);
@@ -86,7 +95,7 @@ internal static class CourseProps
     public static readonly Vector3 BeamSize = new(CourseBuilder.SpinnerRadius * 2 - 1.4f, 0.9f, 0.9f);
     public const float BeamHeight = 0.95f, BallRadius = 1.7f;
 
-    public static Clay Beam()
+    private static Clay Beam()
     {
         var clay = new Clay().Of("Toy").Post(Paints.Cream, Vector3.Zero, 1.1f, 2, 12).Ball(Paints.Danger, new Vector3(0, 2, 0), new Vector3(1.1f, 0.8f, 1.1f), 12);
         const int Stripes = 16;
@@ -97,7 +106,7 @@ internal static class CourseProps
     }
 
     /// <summary>A ball on its rope, which hangs from the origin.</summary>
-    public static Clay Ball()
+    private static Clay Ball()
     {
         var middle = new Vector3(0, -RidePlan.BallRope, 0);
         return new Clay().Of("Toy").Bar(Paints.Cream, Vector3.Zero, middle, 0.14f, 6).Ball(Paints.Danger, middle, new Vector3(BallRadius), 18)

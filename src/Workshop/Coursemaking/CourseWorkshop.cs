@@ -1,27 +1,27 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Coursemaking;
 
-/// <summary>Where the courses of the skills test come from: one file each, "Skilltest_" and its number.</summary>
+/// <summary>Where the courses of the skills test come from: one file each, named after the map over which they hang, and numbered.</summary>
 internal static class CourseWorkshop
 {
-    private const string Prefix = "Skilltest_";
+    public const string Map = "Skilltest";
 
     private static readonly ConcurrentDictionary<string, CourseModel> Made = [];
 
     /// <summary>By their numbers.</summary>
     public static IReadOnlyList<string> Courses { get; } =
-        [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "courses"), Prefix + "*.json").Select(static file => Path.GetFileNameWithoutExtension(file))
-            .OrderBy(static name => int.Parse(name[Prefix.Length..], System.Globalization.CultureInfo.InvariantCulture))];
+        [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "courses"), NameOf("*") + ".json").Select(static file => Path.GetFileNameWithoutExtension(file))
+            .OrderBy(static name => int.Parse(name[NameOf("").Length..], CultureInfo.InvariantCulture))];
 
-    /// <summary>The course as it stands on a map, which lends it its light.</summary>
-    public static CourseModel Get(string name, string map) =>
-        Made.GetOrAdd(name, static (name, map) => CourseBuilder.Build(CourseDesign.Read(name), MapWorkshop.Design(map)), map);
+    public static CourseModel Get(string name) => Made.GetOrAdd(name, static name => CourseBuilder.Build(CourseDesign.Read(name), MapWorkshop.Design(Map)));
 
-    /// <summary>The file for something that follows from a course and the map around it.</summary>
-    internal static string PathOf(string name, string map, string ending) =>
-        MadeThings.PathOf("maps", name, Text("courses", name) + Text("maps", map), ending);
+    /// <summary>The file for something that follows from a course and the map below it.</summary>
+    public static string PathOf(string name, string ending) => MadeThings.PathOf("maps", name, Text("courses", name) + Text("maps", Map), ending);
+
+    private static string NameOf(string number) => $"{Map}_{number}";
 
     private static string Text(string folder, string name) => File.ReadAllText(Path.Combine(ContentFolder.Path, folder, name + ".json"));
 }

@@ -19,7 +19,8 @@ internal sealed class DeckMesher(MeshBook book)
             foreach (var face in faces) Draw(ribs[i - 1], ribs[i], face, (i - 1) / cutsPerPanel, surface);
         Close(ribs[0], look, surface, isStart: true);
         Close(ribs[^1], look, surface, isStart: false);
-        if (look.Arrows is { } color) Arrows(ribs, color);
+        if (look.Arrows is { } arrows) Arrows(ribs, arrows);
+        if (look.Dashes is { } dashes) Dashes(ribs, dashes);
     }
 
     private static List<Face> Faces(DeckLook look)
@@ -108,24 +109,40 @@ internal sealed class DeckMesher(MeshBook book)
     private void Arrows(IReadOnlyList<Rib> ribs, string paint)
     {
         const float Every = 3.4f, Reach = 1.5f, Thick = 1;
-        var (color, next, along) = (Color.Hex(paint), Every / 2, 0f);
+        foreach (var (rib, ahead) in Along(ribs, Every))
+        {
+            var half = rib.Width * 0.32f;
+            Mark(rib, paint, new(-half, ahead - Reach), new(-half, ahead - Reach + Thick), new(0, ahead + Thick), new(0, ahead));
+            Mark(rib, paint, new(0, ahead), new(0, ahead + Thick), new(half, ahead - Reach + Thick), new(half, ahead - Reach));
+        }
+    }
+
+    private void Dashes(IReadOnlyList<Rib> ribs, string paint)
+    {
+        const float Every = 7, Half = 0.11f;
+        // As long as the piece between two cuts, or it would leave a bent way.
+        var length = Math.Min(2.2f, Vector3.Distance(ribs[0].Place, ribs[1].Place));
+        foreach (var (rib, _) in Along(ribs, Every)) Mark(rib, paint, new(-Half, 0), new(-Half, length), new(Half, length), new(Half, 0));
+    }
+
+    /// <summary>Places along the way with the last cut before each, and how far behind it they lie.</summary>
+    private static IEnumerable<(Rib Rib, float Ahead)> Along(IReadOnlyList<Rib> ribs, float every)
+    {
+        var (next, along) = (every / 2, 0f);
         for (var i = 1; i < ribs.Count; i++)
         {
-            var (near, length) = (ribs[i - 1], Vector3.Distance(ribs[i - 1].Place, ribs[i].Place));
-            for (; next < along + length; next += Every)
-            {
-                var (half, ahead) = (near.Width * 0.32f, next - along);
-                var page = book.At(Sight.Building, "Toy", near.Place).Near;
-                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                {
-                    int[] corners = [Corner(side * half, -Reach), Corner(side * half, -Reach + Thick), Corner(0, Thick), Corner(0, 0)];
-                    if (side < 0) page.Quad(corners[0], corners[1], corners[2], corners[3]);
-                    else page.Quad(corners[3], corners[2], corners[1], corners[0]);
-                }
-
-                int Corner(float right, float forward) => page.Corner(near.At(right, OverTop, ahead + forward), near.Up, default, color);
-            }
+            var length = Vector3.Distance(ribs[i - 1].Place, ribs[i].Place);
+            for (; next < along + length; next += every) yield return (ribs[i - 1], next - along);
             along += length;
         }
+    }
+
+    /// <summary>Paint on the ground: four corners to the right of and ahead of a cut, clockwise from above.</summary>
+    private void Mark(in Rib rib, string paint, Vector2 a, Vector2 b, Vector2 c, Vector2 d)
+    {
+        var (page, color, place) = (book.At(Sight.Building, "Toy", rib.Place).Near, Color.Hex(paint), rib);
+        page.Quad(Corner(a), Corner(b), Corner(c), Corner(d));
+
+        int Corner(Vector2 spot) => page.Corner(place.At(spot.X, OverTop, spot.Y), place.Up, default, color);
     }
 }

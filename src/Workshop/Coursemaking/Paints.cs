@@ -17,6 +17,9 @@ internal sealed record DeckLook(string Panel, string OtherPanel, string Edge, st
     /// <summary>Arrows on the ground that point ahead.</summary>
     public string? Arrows { get; init; }
 
+    /// <summary>A broken line along the middle, by which one sees how fast one is.</summary>
+    public string? Dashes { get; init; }
+
     /// <summary>The panels also change from left to right, like the squares of a flag.</summary>
     public bool IsChecked { get; init; }
 }

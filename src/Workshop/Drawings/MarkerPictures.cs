@@ -19,6 +19,7 @@ internal static class MarkerPictures
         ["Gum"] = Gum,
         ["Star"] = Star,
         ["Fist"] = Fist,
+        ["Lock"] = Lock,
         ["Custom"] = Pin,
     };
 
@@ -57,6 +58,19 @@ internal static class MarkerPictures
             stripe.AddPoly([new(left, 86), new(left + 12, 42), new(left + 22, 42), new(left + 10, 86)]);
             canvas.DrawPath(stripe, stripes);
         }
+    }
+
+    private static void Lock(SKCanvas canvas)
+    {
+        using var bow = Fill(Theme.Silver);
+        (bow.Style, bow.StrokeWidth) = (SKPaintStyle.Stroke, 13);
+        using var way = SKPath.ParseSvgPathData("M40 64 V44 A24 24 0 0 1 88 44 V64");
+        canvas.DrawPath(way, bow);
+        using var body = Fade(new(24, 56), new(104, 116), Theme.Bad, Theme.Bad * 0.7f);
+        canvas.DrawRoundRect(24, 56, 80, 60, 12, 12, body);
+        using var hole = Fill(Theme.Ink);
+        canvas.DrawCircle(64, 80, 9, hole);
+        canvas.DrawRect(60, 82, 8, 20, hole);
     }
 
     private static void Bomb(SKCanvas canvas)

@@ -174,16 +174,24 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         {
             next -= Vector3.Distance(cut.Middle, last);
             last = cut.Middle;
-            var height = cut.Middle.Y - Ground(cut.Middle);
-            if (next > 0 || height < 3) continue;
+            if (next > 0) continue;
             next += Width + 1.6f;
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-            {
-                var outwards = Vector3.Normalize(cut.Right) * way;
-                book.At(Sight.Building, "Signs", cut.Middle).Near.Add(Signs.Board(PropShop.Sponsors[number++ % PropShop.Sponsors.Length], Width, Width / 4),
-                    Maths.Pose(cut.Middle + cut.Right * way + outwards * 0.06f - Vector3.UnitY * (height * 0.45f),
-                        Maths.FromAngles(0, MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees, 0), Vector3.One), Color.White);
-            }
+            foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Board(cut.Middle + cut.Right * way, cut.Right * way);
+        }
+        var forward = cuts[^1].Middle - cuts[0].Middle;
+        Board(cuts[0].Middle, -forward);
+        Board(cuts[^1].Middle, forward);
+
+        void Board(Vector3 edge, Vector3 outwards)
+        {
+            var height = edge.Y - Ground(edge);
+            if (height < 3) return;
+            var (near, far) = book.At(Sight.Building, "Signs", edge);
+            var place = edge + Vector3.Normalize(outwards) * 0.06f - Vector3.UnitY * (height * 0.45f);
+            foreach (var page in new[] { near, far })
+                page.Add(Signs.Board(PropShop.Sponsors[number % PropShop.Sponsors.Length], Width, Width / 4),
+                    Maths.Pose(place, Maths.FromAngles(0, MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees, 0), Vector3.One), Color.White);
+            number++;
         }
     }
 }

@@ -39,11 +39,28 @@ internal static class DollMaker
             {
                 var foot = edge[i] + Vector3.Normalize(edge[i] - other[i]) * 1.6f;
                 posts.Post(Ink, foot, 0.14f, 3.2f, 6);
-                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.55f), 10);
+                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 14);
             }
         var row = new SceneObject("Signals", parent).Transform;
         Hang(row, posts, Porcelain);
         Hang(row, lamps, doll.timerTablo);
+    }
+
+    /// <summary>As she stands on pictures of her map, which show nothing that moves: she has just seen somebody.</summary>
+    public static MapPiece Portrait(Vector3 place)
+    {
+        var page = new MeshPage();
+        var stand = Matrix4x4.CreateScale(Size) * Matrix4x4.CreateTranslation(place);
+        var turned = Matrix4x4.CreateRotationY(MathF.PI);
+        foreach (var (clay, at, tint) in new[]
+        {
+            (Body(), Matrix4x4.Identity, Color.White), (Head(), turned * Matrix4x4.CreateTranslation(KillerDoll.Neck), Color.White),
+            (Key(), Matrix4x4.CreateTranslation(KillerDoll.KeyHole), Color.White), (Disc(), Matrix4x4.Identity, Color.Hex("#FF2A1A")),
+        })
+            foreach (var (_, mesh) in clay.Parts) page.Add(mesh, at * stand, tint);
+        var whole = page.ToMesh();
+        whole.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0.6f, 0, 1), whole.Positions.Length)];
+        return new MapPiece(Sight.Building, "Plain", whole, null);
     }
 
     private static void Hang(Transform on, Clay clay, Material material)

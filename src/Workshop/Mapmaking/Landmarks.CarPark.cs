@@ -64,13 +64,17 @@ internal sealed partial class Landmarks
 
         var roof = levels * Storey;
         if (!isFree) Kicker(Vector3.Transform(new Vector3(Half - 4.6f, roof, 0), pose), landmark.Turn + 90, 0.7f);
-        var sign = new Clay().Box(Dark, new Vector3(0, roof + 3, -Deep - 0.1f), new Vector3(15, 3.8f, 0.4f))
+        var sign = new Clay().Box(Dark, new Vector3(0, roof + 3, -Deep - 0.1f), new Vector3(15, isFree ? 7.3f : 3.8f, 0.4f))
             .Box(Dark, new Vector3(-6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
             .Box(Dark, new Vector3(6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
-        var board = Signs.Board("PARKING", 14, 3.5f);
-        sign.Of("Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, roof + 3, -Deep - 0.32f), "#FFFFFF")
+        var board = isFree ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
+        sign.Of(isFree ? "Neon" : "Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, roof + 3, -Deep - 0.32f), "#FFFFFF")
             .Add(board, Matrix4x4.CreateTranslation(0, roof + 3, -Deep + 0.12f), "#FFFFFF");
-        if (isFree) Rings();
+        if (isFree)
+        {
+            Rings();
+            Glow(sign);
+        }
         Put(sign, pose.Translation, landmark.Turn);
         book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * (roof / 2), new Vector3(Half * 2, roof, Deep * 2), landmark.Turn));
         for (var x = -Half - 4; x <= Half + 4; x += 1.4f)
@@ -96,6 +100,22 @@ internal sealed partial class Landmarks
             // Odd decks are left to the front and reached from the back, even ones the other way around.
             if (side > 0) return level % 2 == 1 ? !isLast && x is > Half - 12 and < Half : x is > -Half and < -Half + 12;
             return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
+        }
+
+        // A line of light around every deck, each in a colour of its own.
+        void Glow(Clay clay)
+        {
+            string[] colors = ["#38E0FF", "#B07CFF", "#FF2E93", "#FFB62E"];
+            for (var level = 1; level <= levels; level++)
+            {
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                    clay.Add(Tube(new Vector3(Half * 2, 0.16f, 0.08f)), Matrix4x4.CreateTranslation(0, level * Storey - 0.3f, side * (Deep + 0.2f)), Color())
+                        .Add(Tube(new Vector3(0.08f, 0.16f, Deep * 2)), Matrix4x4.CreateTranslation(side * (Half + 0.2f), level * Storey - 0.3f, 0), Color());
+
+                string Color() => colors[(level - 1) % colors.Length];
+            }
+
+            static Mesh Tube(Vector3 size) => NeonSigns.White(Shapes.Box(size));
         }
 
         // Two circles on every deck, to slide around.

@@ -18,12 +18,12 @@ internal sealed partial class Landmarks
             for (var side = 0; side < 4; side++)
             {
                 clay.At(Vector3.Zero, side * 90).Of("Plain").Bar(paint, new Vector3(a, low, a), new Vector3(b, high, b), 0.62f - i * 0.03f, 4)
-                    .Bar(paint, new Vector3(-a, low, a), new Vector3(b, high, b), 0.24f, 3).Bar(paint, new Vector3(a, low, a), new Vector3(-b, high, b), 0.24f, 3)
+                    .Bar(paint, new Vector3(-a, low, a), new Vector3(b, high, b), 0.24f, 3)
+                    .Bar(paint, new Vector3(a, low, a), new Vector3(-b, high, b), 0.24f, 3)
                     .Box(paint, new Vector3(0, high, b), new Vector3(b * 2, 0.5f, 0.5f)).Of("Neon")
                     .Add(NeonSigns.White(Shapes.Box(new Vector3(0.3f, (high - low) * 1.02f, 0.3f))), Lean(a, b, low, high), i % 2 == 0 ? Signal : "#FFB46A");
             }
         }
-        clay.At(Vector3.Zero).Of("Plain");
         // Two decks to look from.
         foreach (var (up, wide) in new[] { (Height * 5 / Storeys, 13f), (Height * 9 / Storeys, 7f) })
         {
@@ -55,7 +55,8 @@ internal sealed partial class Landmarks
         {
             var foot = place + way * (i * Step);
             if (!floor.At(foot, out var height, out _)) throw new InvalidDataException($"The gates at {place} lead over a road.");
-            var clay = new Clay().Box(ShrineRed, new Vector3(0, 4.1f, 0), new Vector3(5.4f, 0.34f, 0.42f)).Box("#2A2026", new Vector3(0, 4.34f, 0), new Vector3(5.9f, 0.16f, 0.6f))
+            var clay = new Clay().Box(ShrineRed, new Vector3(0, 4.1f, 0), new Vector3(5.4f, 0.34f, 0.42f))
+                .Box("#2A2026", new Vector3(0, 4.34f, 0), new Vector3(5.9f, 0.16f, 0.6f))
                 .Box(ShrineRed, new Vector3(0, 3.3f, 0), new Vector3(4.4f, 0.26f, 0.26f));
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 clay.Post(ShrineRed, new Vector3(side * 1.9f, -0.8f, 0), 0.2f, 5, 8).Post("#2A2026", new Vector3(side * 1.9f, -0.8f, 0), 0.25f, 1.2f, 8);
@@ -80,13 +81,16 @@ internal sealed partial class Landmarks
 
     private static Clay Shrine()
     {
-        var clay = new Clay().Box("#8E8A92", new Vector3(0, 0.1f, 0), new Vector3(8.4f, 1.8f, 7.4f)).Box("#7A4A30", new Vector3(0, 2.6f, 0), new Vector3(6, 3.4f, 5));
+        var clay = new Clay().Box("#8E8A92", new Vector3(0, 0.1f, 0), new Vector3(8.4f, 1.8f, 7.4f))
+            .Box("#7A4A30", new Vector3(0, 2.6f, 0), new Vector3(6, 3.4f, 5));
         foreach (var x in (ReadOnlySpan<float>)[-3.2f, 3.2f])
             foreach (var z in (ReadOnlySpan<float>)[-2.8f, 2.8f]) clay.Post(ShrineRed, new Vector3(x, 1, z), 0.2f, 3.6f, 6);
         // A heavy roof whose edges turn up.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            clay.Box("#34484A", new Vector3(0, 5.5f, side * 2.1f), new Vector3(10, 0.4f, 5.2f), 0, side * 28).Box("#34484A", new Vector3(0, 4.38f, side * 4.5f), new Vector3(10.2f, 0.36f, 1.4f), 0, side * 8);
-        return clay.Box("#E9B724", new Vector3(0, 6.7f, 0), new Vector3(10.4f, 0.4f, 0.6f)).Of("Lamps").Box("#FFD08A", new Vector3(0, 2.6f, 2.53f), new Vector3(4, 2, 0.06f));
+            clay.Box("#34484A", new Vector3(0, 5.5f, side * 2.1f), new Vector3(10, 0.4f, 5.2f), 0, side * 28)
+                .Box("#34484A", new Vector3(0, 4.38f, side * 4.5f), new Vector3(10.2f, 0.36f, 1.4f), 0, side * 8);
+        return clay.Box("#E9B724", new Vector3(0, 6.7f, 0), new Vector3(10.4f, 0.4f, 0.6f)).Of("Lamps")
+            .Box("#FFD08A", new Vector3(0, 2.6f, 2.53f), new Vector3(4, 2, 0.06f));
     }
 
     /// <summary>A lit arch at the mouth of a street, with the name of the quarter.</summary>

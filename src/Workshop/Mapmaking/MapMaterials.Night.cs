@@ -16,7 +16,7 @@ internal static partial class MapMaterials
         ["Night floors"] = StreetFloors.MakeNight,
         ["Night floors below"] = static () => Below("Night floors below", Find("Night floors").GetTexture("_EmissionMap")!, 0.9f),
         ["Neon on deck"] = static () => Below("Neon on deck", Neon.Value, 1.5f).Set("_Street", DeckWidth),
-        ["Tiles"] = static () => Wet(TileWall()),
+        ["Tiles"] = static () => InNeon(TileWall(), "Scenery/Neon"),
         ["Wet Road"] = static () => Wet(Known["Road"].Copy()),
         ["Wet Paving"] = static () => Wet(Known["Paving"].Copy()),
     };
@@ -44,15 +44,18 @@ internal static partial class MapMaterials
     private const float DeckWidth = 16;
 
     /// <summary>The same surface after rain.</summary>
-    private static Material Wet(Material material)
+    private static Material Wet(Material material) => InNeon(material, "Scenery/Wet").Set("_PoolTex", Pools.Value);
+
+    private static Material InNeon(Material material, string shader)
     {
-        material.ChangeShader("Scenery/Wet");
-        return material.Set("_PoolTex", Pools.Value).Set("_LampColor", NightLight);
+        material.ChangeShader(shader);
+        return material.Set("_LampColor", NightLight);
     }
 
     /// <summary>What puddles show of lit things.</summary>
     private static Material Below(string name, Texture picture, float glow) =>
-        new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow);
+        new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
+            .Set("_ByDay", 0.06f);
 
     /// <summary>Where water gathers: light is deep.</summary>
     private static void Hollows(SKCanvas canvas)

@@ -35,7 +35,8 @@ internal static partial class MapMaterials
 
         internal static Material MakeNight()
         {
-            var (day, night) = (Drawing.Texture(4096, 768, canvas => PaintNight(canvas, false)), Drawing.Texture(4096, 768, canvas => PaintNight(canvas, true)));
+            var (day, night) = (Drawing.Texture(4096, 768, canvas => PaintNight(canvas, false)),
+                Drawing.Texture(4096, 768, canvas => PaintNight(canvas, true)));
             return new Material("Scenery") { Name = "Night floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.White * 1.5f)
                 .Set("_LampColor", NightLight);
         }
@@ -117,7 +118,8 @@ internal static partial class MapMaterials
                     break;
                 case Wares.Belt:
                     room.Box(0, 0.62f, 1, 0.05f, "#B8C0C8").Box(0, 0.67f, 1, 0.33f, "#F3EFE4");
-                    for (var i = 0; i < 9; i++) room.Disc(0.06f + i * 0.11f, 0.58f, 0.032f, bright[(i * 2 + seed) % 6]).Disc(0.06f + i * 0.11f, 0.56f, 0.018f, "#FF9A6A");
+                    for (var i = 0; i < 9; i++)
+                        room.Disc(0.06f + i * 0.11f, 0.58f, 0.032f, bright[(i * 2 + seed) % 6]).Disc(0.06f + i * 0.11f, 0.56f, 0.018f, "#FF9A6A");
                     room.Guest(0.3f, 0.34f, "#FFFFFF").Guest(0.66f, 0.34f, "#FFFFFF");
                     break;
                 case Wares.Bottles:
@@ -125,7 +127,8 @@ internal static partial class MapMaterials
                     {
                         room.Box(0, 0.36f + shelf * 0.24f, 1, 0.02f, "#2A1A20");
                         for (var i = 0; i < 18; i++)
-                            room.Box(0.03f + i * 0.054f, 0.2f + shelf * 0.24f + i * 5 % 3 * 0.02f, 0.026f, 0.16f - i * 5 % 3 * 0.02f, bright[(i * 5 + shelf) % 6]);
+                            room.Box(0.03f + i * 0.054f, 0.2f + shelf * 0.24f + i * 5 % 3 * 0.02f, 0.026f, 0.16f - i * 5 % 3 * 0.02f,
+                                bright[(i * 5 + shelf) % 6]);
                     }
                     room.Guest(0.5f, 0.6f, "#1B1A20");
                     break;
@@ -169,7 +172,8 @@ internal static partial class MapMaterials
                     room.Box(0.08f, 0.26f, 0.36f, 0.74f, isNight ? "#3A1638" : "#1B1A20");
                     for (var step = 0; step < 7; step++) room.Box(0.1f, 0.9f - step * 0.07f, 0.32f, 0.02f, neons[i / 4 % 5]);
                     for (var floor = 0; floor < 7; floor++)
-                        room.Box(0.54f, 0.22f + floor * 0.1f, 0.38f, 0.085f, neons[(floor * 2 + i) % 5]).Box(0.56f, 0.24f + floor * 0.1f, 0.2f, 0.04f, "#101018");
+                        room.Box(0.54f, 0.22f + floor * 0.1f, 0.38f, 0.085f, neons[(floor * 2 + i) % 5])
+                            .Box(0.56f, 0.24f + floor * 0.1f, 0.2f, 0.04f, "#101018");
                     break;
                 case 2:
                     // Closed until tomorrow, painted by somebody who could not wait.

@@ -58,6 +58,7 @@ internal sealed class MapPainter
             painter.Add(piece);
         }
         foreach (var piece in PropField.Merge(map, reach, new MapLight(map, look))) painter.Add(piece);
+        if (map.Plan.Doll is { } doll) painter.Add(DollMaker.Portrait(doll));
         if (view.Reach <= 0)
             foreach (var piece in map.Pieces.Where(piece => piece.Sight == Sight.Mirror)) painter.AddImage(piece);
         return painter.Finish();

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Drawings;
 using SkiaSharp;
 
@@ -79,6 +80,7 @@ public static class MapPictures
 
     private static Texture OfType(GameType type)
     {
+        if (type == GameType.SkillsTest) return CoursePictures.ShowPiece;
         var map = OrvoSettings.Instance.GetFirstValidMap(type).ToString();
         return Preview(MapWorkshop.Maps.Contains(map) ? map : MapWorkshop.Maps.First(), (int)type + 1);
     }

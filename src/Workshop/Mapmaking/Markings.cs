@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>Paints lines, rings, fields and names on the ground.</summary>
 internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
 {
-    private const float Lift = 0.03f, Piece = 2.4f, Widest = 5;
+    private const float Lift = 0.03f, MarkLift = 0.05f, Piece = 2.4f, Widest = 5;
 
     public void Build()
     {
@@ -50,7 +50,7 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             for (var column = 0; column < columns; column++)
             {
                 var (from, to) = (column / (float)columns * 2 - 1, (column + 1f) / columns * 2 - 1);
-                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], color, paint.Height);
+                Lay([a + sideA * from, b + sideB * from, b + sideB * to, a + sideA * to], color, paint.Height, paint.Skids > 0 ? MarkLift : Lift);
             }
         }
 
@@ -80,13 +80,13 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
         }
     }
 
-    private void Lay(Vector2[] corners, Color color, float? height)
+    private void Lay(Vector2[] corners, Color color, float? height, float lift)
     {
         var places = new Vector3[4];
         for (var i = 0; i < 4; i++)
         {
             if (HeightAt(corners[i], height) is not { } up) return;
-            places[i] = new Vector3(corners[i].X, up + Lift, corners[i].Y);
+            places[i] = new Vector3(corners[i].X, up + lift, corners[i].Y);
         }
         var (near, far) = book.At(Sight.Road, "Road", places[0]);
         foreach (var page in new[] { near, far })
@@ -105,5 +105,12 @@ internal sealed class Markings(MapDesign design, Floor floor, MeshBook book)
             Color.White);
     }
 
-    private float? HeightAt(Vector2 place, float? height) => height ?? (floor.At(place, out var found, out _) ? found : null);
+    /// <summary>Roads and decks are no part of the floor. Where it is not as level as the paint is meant to be, nothing is painted.</summary>
+    private float? HeightAt(Vector2 place, float? height)
+    {
+        const float Level = 0.06f, Deck = 3;
+        if (!floor.At(place, out var ground, out _)) return height;
+        if (height is not { } meant || meant - ground > Deck) return height ?? ground;
+        return MathF.Abs(meant - ground) < Level ? meant : null;
+    }
 }

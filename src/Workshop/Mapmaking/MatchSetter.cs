@@ -17,8 +17,10 @@ internal static class MatchSetter
     /// <summary>What only makes sense where there is a crown, a bomb or gears.</summary>
     private static readonly Dictionary<Contract.GameType, Booster.BoosterType[]> Tricks = new()
     {
-        [Contract.GameType.Crown] = [Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing],
-        [Contract.GameType.Bomb] = [Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.Bombardment, Booster.BoosterType.SlowdownKing],
+        [Contract.GameType.Crown] =
+            [Booster.BoosterType.CrownSteal, Booster.BoosterType.CrownDrop, Booster.BoosterType.SlowdownKing, Booster.BoosterType.Freezing],
+        [Contract.GameType.Bomb] =
+            [Booster.BoosterType.Bombardment, Booster.BoosterType.Bombardment, Booster.BoosterType.Fist, Booster.BoosterType.SlowdownKing],
         [Contract.GameType.Hunt] = [Booster.BoosterType.Fist, Booster.BoosterType.Fist],
     };
 

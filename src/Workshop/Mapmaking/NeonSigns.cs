@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>
-/// The lights of a city that never sleeps, in one picture: tall signs, wide ones, and the soft spot of a lamp. Most are painted in white and take
-/// the colour of their corners, so that one design makes many signs.
+/// The lights of a city that never sleeps, in one picture: tall signs and wide ones. Most are painted in white and take the colour of their
+/// corners, so that one design makes many signs.
 /// </summary>
 internal static class NeonSigns
 {
@@ -48,7 +48,8 @@ internal static class NeonSigns
     public static int Find(string word)
     {
         var number = Array.FindIndex(Wide, sign => sign.Word == word);
-        return number >= 0 ? number : throw new InvalidDataException($"There is no neon sign \"{word}\"; there are {string.Join(", ", Wide.Select(sign => sign.Word))}.");
+        return number >= 0 ? number
+            : throw new InvalidDataException($"There is no neon sign \"{word}\"; there are {string.Join(", ", Wide.Select(sign => sign.Word))}.");
     }
 
     /// <summary>Four times as high as it is wide; its front looks to z.</summary>
@@ -57,9 +58,7 @@ internal static class NeonSigns
     /// <summary>Twice as wide as it is high.</summary>
     public static Mesh WideBoard(int number, float width, float height) => Board(width, height, WidePart(number));
 
-    /// <summary>A soft spot of light.</summary>
-    public static Mesh Spot(float width, float height) => Board(width, height, WidePart(Wide.Length));
-
+    /// <summary>Where the picture is white, for lights without a shape of their own.</summary>
     public static Vector2 Brightest { get; } = new Vector2(WidePart(Wide.Length).MidX, WidePart(Wide.Length).MidY) / Side;
 
     /// <summary>The same mesh as a tube of light.</summary>
@@ -82,17 +81,8 @@ internal static class NeonSigns
         canvas.Clear(SKColors.Black);
         for (var i = 0; i < Tall.Length; i++) Paint(canvas, i, TallPart(i));
         for (var i = 0; i < Wide.Length; i++) Paint(canvas, Wide[i], WidePart(i), i);
-        var spot = WidePart(Wide.Length);
-        using var light = new SKPaint
-        {
-            Shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 1, [SKColors.White, new SKColor(120, 120, 120), SKColors.Black], [0, 0.35f, 1],
-                SKShaderTileMode.Clamp),
-        };
-        canvas.Save();
-        canvas.Translate(spot.MidX, spot.MidY);
-        canvas.Scale(spot.Width / 2 - 8, spot.Height / 2 - 8);
-        canvas.DrawCircle(0, 0, 1, light);
-        canvas.Restore();
+        using var white = new SKPaint { Color = SKColors.White };
+        canvas.DrawRect(WidePart(Wide.Length), white);
     });
 
     private static void Paint(SKCanvas canvas, int number, SKRect place)
@@ -137,7 +127,8 @@ internal static class NeonSigns
                 case 1: canvas.DrawRect(place.Right - 40 - i * 34, place.Bottom - 40 - i * 41 % 130, 22, 200, paint); break;
                 case 2:
                     paint.StrokeWidth = 12;
-                    canvas.DrawLine(place.Right - 70, place.Top + 60, place.Right - 70 + 260 * MathF.Sin(i * 1.05f), place.Top + 60 + 260 * MathF.Cos(i * 1.05f), paint);
+                    var (sin, cos) = MathF.SinCos(i * 1.05f);
+                    canvas.DrawLine(place.Right - 70, place.Top + 60, place.Right - 70 + 260 * sin, place.Top + 60 + 260 * cos, paint);
                     break;
                 case 3: canvas.DrawCircle(place.Right - 90, place.Top + 96, 76 - i, paint); break;
                 default:

@@ -11,10 +11,12 @@ internal static partial class PropShop
         for (var machine = 0; machine < 2; machine++)
         {
             var (x, paint) = (machine * 1.06f - 0.53f, machine == 0 ? Glows[seed] : "#EEF2F6");
-            clay.Of("Plain").Box(paint, new Vector3(x, 0.95f, 0), new Vector3(1, 1.9f, 0.74f)).Box("#1C1E26", new Vector3(x, 0.42f, 0.375f), new Vector3(0.8f, 0.34f, 0.02f))
+            clay.Of("Plain").Box(paint, new Vector3(x, 0.95f, 0), new Vector3(1, 1.9f, 0.74f))
+                .Box("#1C1E26", new Vector3(x, 0.42f, 0.375f), new Vector3(0.8f, 0.34f, 0.02f))
                 .Of("Neon").Add(NeonSigns.White(Shapes.Box(new Vector3(0.84f, 0.9f, 0.02f))), Matrix4x4.CreateTranslation(x, 1.3f, 0.38f), "#CFE8F4");
             for (var can = 0; can < 10; can++)
-                clay.Of("Plain").Box(Glows[(can * 3 + seed + machine) % 5], new Vector3(x - 0.32f + can % 5 * 0.16f, 1.12f + can / 5 * 0.36f, 0.4f), new Vector3(0.1f, 0.22f, 0.04f));
+                clay.Of("Plain").Box(Glows[(can * 3 + seed + machine) % 5], new Vector3(x - 0.32f + can % 5 * 0.16f, 1.12f + can / 5 * 0.36f, 0.4f),
+                    new Vector3(0.1f, 0.22f, 0.04f));
         }
     }, clay => clay.Box(Glows[seed], new Vector3(0, 0.95f, 0), new Vector3(2.06f, 1.9f, 0.74f)).Of("Neon")
         .Add(NeonSigns.White(Shapes.Box(new Vector3(1.9f, 0.9f, 0.02f))), Matrix4x4.CreateTranslation(0, 1.3f, 0.38f), "#CFE8F4")) with

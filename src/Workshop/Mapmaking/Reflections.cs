@@ -14,6 +14,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
 
     /// <summary>Corners keep the height of their street in the transparency of their colour, in steps of 5 cm.</summary>
     private const float Scale = 12.75f;
+    private static readonly Color LampGlow = Color.Hex("#FFDDB8");
     private readonly MeshBook book = new(design.Reach);
 
     public static float LevelOf(Color corner) => corner.A * Scale;
@@ -83,20 +84,26 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         }
     }
 
+    /// <summary>A lamp becomes a long soft streak, the same from every side.</summary>
     private void Streak(PropStand stand, Vector3 lamp)
     {
-        const float Wide = 0.7f, High = 8;
+        const float Wide = 0.5f, High = 4.5f;
+        const int Parts = 6;
         // Lamps stand on the pavement.
         var level = stand.Place.Y - 0.12f;
         var middle = stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0));
         middle.Y = level * 2 - middle.Y;
         var page = book.At(Sight.Mirror, "Neon below", middle).Near;
-        for (var side = 0; side < 4; side++)
+        foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ])
+            for (var part = 0; part < Parts; part++)
+                page.Triangle(Corner(middle, LampGlow), Corner(Rim(across, part), Color.Black), Corner(Rim(across, part + 1), Color.Black));
+
+        Vector3 Rim(Vector3 across, int part)
         {
-            var spot = NeonSigns.Spot(Wide, High);
-            Array.Fill(spot.Normals, Vector3.UnitY);
-            spot.Colors = [.. Enumerable.Repeat(Color.Hex("#FFD9B0").WithAlpha(level / Scale), 4)];
-            page.Add(spot, Maths.Pose(middle, Maths.FromAngles(0, side * 90, 0), Vector3.One), Color.White);
+            var (sin, cos) = MathF.SinCos(part * MathF.Tau / Parts);
+            return middle + across * (sin * Wide) + Vector3.UnitY * (cos * High);
         }
+
+        int Corner(Vector3 place, Color color) => page.Corner(place, Vector3.UnitY, NeonSigns.Brightest, color.WithAlpha(level / Scale));
     }
 }

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Partymaking;
 /// <summary>What players of party modes are after, and what is after them. Known from afar, at speed, by its outline alone.</summary>
 public static class PartyShapes
 {
-    private const string Gold = "#FFD25E", DarkGold = "#E0A02C", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
+    private const string Gold = "#F9BE3C", DarkGold = "#D08F1E", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
 
     private static readonly Dictionary<string, Func<Casting>> Shapes = new()
     {
@@ -59,13 +59,14 @@ public static class PartyShapes
     {
         var shell = new Casting()
             .Paint("#2B313B", Forms.Lathe(new Vector3(0, 0, 0), Vector3.UnitY,
-                [new(0, 0), new(0.08f, 0.22f), new(0.3f, 0.44f), new(0.65f, 0.56f), new(1.1f, 0.54f), new(1.6f, 0.36f), new(2, 0.14f), new(2.05f, 0)], 24, smooth: true))
+                [new(0, 0), new(0.08f, 0.22f), new(0.3f, 0.44f), new(0.65f, 0.56f), new(1.1f, 0.54f), new(1.6f, 0.36f), new(2, 0.14f), new(2.05f, 0)], 24,
+                smooth: true))
             .Light("#FF4B2E", Hoop(0.57f, 0.72f, 0.05f))
             .Metal(Steel, Hoop(0.5f, 2.2f, 0.045f));
         for (var i = 0; i < 4; i++)
         {
             var side = Around(i / 4f, 1, 0);
-            shell.Metal(Steel, Forms.Plate(new Vector3(0, 0, 0), side, Vector3.UnitY, [new(0.1f, 1.6f), new(0.5f, 2), new(0.5f, 2.4f), new(0.1f, 2.1f)], 0.05f));
+            shell.Metal(Steel, Forms.Plate(Vector3.Zero, side, Vector3.UnitY, [new(0.1f, 1.6f), new(0.5f, 2), new(0.5f, 2.4f), new(0.1f, 2.1f)], 0.05f));
         }
         return shell;
     }
@@ -167,7 +168,8 @@ public static class PartyShapes
     private static Patch Cog(float root, float tip, int teeth, float thickness, float hole = 0.2f)
     {
         (float At, bool IsTip)[] tooth = [(0, false), (0.25f, false), (0.36f, true), (0.64f, true), (0.75f, false)];
-        var outline = Enumerable.Range(0, teeth).SelectMany(i => tooth.Select(corner => Around((i + corner.At) / teeth, corner.IsTip ? tip : root, 0))).ToArray();
+        Vector3[] outline =
+            [.. Enumerable.Range(0, teeth).SelectMany(i => tooth.Select(corner => Around((i + corner.At) / teeth, corner.IsTip ? tip : root, 0)))];
         var patch = new Patch();
         for (var i = 0; i < outline.Length; i++)
         {

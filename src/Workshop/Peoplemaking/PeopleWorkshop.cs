@@ -25,6 +25,7 @@ public static class PeopleWorkshop
     {
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
         Assets.AddFolder("BodyConfigs", static name => Enum.TryParse<SkinType>(name, out var type) && type != SkinType.Default ? Config(type) : null);
+        WearPictures.Register();
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
 

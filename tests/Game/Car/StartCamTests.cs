@@ -20,6 +20,9 @@ public sealed class StartCamTests : World
             Play();
             Assert.Equal([all[i]], all.Where(static shot => shot.Active));
         }
+        // The first one looks at the map, wherever the driving camera goes with its car.
+        driving.Transform.Position = new Vector3(300, 5, 80);
+        Assert.Equal(new Vector3(0, 10, -20), shots.StartCam0.Transform.Position);
         Assert.Equal(0, driving.TPSPitchAngle);
         shots.VirtualCamOFF();
         PlaySeconds(0.5);

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 
 namespace Orvo.Tests.Game.Match;
@@ -55,6 +56,33 @@ public class MatchRuleTests
     [InlineData(3540, true, "0:59:00")]
     [InlineData(3600, false, "1:00:00")]
     public void Times_read_like_a_clock(float time, bool decimals, string text) => Assert.Equal(text, UIObject.NiceTime(time, decimals));
+
+    [Theory]
+    [InlineData(GameType.Crown, "other", "", Passed.Crown)]
+    [InlineData(GameType.Crown, "other", "waits", Passed.Nothing)]
+    [InlineData(GameType.Crown, "other", "safe", Passed.Nothing)]
+    [InlineData(GameType.Crown, "me", "fist", Passed.Nothing)]
+    [InlineData(GameType.Bomb, "me", "", Passed.Bomb)]
+    [InlineData(GameType.Bomb, "me", "safe", Passed.Nothing)]
+    [InlineData(GameType.Bomb, "other", "fist", Passed.Nothing)]
+    [InlineData(GameType.Bomb, "third", "", Passed.Nothing)]
+    [InlineData(GameType.Bomb, "third", "fist", Passed.Bomb)]
+    [InlineData(GameType.Hunt, "me", "", Passed.Hunt)]
+    [InlineData(GameType.Hunt, "me", "mate fist gears", Passed.Nothing)]
+    [InlineData(GameType.Hunt, "third", "gears", Passed.Nothing)]
+    [InlineData(GameType.Hunt, "third", "fist", Passed.Nothing)]
+    [InlineData(GameType.Hunt, "third", "fist gears", Passed.Gears)]
+    [InlineData(GameType.Hunt, "other", "fist gears", Passed.Nothing)]
+    [InlineData(GameType.Race, "me", "fist gears", Passed.Nothing)]
+    public void A_touch_passes_on_what_the_mode_plays_with(GameType mode, string holder, string state, object passed) =>
+        Assert.Equal(passed, new Touching(mode, holder == "me", holder == "other")
+        {
+            IsOtherSafe = state.Contains("safe"),
+            HasFist = state.Contains("fist"),
+            WaitsForCrown = state.Contains("waits"),
+            IsTeammate = state.Contains("mate"),
+            OtherHasGears = state.Contains("gears"),
+        }.Result);
 
     [Fact]
     public void Every_bot_gets_a_line_and_the_first_is_the_players()

@@ -86,7 +86,7 @@ public sealed class PartyTests : World
 
         Assert.All(books, book => Assert.Equal(books[0].All.OrderBy(static gear => gear.Key), book.All.OrderBy(static gear => gear.Key)));
         Assert.Equal(books[0].Count, Enum.GetValues<GearPlace>().Sum(books[0].CountIn));
-        Assert.True(books[0].Count > 40 && taken > 500 && contested > 10, $"Too little has happened: {books[0].Count} gears, {taken} taken, {contested} contested.");
+        Assert.True(books[0].Count > 40 && taken > 500 && contested > 10, $"Too little happened: {books[0].Count} gears, {taken} taken, {contested} contested.");
 
         void Act(int player, double now)
         {

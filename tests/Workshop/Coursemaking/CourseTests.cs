@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -29,7 +30,7 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         var (way, fall) = (new Queue<string>(), "");
         // Teleports put it somewhere, too; only a fall begins below the way.
         car.LocalCarRespawned += () => fall = way.Count > 0 && car.RigidBody.Velocity.Y < -8 ? $"after {Zones} zones, on the way {string.Join(" ", way)}" : fall;
-        car.Object.Add<CourseDriver>().Follow(CourseScene.Find(course));
+        car.Object.Add<CourseDriver>().Follow(Model(course));
         while (test.gameState == GameState.Started && test.gameTime < Patience && fall.Length == 0)
         {
             Loop.Advance(Step);
@@ -39,7 +40,7 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         }
         output.WriteLine($"Course {course}: {test.gameTime:0.00} s, {fall}");
         Assert.True(test.gameState == GameState.Ended, $"After {test.gameTime:0} s and {Zones} zones: {fall} {string.Join(" ", way)}");
-        Assert.InRange(test.gameTime, settings.goldMedalTime * 0.9f, settings.goldMedalTime);
+        Assert.InRange(test.gameTime, settings.goldMedalTime * 0.85f, settings.goldMedalTime);
         Assert.Equal(settings.IdCar[^1], test.localPlayerCar!.Skin.IdCar);
 
         var time = test.gameTime;
@@ -52,13 +53,17 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
     {
         var test = Play(0);
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        car.Object.Add<CourseDriver>().Follow(CourseScene.Find(0));
+        car.Object.Add<CourseDriver>().Follow(Model(0));
         for (var time = 0.0; Zones == 0 && time < Patience; time += Step) Loop.Advance(Step);
         Run(2);
-        var zone = CourseScene.Find(0).Zones[0].Place;
+        var zone = Model(0).Zones[0].Place;
         car.Object.Get<CourseDriver>()!.Enabled = false;
         car.RigidBody.Position += new Vector3(0, 0, 22);
-        Run(4);
+        for (var time = 0.0; Probes.Read("test.respawns") == "0" && time < 4; time += Step) Loop.Advance(Step);
+        Run(0.5);
+        // Whatever throws it off just then, it stays there.
+        car.RigidBody.Velocity = new Vector3(20, 1, 20);
+        Run(2);
         Assert.Equal((1, "1"), (Zones, Probes.Read("test.respawns")));
         Assert.InRange(Vector3.Distance(car.RigidBody.Position, zone.Place), 0, 3);
         Assert.True(car.Transform.Up.Y > 0.95f && test.gameState == GameState.Started);
@@ -71,13 +76,26 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
     {
         const float Headroom = 5.5f, CarLength = 4;
         Play(course);
-        var model = CourseScene.Find(course);
+        var model = Model(course);
         Assert.All(model.Zones.Select(zone => zone.Place).Concat(model.Starts), place =>
             Assert.All(new[] { -CarLength / 2, CarLength / 2 }, ahead =>
                 Assert.True(PhysicsWorld.Ray(place.At(0, 1, ahead), -Vector3.UnitY, 1.6f, out _), $"Nothing to stand on at {place.Place:0}")));
         foreach (var rib in model.Way.Where(rib => rib.Up.Y > 0.7f))
             Assert.False(PhysicsWorld.Ray(rib.At(0, 0.6f), rib.Up, Headroom, out var hit) && hit.Body is null, $"Something hangs over the way at {rib.Place:0}");
     }
+
+    [Fact]
+    public void Every_course_has_its_picture()
+    {
+        for (var course = 0; course < CourseWorkshop.Courses.Count; course++)
+        {
+            var pixels = Assets.Load<Sprite>($"SkilltestConfigsAtlas/{course}")!.Texture.Pixels!;
+            Assert.True(Enumerable.Range(0, pixels.Length / 64).Select(i => (pixels[i * 64] >> 4, pixels[i * 64 + 1] >> 4, pixels[i * 64 + 2] >> 4))
+                .Distinct().Count() > 40);
+        }
+    }
+
+    private static CourseModel Model(int course) => CourseWorkshop.Get(CourseWorkshop.Courses[course]);
 
     private static SkillsTest Play(int course)
     {

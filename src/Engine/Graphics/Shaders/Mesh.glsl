@@ -68,6 +68,9 @@ out float sunDepth;
 out vec4 tangent;
 #endif
 #ifdef BAKED
+#ifdef NEON
+out float quarter; // from one part of a town to the next, signs throw another colour onto everything
+#endif
 out vec2 baked; // sunlight that large things let through, and light of lamps: kept where others have the tangent
 #ifndef LIT_CORNERS
 out float sheen; // even rough ground glitters where one looks along it towards a low sun
@@ -171,6 +174,9 @@ void main()
 #endif
 #ifdef BAKED
     baked = inTangent.xy;
+#ifdef NEON
+    quarter = 0.5 + 0.5 * sin(world.x * 0.019 + 1.3 * sin(world.z * 0.013));
+#endif
     float along = 1.0 - abs(dot(normal, view));
     along *= along;
     float glitter = 0.3 * towardsSun * towardsSun * towardsSun * along * along * clamp(dot(normal, sunDirection.xyz) * 8.0, 0.0, 1.0);

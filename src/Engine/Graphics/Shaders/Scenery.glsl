@@ -1,5 +1,6 @@
 #pragma shader Scenery baked night
-#pragma shader Scenery/Wet baked night wet
+#pragma shader Scenery/Neon baked night neon
+#pragma shader Scenery/Wet baked night neon wet
 // What maps are built of: a grain over the colours of the corners. Large shadows and lamplight were worked out beforehand.
 // Wet ground is darker, and the more water stands on it, the more of the sky one sees in it.
 layout(std140) uniform Surface
@@ -17,6 +18,9 @@ uniform sampler2D _PoolTex;
 
 #ifdef FRAGMENT
 in vec2 baked;
+#ifdef NEON
+in float quarter;
+#endif
 #ifndef LIT_CORNERS
 in float sheen;
 #endif
@@ -48,9 +52,8 @@ void main()
     light += haze.rgb * (low * low * (0.12 + 0.6 * pool));
 #endif
     vec3 lamp = _LampColor.rgb;
-#ifdef WET
-    // From quarter to quarter the signs, and what they throw onto everything, change their colour.
-    lamp = mix(lamp, lamp.bgr, 0.5 + 0.5 * sin(place.x * 0.019 + 1.3 * sin(place.z * 0.013)));
+#ifdef NEON
+    lamp = mix(lamp, lamp.bgr, quarter);
 #endif
     // Where the corners are transparent no sky is above, and lamps burn all day.
     light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));

@@ -62,7 +62,8 @@ public sealed partial class StartCam
 
         SceneObject Fixed(string name, Vector3 from, Vector3 to)
         {
-            var shot = new SceneObject(name, views) { Active = false };
+            // The driving camera travels with the car, this one stays.
+            var shot = new SceneObject(name) { Active = false };
             shot.Transform.SetPose(from, Maths.LookRotation(to - from));
             shot.Add<VirtualCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 52));
             return shot;

@@ -55,7 +55,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
             clearVinilAndTextureButton = Button(" ", static () => UiController.instance?.ClearVinilOrTexture(), "clearVinilAndTextureButton").Says("takeOff")),
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
-            shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24)));
+            shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 
     private void ListGroups(bool isDecal)
     {

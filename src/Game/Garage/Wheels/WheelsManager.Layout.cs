@@ -44,7 +44,7 @@ public sealed partial class WheelsManager
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             groups = Row(8, name: "Groups").OneOf(group => ShowTuningItems(Math.Max(group, 0)))
                 .Holds([.. ShopParts.GroupsOf(TunningType.discs).Select(static group => Choice(" ", name: group.groupName).Says("group_" + group.groupName))]),
-            shelf = Scroll(buttonsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(TunningDetail.Height + 24)));
+            shelf = Scroll(buttonsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 
     private static Component Size(string text, Slider slider) => Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(170), slider.Grow());
 

@@ -49,47 +49,42 @@ public sealed class CarTag : Component
         if (other.Owner is not { } owner || LerpCar.Owner is not { } own) return;
         if (other.Tacom.silverBonusBooster is var bonus and not BonusBooster.None)
             PhotonView.Call(To.All, LerpCar.SilverBoosterStealed, owner, own, bonus == BonusBooster.Silver ? BoosterType.SilverBonus : BoosterType.Special);
-        if (Mode.Holder is not { } holder || other.UntouchableTime > 0) return;
-        switch (GameManager.Instance!.currentGameType)
+        if (Mode.Holder is not { } holder) return;
+        var touching = new Touching(GameManager.Instance!.currentGameType, IHold: holder == LerpCar, OtherHolds: holder == other)
         {
-            case GameType.Crown:
-                if (other == holder && LerpCar.TimeWaitCrown <= 0) Pass(GameMode.SetNewOwner, own);
+            IsOtherSafe = other.UntouchableTime > 0,
+            HasFist = Tacom.fistBooster,
+            WaitsForCrown = LerpCar.TimeWaitCrown > 0,
+            IsTeammate = Mode.PlaysInTeams && owner.GetTeam() == own.GetTeam(),
+            OtherHasGears = other.Gears.Count > 0,
+        };
+        switch (touching.Result)
+        {
+            case Passed.Crown:
+                Pass(GameMode.SetNewOwner, own);
                 break;
-            case GameType.Bomb:
-                PassBomb(other, holder, owner);
+            case Passed.Bomb:
+                PassBomb(other, owner);
                 break;
-            case GameType.Hunt:
-                Hunt(other, holder, owner);
+            case Passed.Hunt:
+                Pass(GameMode.SetNewHunter, owner);
+                other.View.Call(To.Others, other.SyncTime, other.Time);
+                break;
+            case Passed.Gears:
+                Tacom.DisableAllBoosters();
+                Mode.LooseSeeds(other, BoosterType.Fist);
                 break;
         }
     }
 
-    // The bomb goes on by a touch, and a fist hands it to anybody from afar.
-    private void PassBomb(LerpCar other, LerpCar holder, RoomPlayer owner)
+    private void PassBomb(LerpCar other, RoomPlayer owner)
     {
-        var hits = Tacom.fistBooster;
-        if (holder != LerpCar && (!hits || other == holder)) return;
         Pass(GameMode.SetNewOwner, owner);
         other.View.Call(To.Others, other.SyncTime, other.Time);
-        if (!hits) return;
+        if (!Tacom.fistBooster) return;
         Tacom.DisableAllBoosters();
         LerpCar.Time = Math.Clamp(LerpCar.Time - FistGain, 0, LongestBombTime);
         PhotonView.Call(To.Others, LerpCar.SyncTime, LerpCar.Time);
-    }
-
-    private void Hunt(LerpCar other, LerpCar holder, RoomPlayer owner)
-    {
-        if (holder == LerpCar)
-        {
-            if (Mode.PlaysInTeams && owner.GetTeam() == LerpCar.Owner!.GetTeam()) return;
-            Pass(GameMode.SetNewHunter, owner);
-            other.View.Call(To.Others, other.SyncTime, other.Time);
-        }
-        else if (Tacom.fistBooster && other != holder && other.Gears.Count > 0)
-        {
-            Tacom.DisableAllBoosters();
-            Mode.LooseSeeds(other, BoosterType.Fist);
-        }
     }
 
     private void Pass(string role, RoomPlayer to) => Mode.View.Call(To.All, role, to, PhotonView.Client.ServerTime, false);

@@ -45,7 +45,9 @@ public sealed partial class Bomb
     private void StartBombardment(int startSpawn, int incSpawn, CallInfo info)
     {
         if (gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || bombardmentSpawns.Length == 0) return;
-        StartRoutine(Rain(startSpawn % bombardmentSpawns.Length, incSpawn, (float)(Client.ServerTime - info.SentAt)));
+        var transit = (float)(Client.ServerTime - info.SentAt);
+        Log.Info($"Bombardment starts from {startSpawn} every {incSpawn}, delay {transit}");
+        StartRoutine(Rain(startSpawn % bombardmentSpawns.Length, incSpawn, transit));
     }
 
     /// <param name="transit">Seconds that the call was under way: the first bomb falls that much sooner, and so at the same moment for all.</param>

@@ -46,6 +46,9 @@ public sealed class BoosterGear : Component
         bg.SetSettings(value ? OrvoSettings.Instance.huntersColor : OrvoSettings.Instance.greenColor, RayVFX.Low);
     }
 
+    // The light marks where it lies.
+    protected override void OnFrame() => bg.Object.Active = !move.Flies;
+
     protected override void OnTriggerEnter(Collider other) => Touch(other);
     protected override void OnTriggerStay(Collider other) => Touch(other);
 
@@ -59,7 +62,8 @@ public sealed class BoosterGear : Component
         gear.bg = new SceneObject("Light", thing).Add<RayVFX>();
         gear.lockObj = new SceneObject("Lock", thing) { Active = false };
         gear.lockObj.Transform.LocalPosition = 2.1f * Vector3.UnitY;
-        gear.lockObj.Add<SpriteRenderer>(static sign => (sign.Sprite, sign.FacesCamera, sign.PixelsPerMetre) = (Assets.Load<Sprite>("Markers/Lock"), true, 190));
+        gear.lockObj.Add<SpriteRenderer>(static sign =>
+            (sign.Sprite, sign.FacesCamera, sign.PixelsPerMetre) = (Assets.Load<Sprite>("Markers/Lock"), true, 190));
     }
 
     private void Touch(Collider other)

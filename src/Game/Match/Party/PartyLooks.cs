@@ -6,7 +6,9 @@ internal static class PartyLooks
     // In the order of the shapes' parts: metal, whatever is painted, and what shines.
     private static readonly Material[] Finishes =
     [
-        new Material("Lit") { Name = "Party metal" }.Set("_Metallic", 0.55f).Set("_Smoothness", 0.82f),
+        new Material("Lit") { Name = "Party metal" }.Set("_Metallic", 0.3f).Set("_Smoothness", 0.78f)
+            // Gold is gold by night, too, and in its own shade.
+            .Set("_EmissionColor", new Color(0.5f, 0.36f, 0.1f)),
         new Material("Lit") { Name = "Party paint" }.Set("_Smoothness", 0.75f),
         new Material("Unlit/Color") { Name = "Party light" },
     ];
@@ -43,9 +45,9 @@ internal static class PartyLooks
     public static SceneObject Explosion(SceneObject on)
     {
         var blast = new SceneObject("Explosion", on) { Active = false };
-        Burst("Fire", 70, new Material("Particles/Additive"), Color.Hex("#FF8A2E"), (new(0.25f, 0.8f), new(3, 11), new(0.8f, 2.4f)), 0);
+        Burst("Fire", 80, new Material("Particles/Additive"), Color.Hex("#FF8A2E"), (new(0.3f, 1), new(4, 15), new(1.4f, 3.6f)), 0);
         Burst("Sparks", 60, new Material("Particles/Additive"), Color.Hex("#FFD28A"), (new(0.6f, 1.4f), new(9, 22), new(0.06f, 0.16f)), 1.2f, stretch: 0.03f);
-        Burst("Smoke", 26, new Material("Particles/Smoke"), Color.Hex("#3A332F").WithAlpha(0.8f), (new(1.4f, 2.9f), new(1.5f, 6), new(2, 4)), -0.08f);
+        Burst("Smoke", 30, new Material("Particles/Smoke"), Color.Hex("#3A332F").WithAlpha(0.8f), (new(1.6f, 2.9f), new(2, 9), new(2.6f, 5.4f)), -0.08f);
         return blast;
 
         void Burst(string name, int number, Material material, Color color, (Spread Life, Spread Speed, Spread Size) kind, float gravity, float stretch = 0) =>

@@ -133,7 +133,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     }
 
     /// <summary>All places below one, in their order.</summary>
-    protected static Transform[] SpotsBelow(Transform? parent) => parent is null ? [] : [.. parent.Children.SelectMany(static spot => SpotsBelow(spot).Prepend(spot))];
+    protected static Transform[] SpotsBelow(Transform? parent) =>
+        parent is null ? [] : [.. parent.Children.SelectMany(static spot => SpotsBelow(spot).Prepend(spot))];
 
     /// <summary>For statistics: no match is longer.</summary>
     protected static int WholeSeconds(float time) => float.IsFinite(time) ? (int)Math.Clamp(time, 0, 300) : 0;

@@ -10,9 +10,9 @@ public static class PartyTemplates
     public static void Register()
     {
         Template.Register("Crown", Crown);
-        Template.Register("CrownOnRoof", static roof => PartyLooks.Show(roof, "Crown", 0, 0.52f));
-        Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.22f, 0.5f).Object.Add<Fuse>());
-        Template.Register("HunterOnRoof", static roof => PartyLooks.Show(roof, "Hunter", 0.3f, 0.7f).Object.Get<Hover>()!.FacesCamera = true);
+        Template.Register("CrownOnRoof", CrownOnRoof);
+        Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.26f, 0.6f).Object.Add<Fuse>());
+        Template.Register("HunterOnRoof", static roof => PartyLooks.Show(roof, "Hunter", 0.4f, 0.85f).Object.Get<Hover>()!.FacesCamera = true);
         Template.Register("Game/Bombardment", Bombardment.Build);
         Template.Register("Well", Well.Build);
         Template.Register("NewBoosters/BoosterGear", BoosterGear.Build);
@@ -25,5 +25,18 @@ public static class PartyTemplates
         thing.Add<CrownTrigger>();
         PartyLooks.Show(thing, "Crown", 0.9f);
         new SceneObject("Light", thing).Add<RayVFX>().SetSettings(Theme.Gold, RayVFX.Beacon);
+    }
+
+    // It glitters, so that one finds it before any crowd.
+    private static void CrownOnRoof(SceneObject roof)
+    {
+        PartyLooks.Show(roof, "Crown", 0, 0.64f);
+        new SceneObject("Glitter", roof).Add<Particles>(static glitter =>
+        {
+            (glitter.Material, glitter.Color, glitter.Rate, glitter.InWorld) = (new Material("Particles/Additive"), Theme.Gold, 26, false);
+            (glitter.Life, glitter.Speed, glitter.Size, glitter.Gravity) = (new Spread(0.5f, 1.1f), new Spread(0.1f, 0.6f), new Spread(0.05f, 0.15f), -0.05f);
+            (glitter.Shape, glitter.ShapeSize, glitter.ShapePosition) = (EmitterShape.Sphere, new Vector3(0.75f), 0.35f * Vector3.UnitY);
+            glitter.ColorOverLife = new Gradient(new(0, Color.White.WithAlpha(0)), new(0.3f, Color.White), new(1, Color.White.WithAlpha(0)));
+        });
     }
 }

@@ -9,20 +9,21 @@ public sealed class RayVFX : Component
     public static readonly Ring[] High = Column(0.75f, 7);
 
     /// <summary>The same for things that lie about in heaps.</summary>
-    public static readonly Ring[] Low = Column(0.95f, 1.6f);
+    public static readonly Ring[] Low =
+        [new(1.5f, 0.06f, 0), new(0.9f, 0.05f, 0.34f), new(0.85f, 0.07f, 0.1f), new(0.8f, 0.5f, 0.05f), new(0.7f, 1.5f, 0)];
 
     /// <summary>What the whole match looks for.</summary>
     public static readonly Ring[] Beacon =
     [
-        new(3, 0.06f, 0), new(1.5f, 0.05f, 0.6f), new(1.3f, 0.07f, 0.05f), new(1.1f, 34, 0), new(0.8f, 34, 0), new(0.95f, 0.07f, 0.06f),
-        new(0.6f, 0.07f, 0.08f), new(0.5f, 40, 0), new(0.2f, 40, 0), new(0.25f, 0.07f, 0.12f),
+        new(3, 0.06f, 0), new(1.5f, 0.05f, 0.6f), new(1.3f, 0.07f, 0.03f), new(1.1f, 34, 0), new(0.9f, 34, 0), new(1.05f, 0.07f, 0.04f),
+        new(0.8f, 0.07f, 0.05f), new(0.7f, 37, 0), new(0.45f, 37, 0), new(0.5f, 0.07f, 0.06f), new(0.25f, 0.07f, 0.08f), new(0.2f, 40, 0),
     ];
 
     /// <summary>Something will fall here.</summary>
     public static readonly Ring[] Target = [new(2.1f, 0.07f, 0), new(2, 0.08f, 0.9f), new(1.8f, 0.08f, 0.9f), new(1.7f, 0.07f, 0.1f), new(0.5f, 0.07f, 0.25f)];
 
-    // One material for all of them: the colours sit in the corners.
-    private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" };
+    // One material for all of a kind: the colours sit in the corners.
+    private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" }, Paint = new("Unlit/Transparent") { Name = "Warning" };
     private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
 
     private MeshRenderer? drawn;
@@ -32,8 +33,10 @@ public sealed class RayVFX : Component
 
     public void SetSettings(Color color, Ring[]? shape = null)
     {
-        drawn ??= Object.Add<MeshRenderer>(static ray => (ray.Material, ray.Shadows, ray.ReceivesShadows) = (Light, Shadows.Off, false));
         shape ??= High;
+        drawn ??= Object.Add<MeshRenderer>(static ray => (ray.Shadows, ray.ReceivesShadows) = (Shadows.Off, false));
+        // A warning is painted: light would fade on a bright road.
+        drawn.Material = shape == Target ? Paint : Light;
         if (!Meshes.TryGetValue((color, shape), out var mesh)) Meshes[(color, shape)] = mesh = Build(color, shape);
         drawn.Mesh = mesh;
     }
@@ -52,7 +55,7 @@ public sealed class RayVFX : Component
                 var (sine, cosine) = MathF.SinCos(side * MathF.Tau / Sides);
                 var at = ring * (Sides + 1) + side;
                 mesh.Positions[at] = new Vector3(sine * rings[ring].Radius, rings[ring].Height, cosine * rings[ring].Radius);
-                mesh.Colors[at] = (color * rings[ring].Strength).WithAlpha(1);
+                mesh.Colors[at] = rings == Target ? color.WithAlpha(rings[ring].Strength) : (color * rings[ring].Strength).WithAlpha(1);
                 if (ring == 0 || side == Sides) continue;
                 var below = at - Sides - 1;
                 triangles.AddRange([below, at, at + 1, below, at + 1, below + 1]);

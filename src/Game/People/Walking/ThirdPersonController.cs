@@ -11,6 +11,9 @@ public sealed class ThirdPersonController : Component
 {
     private const float SprintFrom = 0.9f;
 
+    /// <summary>Seconds for which a jump that comes too early is remembered.</summary>
+    private const float Eagerness = 0.2f;
+
     /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
     private const float Stick = -2;
 
@@ -27,6 +30,7 @@ public sealed class ThirdPersonController : Component
     private float verticalVelocity;
     private float jumpTimeout;
     private double lastLook;
+    private double jumpAskedAt = double.NegativeInfinity;
     private Vector3 direction = Vector3.UnitZ;
     private Vector3? lastGroundedPosition;
 
@@ -114,11 +118,13 @@ public sealed class ThirdPersonController : Component
 
     private void JumpOrFall()
     {
+        if (Input.Jump) jumpAskedAt = Clock.Time;
         if (Grounded)
         {
             verticalVelocity = Math.Max(verticalVelocity, Stick);
-            if (Input.Jump && jumpTimeout <= 0)
+            if (Clock.Time - jumpAskedAt < Eagerness && jumpTimeout <= 0)
             {
+                jumpAskedAt = double.NegativeInfinity;
                 verticalVelocity = MathF.Sqrt(JumpHeight * -2 * Gravity);
                 Jumped?.Invoke();
             }

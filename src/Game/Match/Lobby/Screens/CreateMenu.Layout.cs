@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 internal sealed partial class CreateMenu
 {
-    private const float MapWidth = 380, RouteSide = 200, CourseWidth = 260;
+    private const float MapWidth = 380, RouteSide = 200, CourseWidth = 336;
     private const int LongestName = 24, LongestPassword = 24;
 
     private ToggleGroup mapCards = null!, routeCards = null!;
@@ -35,11 +35,12 @@ internal sealed partial class CreateMenu
                     playersCountText = Title(size: Theme.Caption, align: Align.Middle).Grow(),
                     plusButton = IconButton(Icon.Plus, () => SetPlayersCount(settings.playersCount + 1), "More players")),
                 Line(),
-                classRow = Column(0).Holds(
-                    Row().Holds(Text().Says("carClasses").Grow(), classText = Title(size: Theme.Caption, color: Theme.Accent)),
-                    classSlider = RangeSlider((int)CarClass.D, (int)CarClass.S, ((int)CarClass.D, (int)CarClass.S), SetClasses, whole: true,
-                        name: "Classes")),
-                Line(),
+                classRow = Column(18).Holds(
+                    Column(0).Holds(
+                        Row().Holds(Text().Says("carClasses").Grow(), classText = Title(size: Theme.Caption, color: Theme.Accent)),
+                        classSlider = RangeSlider((int)CarClass.D, (int)CarClass.S, ((int)CarClass.D, (int)CarClass.S), SetClasses, whole: true,
+                            name: "Classes")),
+                    Line()),
                 passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
                 passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
                 collisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),

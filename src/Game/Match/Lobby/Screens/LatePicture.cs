@@ -8,8 +8,11 @@ namespace Orvo.Game.Match.Lobby.Screens;
 internal sealed class LatePicture : Component
 {
     private const string StandIn = "VelmoraArts/0";
+
+    /// <summary>Where that one is brightest.</summary>
+    private const float SkyHeight = 0.32f;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.4);
-    private static readonly Color StandInLight = new(0.55f, 0.55f, 0.6f);
+    private static readonly Color StandInLight = new(0.8f, 0.8f, 0.85f);
 
     private static long lastShown = -1;
 
@@ -43,11 +46,11 @@ internal sealed class LatePicture : Component
         (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);
         var real = Assets.LoadAsync<Sprite>(wanted);
         // A place that must be painted first is a road in the evening until then.
-        if (await Task.WhenAny(real, Task.Delay(Patience)) != real) await Show(Assets.LoadAsync<Sprite>(StandIn), wanted, StandInLight);
-        await Show(real, wanted, Color.White);
+        if (await Task.WhenAny(real, Task.Delay(Patience)) != real) await Show(Assets.LoadAsync<Sprite>(StandIn), wanted, StandInLight, SkyHeight);
+        await Show(real, wanted, Color.White, 0.5f);
     }
 
-    private async Task Show(Task<Sprite?> loading, string wanted, Color light)
+    private async Task Show(Task<Sprite?> loading, string wanted, Color light, float height)
     {
         var picture = await loading;
         // Each has to reach the graphics card: one in a frame is enough.
@@ -55,15 +58,16 @@ internal sealed class LatePicture : Component
         // A row of a list may show another place by now.
         if (IsDestroyed || path != wanted || picture is null) return;
         lastShown = Clock.Frame;
-        (view.Sprite, sign.Object.Active) = (Cut(picture), false);
+        (view.Sprite, sign.Object.Active) = (Cut(picture, height), false);
         Tween.StopAll(view);
         Tween.To(() => view.Color, color => view.Color = color, light, Theme.Calm, view).InRealTime();
     }
 
-    /// <summary>The middle of the picture in the shape of the view.</summary>
-    private Sprite Cut(Sprite picture)
+    /// <summary>As much of the picture as has the shape of the view.</summary>
+    /// <param name="share">Where it is cut out: 0 at the top, 1 at the bottom.</param>
+    private Sprite Cut(Sprite picture, float share)
     {
         var (width, height) = (Math.Min(picture.Width, (int)(picture.Height * aspect)), Math.Min(picture.Height, (int)(picture.Width / aspect)));
-        return picture with { X = picture.X + (picture.Width - width) / 2, Y = picture.Y + (picture.Height - height) / 2, Width = width, Height = height };
+        return picture with { X = picture.X + (picture.Width - width) / 2, Y = picture.Y + (int)((picture.Height - height) * share), Width = width, Height = height };
     }
 }

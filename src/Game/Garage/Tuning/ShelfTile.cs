@@ -1,0 +1,51 @@
+using Orvo.Engine.Ui;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Game.Garage.Tuning;
+
+/// <summary>Something on a shelf: its picture, or its number until that is there, its name, and below how it stands with the player.</summary>
+public sealed class ShelfTile : Component
+{
+    public const float Width = 208, Height = 168;
+
+    private Toggle tile = null!;
+    private Image picture = null!;
+    private Label number = null!, state = null!, mark = null!;
+
+    /// <summary>The player pressed it.</summary>
+    public Signal<bool> Pressed => tile.Changed;
+
+    public static ShelfTile Make(string id, string name, string number)
+    {
+        var card = ChoiceCard(name: id, padding: 0).Size(Width, Height);
+        card.Object.Get<Flow>()!.Enabled = false;
+        var made = card.Object.Add<ShelfTile>();
+        made.tile = card;
+        card.Holds(
+            made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, 62).Hidden(),
+            made.number = Title(number, 56, Theme.Muted, Align.Middle).Fill(10, 14, 10, 66),
+            made.mark = Sign("", Theme.Small).Pin(Place.TopRight, -12, -10),
+            Column(0, (12, 0), name: "Foot").Fill(top: Height - 60, bottom: 6).Holds(
+                Text(name, Theme.Small).With(static text => text.Overflow = Overflow.Dots),
+                made.state = Text(size: Theme.Small).With(static text => text.Overflow = Overflow.Dots)));
+        return made;
+    }
+
+    public void Show(bool isChosen, (string Text, Color Color) state, (string Sign, Color Color) mark)
+    {
+        tile.SetSilently(isChosen);
+        (this.state.Text, this.state.Color) = state;
+        (this.mark.Text, this.mark.Color) = mark;
+    }
+
+    /// <summary>Takes the picture when it is there. Without one the number stays.</summary>
+    public async void Await(Task<Sprite?> taking, bool fadesIn = true)
+    {
+        var taken = await taking;
+        if (IsDestroyed || taken is null) return;
+        picture.Sprite = taken;
+        picture.Object.Active = true;
+        number.Object.Active = false;
+        if (fadesIn) picture.FadeIn();
+    }
+}

@@ -1,0 +1,47 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using static Orvo.Game.Data.OrvoDatabase;
+
+namespace Orvo.Game.People.Fitting;
+
+/// <summary>Dances and gestures. What the player owns he can do wherever he stands.</summary>
+internal sealed class AnimationCustomizationBehavior(CharacterShopController shop) : CustomizationBehaviorBase(shop)
+{
+    public override IReadOnlyList<string> Groups => [.. Kinds.Select(static kind => Texts.GetTextByKey("moves_" + kind.group))];
+    public override bool HasChanges => Shop.SelectedAnimation is { } tried && !Owns(tried.group, tried.id);
+    public override ItemLock? Lock => Shop.SelectedAnimation is { } tried ? Locks.Of($"{tried.group}_{tried.id}") : null;
+
+    private static List<AnimationGroup> Kinds => Database.GetCharacterAnimationGroups(AnimationType.Outdoor);
+
+    public override IReadOnlyList<WearOffer> ItemsOf(int group)
+    {
+        var kind = Kinds[group];
+        return [.. kind.animations.Select((move, id) => new WearOffer($"{kind.group}_{id}", $"{Texts.GetTextByKey("moves_" + kind.group)} {id + 1}", (id + 1).ToString(),
+            Owns(kind.group, id) ? [] : [new Price(move.price.currency, move.price.amount)],
+            move.newItem ? $"anim_{kind.group}_{id}" : null,
+            () => Shop.SelectAnimation(kind.group, id)))];
+    }
+
+    public override bool IsTried(WearOffer offer) => Shop.SelectedAnimation is { } tried && offer.Id == $"{tried.group}_{tried.id}";
+    public override bool IsInstalled(WearOffer offer) => false;
+
+    public override IReadOnlyList<Price> GetCurrentPrices() => HasChanges && Shop.SelectedAnimation is { } tried
+        && Database.GetCharacterAnimation(AnimationType.Outdoor, tried.group, tried.id) is { } move ? [new Price(move.price.currency, move.price.amount)] : [];
+
+    public override Task<bool> ApplyCustomization()
+    {
+        var tried = Shop.SelectedAnimation!;
+        return Buy(GetCurrentPrices(), () => ServerApi.Character.BuyAnimation($"{tried.group}_{tried.id}"), bought =>
+        {
+            Wardrobe.Now.Owned!.AnimationDatas.Add(new AnimationData(bought));
+            PlayfabController.ReportAppMetricaEvent("BuyCharacterAnimation", "Id", bought);
+        });
+    }
+
+    public override void Deselect() => Shop.StopCurrentAnimation();
+
+    private static bool Owns(CharacterAnimationGroup group, int id) =>
+        Wardrobe.Now.Owned!.AnimationDatas.Exists(known => known.group == group && known.id == id);
+}

@@ -1,0 +1,265 @@
+using Orvo.Contract;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Views;
+using Orvo.Game.People.Looks;
+using Orvo.Game.People.Movement;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Game.Data.OrvoDatabase;
+using PaintType = Orvo.Game.Data.OrvoDatabase.PaintType;
+
+namespace Orvo.Game.People.Fitting;
+
+/// <summary>The player's avatar beside his car, and the look that he tries on. The rest of the game sees only what he saves.</summary>
+public sealed class CharacterShopController : Component
+{
+    private const float LongestTap = 0.15f;
+    private const float BodyWidth = 0.35f, BodyHeight = 1.8f;
+
+    /// <summary>Screens on which he stands beside the car; on the first two a tap on him leads to his wardrobe.</summary>
+    private static readonly int[] ShownOn = [ScreenId.Main, ScreenId.CarChoice, ScreenId.AvatarShop];
+
+    private static CharacterShopController? known;
+
+    private CharacterAnimationController moves = null!;
+    private double pressedAt;
+    private bool isPressed;
+
+    /// <summary>Something else is tried on, worn or owned.</summary>
+    public event Action? Changed;
+
+    public static CharacterShopController? Instance => known.Alive();
+
+    /// <summary>What the avatar wears here now.</summary>
+    public CharacterConfig Look { get; private set; } = null!;
+
+    /// <summary>The saved look that is edited; the player may not own its place yet.</summary>
+    public int SelectedConfigId { get; private set; }
+
+    public CharacterSkin Avatar { get; private set; } = null!;
+
+    /// <summary>The gesture that is tried, until it is bought or left.</summary>
+    public AnimationData? SelectedAnimation { get; private set; }
+
+    public SkinType CurrentSkinType => Look.skinType;
+    public CharacterConfig SelectedConfig => PlayfabController.CharacterConfigs[SelectedConfigId];
+    public List<SkinPartData> CurrentSkinPartDatas => CurrentSkinType == SkinType.Male ? Owned.maleParts : Owned.femaleParts;
+    public bool NeedBuySample => !Owned.samples.Contains(SelectedConfigId);
+
+    private static CharacterData Owned => Wardrobe.Now.Owned!;
+    private static OrvoDatabase Database => OrvoDatabase.Instance;
+
+    /// <param name="stage">Where the player's car stands.</param>
+    public static void Create(Transform stage) => new SceneObject("Fitting room", stage.Object).Add<CharacterShopController>();
+
+    public bool Owns(SkinPartGroup group, int id) =>
+        group == SkinPartGroup.Default || CurrentSkinPartDatas.Exists(part => part.group == group && part.id == id);
+
+    /// <summary>Goes on with another saved look. One whose place is the player's is worn from now on.</summary>
+    public Task UpdateSkinConfig(int id)
+    {
+        SelectedConfigId = id;
+        if (!NeedBuySample)
+        {
+            PlayfabController.SelectedCharacterConfigId = id;
+            Wardrobe.Now.Save();
+        }
+        return ResetCurrentSkin();
+    }
+
+    /// <summary>Another body: in the saved look if it is one for this body, else in stock wear.</summary>
+    public Task UpdateSkinType(SkinType type)
+    {
+        Look = type == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, type);
+        return Wear();
+    }
+
+    /// <summary>Takes off everything that was only tried.</summary>
+    public Task ResetCurrentSkin() => UpdateSkinType(SelectedConfig.skinType);
+
+    /// <summary>The player leaves: his avatar is again as others see it.</summary>
+    public Task ResetSkin()
+    {
+        StopCurrentAnimation();
+        SelectedConfigId = PlayfabController.SelectedCharacterConfigId;
+        return ResetCurrentSkin();
+    }
+
+    /// <summary>Tries one item with the saved look. What leaves no room for it gives way to the stock, and so does what it leaves no room for.</summary>
+    public Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
+    {
+        Look = CurrentSkinType == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, CurrentSkinType);
+        foreach (var other in GivingWayTo(place, group, id)) Take(other, new BufferedCharacterPart());
+        Take(place, new BufferedCharacterPart(group, id));
+        return Wear();
+    }
+
+    /// <summary>Tries a whole look of the catalogue, in its own colours.</summary>
+    public Task SetCustomizationPresets(SkinPreset preset)
+    {
+        for (var place = (SkinPartType)0; (int)place < preset.CharacterParts.Length; place++)
+        {
+            var part = preset.CharacterParts[(int)place];
+            var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, part.group, part.id);
+            Look.SkinParts[(int)place] = new SkinPart(part.group, part.id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
+        }
+        FollowFace();
+        return Wear();
+    }
+
+    /// <summary>Whether a look is this one of the catalogue. A face is the player's own.</summary>
+    public static bool Wears(CharacterConfig look, SkinPreset preset)
+    {
+        for (var place = (SkinPartType)0; (int)place < preset.CharacterParts.Length; place++)
+        {
+            if (place == SkinPartType.Face) continue;
+            var (worn, part) = (look.SkinParts[(int)place], preset.CharacterParts[(int)place]);
+            if (worn.Group != part.group || worn.PartId != part.id) return false;
+            var item = Database.GetCharacterCustomizationItem(look.skinType, place, part.group, part.id);
+            if (!worn.OpaqueColors.SequenceEqual(item.defaultOpaqueColors) || !worn.TransparentColors.SequenceEqual(item.defaultTransparentColors)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Paints one channel of what is worn; skin, wherever it shows.</summary>
+    public void ChangePartColor(SkinPartType place, PaintType channel, Color color, MaterialType material)
+    {
+        var part = Look.SkinParts[(int)place];
+        if (material == MaterialType.Skin)
+        {
+            part.SkinColors[(int)channel - 1] = Look.BodyColor[(int)channel - 1] = color;
+            Avatar.UpdateSkinColors(channel, color);
+        }
+        else if (Avatar.CurrentCustomizationParts[(int)place] is { } item)
+        {
+            var isSolid = material == MaterialType.Opaque;
+            if (isSolid || item.CombinePainting) part.OpaqueColors[(int)channel - 1] = color;
+            if (!isSolid || item.CombinePainting) part.TransparentColors[(int)channel - 1] = color;
+            Avatar.UpdatePartColor(place, channel, color, material, item);
+        }
+        Changed?.Invoke();
+    }
+
+    /// <summary>The avatar wears it from now on, wherever he is seen.</summary>
+    public void SaveSkin()
+    {
+        foreach (var (place, part) in Look.SkinParts.Index())
+            if (part.Group != SkinPartGroup.Default && (part.Group, part.PartId) != (SelectedConfig.SkinParts[place].Group, SelectedConfig.SkinParts[place].PartId)
+                && Database.GetCharacterCustomizationItem(CurrentSkinType, (SkinPartType)place, part.Group, part.PartId).IsOnlyForEvent)
+                PlayfabController.ReportAppMetricaEvent("Event", "SetEventItem", IdOf(part.Group, part.PartId));
+        PlayfabController.SelectedCharacterConfigId = SelectedConfigId;
+        PlayfabController.CharacterConfigs[SelectedConfigId] = new CharacterConfig(Look);
+        foreach (var (place, part) in Look.SkinParts.Index()) Look.SaveItemInPrefs((SkinPartType)place, part);
+        Wardrobe.Now.Save();
+        Changed?.Invoke();
+    }
+
+    /// <summary>An item as locks and prizes name it: "Male_Cap_3".</summary>
+    public string IdOf(SkinPartGroup group, int id) => $"{CurrentSkinType}_{group}_{id}";
+
+    public void SelectAnimation(CharacterAnimationGroup group, int id)
+    {
+        SelectedAnimation = new AnimationData(group, id);
+        moves.PlayAnimation(group, id);
+        Changed?.Invoke();
+    }
+
+    public void StopCurrentAnimation()
+    {
+        if (SelectedAnimation is null) return;
+        SelectedAnimation = null;
+        moves.StopAnimation();
+        Changed?.Invoke();
+    }
+
+    public void PlayTriggeredAnimation(TriggeredAnimationType type) => moves.PlayTriggeredAnimation(type);
+    public void EnableCharacterRandomAnimation(bool value) => moves.EnableIdleRandom(value);
+
+    protected override void OnWake()
+    {
+        known = this;
+        Transform.LocalPosition = CamGarage.AvatarPlace;
+    }
+
+    protected override void OnEnabled()
+    {
+        PlayfabController.OnAllUserDataLoadedEvent += Enter;
+        UiController.OnScreenSwitchedEvent += Stand;
+    }
+
+    protected override void OnDisabled()
+    {
+        PlayfabController.OnAllUserDataLoadedEvent -= Enter;
+        UiController.OnScreenSwitchedEvent -= Stand;
+    }
+
+    protected override void OnStart()
+    {
+        if (Identity.Now.IsLoaded) Enter();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Devices.Touches is not [var touch] || Avatar is null || UiController.instance is not { currentScreenID: ScreenId.Main or ScreenId.CarChoice } screens) return;
+        if (touch.Phase == TouchPhase.Began) (isPressed, pressedAt) = (!Pointers.Owns(touch.Id), Clock.RealTime);
+        if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
+        var isTap = isPressed && touch.Phase == TouchPhase.Ended && Clock.RealTime - pressedAt < LongestTap;
+        isPressed = false;
+        if (!isTap || !IsOnAvatar(touch.Position)) return;
+        SoundManager.instance?.Button_click();
+        screens.SwitchScreen(ScreenId.AvatarShop);
+    }
+
+    // The data may be loaded again; the avatar stays.
+    private void Enter()
+    {
+        if (Wardrobe.Now.Looks is null || Avatar is not null) return;
+        Avatar = CharacterFactory.CreateFigure(Transform);
+        Avatar.Transform.SetParent(Transform);
+        moves = Avatar.Object.Get<CharacterAnimationController>()!;
+        Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
+        _ = ResetSkin();
+    }
+
+    private void Stand(int screen, int from = 0) => Avatar?.Object.Active = ShownOn.Contains(screen);
+
+    private Task Wear()
+    {
+        Avatar.InitForced(Look);
+        Changed?.Invoke();
+        return Avatar.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+    }
+
+    private void Take(SkinPartType place, BufferedCharacterPart part)
+    {
+        Look.SkinParts[(int)place] = Look.Choose(place, part);
+        if (place == SkinPartType.Face) FollowFace();
+    }
+
+    private void FollowFace() => Look.BodyColor = [.. Look.SkinParts[(int)SkinPartType.Face].SkinColors];
+
+    private HashSet<SkinPartType> GivingWayTo(SkinPartType place, SkinPartGroup group, int id)
+    {
+        var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
+        var found = item.blockedType.Where(static rule => rule.replaceToDefault).Select(static rule => rule.blockedType).ToHashSet();
+        foreach (var (other, worn) in Look.SkinParts.Index())
+            if (item.blockedGroup.Exists(rule => rule.replaceToDefault && rule.blockedGroup == worn.Group)
+                || item.blockedItem.Exists(rule => rule.replaceToDefault && rule.group == worn.Group && rule.id == worn.PartId)) found.Add((SkinPartType)other);
+        found.UnionWith(Database.GetTypeBlockedItem(CurrentSkinType, place, group, id, [.. Look.SkinParts]));
+        found.Remove(place);
+        return found;
+    }
+
+    private bool IsOnAvatar(Vector2 pixel)
+    {
+        if (Camera.Main is not { } camera) return false;
+        var (from, way) = camera.ToRay(pixel);
+        var place = Avatar.Transform;
+        var start = place.PointToLocal(from);
+        return new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth)).IsHit(start, place.PointToLocal(from + way) - start);
+    }
+}

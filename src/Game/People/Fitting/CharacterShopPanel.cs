@@ -1,0 +1,191 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Garage.Views;
+using Orvo.Game.People.Movement;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Game.People.Fitting;
+
+/// <summary>The wardrobe: the player dresses and paints his avatar, teaches him to dance, and keeps several looks.</summary>
+[OnScreens(ScreenId.AvatarShop)]
+public sealed partial class CharacterShopPanel : Component, IScreenPart
+{
+    /// <summary>Who takes that long to choose sees his avatar grow restless.</summary>
+    private const float LongCustomization = 900;
+
+    private readonly List<(WearOffer Offer, ShelfTile Tile)> tiles = [];
+
+    private CustomizationBehaviorBase[] behaviors = [];
+    private CustomizationBehaviorBase current = null!;
+    private bool isBuying;
+
+    private static CharacterShopController? Shop => CharacterShopController.Instance is { Avatar: not null } shop ? shop : null;
+    private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    public void Open(ScreenVisit visit)
+    {
+        if (Shop is not { } shop) return;
+        if (behaviors.Length == 0)
+            behaviors = [new PresetCustomizationBehavior(shop), .. Enumerable.Range(0, Sections.Length - 2)
+                .Select(place => new SkinPartCustomizationBehavior(shop, (SkinPartType)place)), new AnimationCustomizationBehavior(shop)];
+        bodies.SetSilently((int)shop.CurrentSkinType);
+        sections.SetSilently(0);
+        ShowSection(0);
+    }
+
+    protected override void OnWake() => this.Holds(Layout());
+
+    protected override void OnEnabled()
+    {
+        if (Shop is not { } shop) return;
+        CamGarage.Instance?.SetTarget(true);
+        shop.EnableCharacterRandomAnimation(false);
+        shop.Changed += ShowStates;
+        StartRoutine(GrowRestless(shop));
+    }
+
+    protected override void OnDisabled()
+    {
+        Empty();
+        if (Shop is not { } shop) return;
+        shop.Changed -= ShowStates;
+        shop.EnableCharacterRandomAnimation(true);
+        _ = shop.ResetSkin();
+        CamGarage.Instance?.ExitCharacterCam();
+        CamGarage.Instance?.SetTarget(false);
+    }
+
+    private static IEnumerator GrowRestless(CharacterShopController shop)
+    {
+        yield return Wait.Seconds(LongCustomization);
+        shop.PlayTriggeredAnimation(TriggeredAnimationType.LongCustomization);
+    }
+
+    private void ShowSection(int section)
+    {
+        if (section < 0) return;
+        if (current is not null && current != behaviors[section]) current.Deselect();
+        current = behaviors[section];
+        if (current is SkinPartCustomizationBehavior part) CamGarage.Instance?.ActivateCharacterCam((int)part.Place, SkinPartGroup.Default);
+        else CamGarage.Instance?.ExitCharacterCam();
+        ListGroups();
+    }
+
+    private void ListGroups()
+    {
+        groups.Object.Active = current.Groups.Count > 1;
+        foreach (var old in groups.Transform.Children.ToArray()) old.Object.Destroy();
+        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name));
+        groups.SetSilently(current.FirstGroup);
+        ListItems(current.FirstGroup);
+    }
+
+    private void ListItems(int group)
+    {
+        if (group < 0) return;
+        Empty();
+        foreach (var offer in current.ItemsOf(group))
+        {
+            var tile = ShelfTile.Make(offer.Id, offer.Name, offer.Number);
+            tile.Pressed.Add(_ => Try(offer));
+            tile.Await(CarPictures.Get("WearPictures/" + offer.Id, tile));
+            tiles.Add((offer, tile));
+            items.Holds(tile);
+        }
+        shelf.ToStart();
+        ShowStates();
+    }
+
+    private void Try(WearOffer offer)
+    {
+        if (isBuying) return;
+        offer.MarkSeen();
+        offer.Try();
+    }
+
+    private void ShowStates()
+    {
+        if (Shop is not { } shop || current is null) return;
+        bodies.SetSilently((int)shop.CurrentSkinType);
+        looks.SetSilently(shop.SelectedConfigId);
+        foreach (var (offer, tile) in tiles) Show(offer, tile);
+        ShowColors();
+        ShowDecision(shop);
+    }
+
+    private void Show(WearOffer offer, ShelfTile tile)
+    {
+        var (isInstalled, isLocked) = (current.IsInstalled(offer), !offer.IsOwned && Locks.IsLocked(offer.Id));
+        tile.Show(current.IsTried(offer),
+            isInstalled ? (Texts("installed"), Theme.Good)
+                : offer.IsOwned ? (Texts("buyed"), Theme.Muted)
+                : isLocked ? (Texts("locked"), Theme.Muted) : (string.Join("  ", offer.Prices), Theme.Text),
+            isInstalled ? (Icon.Check, Theme.Good) : isLocked ? (Icon.Lock, Theme.Muted) : offer.IsNew ? (Icon.New, Theme.Accent) : ("", Theme.Muted));
+    }
+
+    private void ShowDecision(CharacterShopController shop)
+    {
+        var prices = shop.NeedBuySample ? [SlotPrice] : current.GetCurrentPrices();
+        var (hasChanges, isLocked, lacksTool) = (current.HasChanges || shop.NeedBuySample, !shop.NeedBuySample && current.Lock is not null, current.MissingTool is not null);
+        what.Text = shop.NeedBuySample ? Texts("wearSlot")
+            : tiles.Find(entry => current.IsTried(entry.Offer)).Offer?.Name ?? Texts("wearYours");
+        (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)
+            : hasChanges ? (string.Join("   ", prices), Theme.Text) : (Texts("installed"), Theme.Good);
+        price.Object.Active = price.Text.Length > 0;
+        apply.Object.Active = hasChanges;
+        apply.Text = Texts(isLocked ? "howToGet" : lacksTool ? "needTool" : prices.Count > 0 ? "buy" : "apply");
+    }
+
+    private static Price SlotPrice => new(OrvoDatabase.Instance.increaseSamplesCountPrice.currency, OrvoDatabase.Instance.increaseSamplesCountPrice.amount);
+
+    private async void ApplyCustomization()
+    {
+        if (isBuying || Shop is not { } shop) return;
+        if (!shop.NeedBuySample && current.Lock is { } locked)
+        {
+            UiController.instance!.Explain(locked);
+            return;
+        }
+        if (!shop.NeedBuySample && current.MissingTool is { } tool)
+        {
+            UiController.instance!.SorryNoExtension(tool);
+            return;
+        }
+        isBuying = true;
+        try
+        {
+            if (shop.NeedBuySample) await BuySample(shop);
+            else await current.ApplyCustomization();
+        }
+        finally
+        {
+            isBuying = false;
+        }
+        if (Running) ListItems(Math.Max(0, groups.Value));
+    }
+
+    private static Task<bool> BuySample(CharacterShopController shop)
+    {
+        var place = shop.SelectedConfigId;
+        return CustomizationBehaviorBase.Buy([SlotPrice], () => ServerApi.Character.IncreaseSamplesCount(place), _ =>
+        {
+            // The place comes with everything that its look wears.
+            foreach (var part in shop.SelectedConfig.SkinParts)
+                if (!shop.Owns(part.Group, part.PartId)) shop.CurrentSkinPartDatas.Add(new SkinPartData(part.Group, part.PartId));
+            Wardrobe.Now.Owned!.samples.Add(place);
+            shop.SaveSkin();
+        });
+    }
+
+    private void Empty()
+    {
+        foreach (var (_, tile) in tiles) tile.Object.Destroy();
+        tiles.Clear();
+    }
+}

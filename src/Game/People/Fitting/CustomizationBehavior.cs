@@ -1,0 +1,104 @@
+using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Garage;
+using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
+using static Orvo.Game.Data.OrvoDatabase;
+using CustomizationItem = Orvo.Game.Data.OrvoDatabase.CustomizationItem;
+
+namespace Orvo.Game.People.Fitting;
+
+/// <summary>Something for the avatar that lies on the shelf.</summary>
+/// <param name="Id">As locks, prizes and pictures name it: "Male_Cap_3".</param>
+/// <param name="Prices">What it costs now; nothing once it is owned.</param>
+/// <param name="NewMark">Where this computer notes that the player has looked at it; none for what is no news.</param>
+internal sealed record WearOffer(string Id, string Name, string Number, IReadOnlyList<Price> Prices, string? NewMark, Action Try)
+{
+    public bool IsOwned => Prices.Count == 0;
+    public bool IsNew => NewMark is { } mark && !Store.Main.Has(mark);
+
+    public void MarkSeen()
+    {
+        if (IsNew) Store.Main.Set(NewMark!, 1);
+    }
+}
+
+/// <summary>One section of the wardrobe: what it offers, and what it means to take what is tried.</summary>
+internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
+{
+    protected CharacterShopController Shop => shop;
+    protected static OrvoDatabase Database => OrvoDatabase.Instance;
+    protected static LocalizationService Texts => LocalizationService.Instance;
+
+    /// <summary>Names of the kinds of things here; none when they need no order.</summary>
+    public virtual IReadOnlyList<string> Groups => [];
+
+    /// <summary>Where the shelf opens.</summary>
+    public virtual int FirstGroup => 0;
+
+    public abstract IReadOnlyList<WearOffer> ItemsOf(int group);
+    public abstract bool IsTried(WearOffer offer);
+    public abstract bool IsInstalled(WearOffer offer);
+
+    /// <summary>There is something to save or to buy.</summary>
+    public virtual bool HasChanges => !AreAlike(shop.Look, shop.SelectedConfig);
+
+    public abstract IReadOnlyList<Price> GetCurrentPrices();
+
+    /// <summary>What keeps the player from buying it.</summary>
+    public virtual ItemLock? Lock => Missing().Select(part => Locks.Of(shop.IdOf(part.group, part.id))).FirstOrDefault(static found => found is not null);
+
+    /// <summary>The tool that the garage lacks for it.</summary>
+    public virtual GarageExtension? MissingTool => null;
+
+    /// <summary>Buys what is missing and keeps the rest.</summary>
+    /// <returns>Whether the server agreed.</returns>
+    public abstract Task<bool> ApplyCustomization();
+
+    /// <summary>The player goes to another section: what he only tried is taken off.</summary>
+    public virtual void Deselect() => _ = shop.ResetCurrentSkin();
+
+    /// <summary>Asks the server first; money and wardrobe change when it has agreed.</summary>
+    internal static async Task<bool> Buy<T>(IReadOnlyList<Price> prices, Func<Task<Reply<T>>> ask, Action<T> keep)
+    {
+        if (prices.Any(UiController.ShowDonateOffer)) return false;
+        AnimationManager.instance?.ShowLoadingBar(true);
+        var reply = await ask();
+        AnimationManager.instance?.ShowLoadingBar(false);
+        if (!reply.Success)
+        {
+            AnimationManager.ShowRefusal(reply.Message);
+            return false;
+        }
+        foreach (var price in prices) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+        if (SoundManager.instance is { } sounds) sounds.PlayQueued(OrvoSettings.Instance.confrimClickClip);
+        keep(reply.Data);
+        return true;
+    }
+
+    /// <summary>What the tried look lacks.</summary>
+    protected IReadOnlyList<SkinPartData> Missing() =>
+        [.. shop.Look.SkinParts.Where(part => !shop.Owns(part.Group, part.PartId)).Select(static part => new SkinPartData(part.Group, part.PartId))];
+
+    /// <summary>Some things are sold while their event runs, others are only ever won.</summary>
+    protected bool IsOffered(CustomizationItem item, SkinPartGroup group, int id) => shop.Owns(group, id)
+        || item.receivingType != ReceivingType.HamsterClicker
+        && (!item.IsOnlyForEvent || Current<IEventPass>.It is { } pass && pass.TryGetCurrentEventDetail(out var detail) && detail.Event == item.SpecialEvent);
+
+    protected IReadOnlyList<Price> PricesOf(IEnumerable<SkinPartData> parts) =>
+        [.. parts.Select(part => Database.GetCharacterCustomizationItem(shop.CurrentSkinType, part.group, part.id)!.price).MergeByCurrency()
+            .Where(static price => price.amount > 0).Select(static price => new Price(price.currency, price.amount))];
+
+    protected void TellBought(SkinPartData part) =>
+        PlayfabController.ReportAppMetricaEvent("BuyCharacterItem", shop.CurrentSkinType.ToString(), $"{part.group}_{part.id}");
+
+    private static bool AreAlike(CharacterConfig one, CharacterConfig other) => one.skinType == other.skinType
+        && one.SkinParts.Zip(other.SkinParts).All(static pair => AreAlike(pair.First, pair.Second));
+
+    private static bool AreAlike(SkinPart one, SkinPart other) => (one.Group, one.PartId, one.TextureIndex) == (other.Group, other.PartId, other.TextureIndex)
+        && one.OpaqueColors.SequenceEqual(other.OpaqueColors) && one.TransparentColors.SequenceEqual(other.TransparentColors)
+        && one.SkinColors.SequenceEqual(other.SkinColors);
+}

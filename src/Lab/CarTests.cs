@@ -1,0 +1,94 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Cars;
+using Orvo.Game.Widgets;
+using Orvo.Places;
+using Orvo.Places.Halls;
+using static Orvo.Engine.Ui.Kit;
+
+namespace Orvo.Lab;
+
+/// <summary>The garage with a panel for those who make cars.</summary>
+[Scene("CarTests")]
+public static class CarTests
+{
+    private const int OverScreens = 3;
+
+    public static IEnumerable Build()
+    {
+        foreach (var step in OldGarage.Build()) yield return step;
+        Canvas.Create("Car tests", OverScreens).Holds(CarTestHelper.Make());
+    }
+}
+
+/// <summary>Brings any car into the garage without buying it, tries its parts in turn, and grants experience. Nothing but the experience is kept.</summary>
+public sealed class CarTestHelper : Component
+{
+    private const int Stat = 100;
+    private const string Plate = "test", Grey = "797979";
+
+    private int idCounter;
+    private TextInput carNameIF = null!, InputExperience = null!;
+
+    public static Component Make()
+    {
+        var panel = Column(10, (20, 16), name: "Car tests").OnPanel().Width(520).Pin(Place.Left, 24);
+        var made = panel.Object.Add<CarTestHelper>();
+        return panel.Holds(
+            Row(8).Holds(made.carNameIF = TextInput(maxLength: 40, name: "carNameIF").Grow(), Button("Add car", made.AddCarInfo, "Add car")),
+            Row(8).Holds(made.InputExperience = TextInput(maxLength: 10, name: "InputExperience").Grow(), Button("Add XP", made.AddExperience, "Add experience")),
+            Toggle("Fit without buying", changed: SetTestMode),
+            Stepper("Front bumper", static (car, step) => car.SelectedFrontBumper += step),
+            Stepper("Rear bumper", static (car, step) => car.SelectedRearBumper += step),
+            Stepper("Side skirts", static (car, step) => car.SelectedSide += step),
+            Stepper("Spoiler", static (car, step) => car.SelectedSpoiler += step),
+            Stepper("Bonnet", static (car, step) => car.SelectedHood += step),
+            Stepper("Body kit", static (car, step) => car.SelectedBodyKit += step));
+    }
+
+    private static void SetTestMode(bool value) => CarManager.instance?.testMode = value;
+
+    private static Component Stepper(string text, Action<CarSkin, int> change) => Row(8).Holds(
+        Text(text, Theme.Small).Grow(),
+        IconButton(Icon.Left, () => UpdateCarTunning(change, -1), text + " -"),
+        IconButton(Icon.Right, () => UpdateCarTunning(change, 1), text + " +"));
+
+    private static void UpdateCarTunning(Action<CarSkin, int> change, int step)
+    {
+        if (CarManager.instance?.currentCarSkin is not { } car) return;
+        change(car, step);
+        // Past the last part comes the stock one.
+        car.Select([.. car.SelectedParts]);
+        car.SetSkin(useAsync: false, redrawVinyls: false).GetAwaiter().GetResult();
+    }
+
+    private async void AddCarInfo()
+    {
+        var model = carNameIF.Text;
+        if (CarList.Find(model) is null)
+        {
+            AnimationManager.instance?.ShowPopUpMessage("PREFAB NOT FOUND!");
+            return;
+        }
+        var car = new CarInfo { carId = idCounter.ToString(), carName = model };
+        foreach (var part in Enum.GetValues<CarDetailClass>())
+        {
+            var id = ((int)part).ToString();
+            car.carInstalledCards[id] = new ItemSettings("itemName", id, model, "", part, DetailPerk.None, 0, Stat, Stat, Stat, Stat, 100, false, default, 1);
+        }
+        var park = CarPark.Now;
+        park.Cars[car.carId] = car;
+        park.Tuning[car.carId] = new CarInstanceTuning { paint = new Paint { color = Grey }, plate = Plate, glass = new Glass { alpha = 2, color = "000000" } };
+        idCounter++;
+        if (await CarManager.instance!.CreateCar(car)) park.CurrentIndex = park.Cars.IndexOf(car.carId);
+    }
+
+    private async void AddExperience()
+    {
+        if (!uint.TryParse(InputExperience.Text, out var amount) || PlayfabController.instance is not { } client) return;
+        Log.Info(await client.AddCareerExperience((int)Math.Min(amount, int.MaxValue)) ? $"{amount} experience added." : "The experience was refused.");
+    }
+}

@@ -1,0 +1,82 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Party;
+using Orvo.Places;
+using Orvo.Places.Roads;
+
+namespace Orvo.Lab;
+
+/// <summary>The best moment of a party mode, in the arena: --moment crown, bomb or hunt.</summary>
+[Scene("PartyMoments", Furniture.None)]
+public static class PartyMoments
+{
+    public static void Build()
+    {
+        var map = MapScene.Build("ArenaStadium");
+        FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
+        new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, new Effects()));
+        PartyTemplates.Register();
+        new SceneObject("Director").Add<Director>(director => director.Map = map);
+    }
+
+    private sealed class Director : Component
+    {
+        // Ahead drives whom all are after.
+        private static readonly (float X, float Z, float Turn)[] Cars =
+            [(0, 0, 8), (-3.4f, -8, 2), (2.6f, -10, 5), (7, -7, -6), (-7.5f, -13, 9), (0.5f, -18, 1)];
+
+        private Vector3 middle;
+
+        public MatchMap Map { get; set; } = null!;
+
+        protected override void OnStart()
+        {
+            var moment = App.Options.GetValueOrDefault("moment", "crown");
+            var mode = Map.gameModesData[(int)Contract.GameType.Hunt];
+            var well = mode.gearsSpawnPoint!.Position;
+            middle = moment == "hunt" ? well + new Vector3(-1, 0, 8) : mode.crownSpawnsParent!.Children[0].Position;
+            for (var i = 0; i < Cars.Length; i++)
+            {
+                var car = CarSkin.Show(CarList.All[(i * 5 + 4) % CarList.All.Count].Id);
+                car.Transform.SetPose(At(Cars[i].X, Cars[i].Z), Maths.FromAngles(0, Cars[i].Turn, 0));
+                var sign = (moment, i) switch { ("crown", 0) => "CrownOnRoof", ("bomb", 0) => "BombOnRoof", ("hunt", 1) => "HunterOnRoof", _ => null };
+                if (sign is not null)
+                    Template.Create(sign, car.Object)!.Transform.LocalPosition = new Vector3(0, car.CarConfig.triggerTRS.scale.y + 0.35f, 0);
+            }
+            if (moment == "bomb")
+                foreach (var (x, z, height) in ((float, float, float)[])[(-7, -9, 21), (12, -20, 20), (4.5f, 0.5f, 37)])
+                    Template.Create("Game/Bombardment")!.Transform.Position = At(x, z) + height * Vector3.UnitY;
+            if (moment == "hunt") Feed(well);
+            var camera = new SceneObject("Camera").Add<Camera>(static camera => (camera.FieldOfView, camera.Far) = (52, 1500));
+            camera.Transform.Position = At(-3.6f, 6.4f) + 1.3f * Vector3.UnitY;
+            camera.Transform.LookAt(At(1, -3) + 1.5f * Vector3.UnitY);
+        }
+
+        private void Feed(Vector3 place)
+        {
+            var well = Template.Create<Well>("Well")!;
+            well.Transform.Position = place;
+            well.Open(() =>
+            {
+                for (var i = 0; i < 12; i++) Throw(well.Mouth);
+            });
+            for (var i = 0; i < 9; i++) Throw(At(0, 0));
+        }
+
+        private void Throw(Vector3 from)
+        {
+            var gear = Template.Create<BoosterGear>("NewBoosters/BoosterGear")!;
+            gear.Throw(1, from, At(Draw.Float(-1, 10), Draw.Float(-10, 4)), 4, 7);
+            gear.GearsOfHunter(false);
+        }
+
+        private Vector3 At(float x, float z)
+        {
+            var place = middle + new Vector3(x, 0, z);
+            return PhysicsWorld.Ray(place + 4 * Vector3.UnitY, -Vector3.UnitY, 40, out var hit) ? hit.Point : place;
+        }
+    }
+}

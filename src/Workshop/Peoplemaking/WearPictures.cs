@@ -1,0 +1,95 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.People;
+using Orvo.Workshop.Carmaking;
+using Orvo.Workshop.Drawings;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>
+/// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1". Each picture is taken once on
+/// each computer. Ask beside the game: it takes some frames.
+/// </summary>
+internal static class WearPictures
+{
+    private static readonly (int Width, int Height) Size = (376, 212);
+    private static readonly string[] Designs = ["bodies", "faces", "wear"];
+
+    /// <summary>One figure at a time changes its clothes.</summary>
+    private static readonly SemaphoreSlim Turn = new(1);
+
+    public static void Register() => Assets.AddFolder("WearPictures", Find);
+
+    private static Sprite? Find(string id)
+    {
+        if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type) || group == nameof(SkinPartGroup.Default)) return null;
+        var file = MadeThings.PathOf("people", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
+        if (KeptPictures.Find(file) is { } known) return known;
+        // Only the main loop has a brush; it must not wait for itself.
+        if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
+        var taken = new TaskCompletionSource<Texture>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Loop.Post(async () =>
+        {
+            await Turn.WaitAsync();
+            try
+            {
+                taken.SetResult(await Take(type, group, group == "Preset" ? $"preset-{type}_{number}" : id));
+            }
+            catch (Exception fault)
+            {
+                taken.SetException(fault);
+            }
+            finally
+            {
+                Turn.Release();
+            }
+        });
+        return new Sprite(KeptPictures.Keep(file, taken.Task.GetAwaiter().GetResult()));
+    }
+
+    private static async Task<Texture> Take(SkinType type, string group, string id)
+    {
+        // Far below everything that the player sees; he may go elsewhere meanwhile.
+        var booth = new SceneObject("Fitting booth");
+        booth.Survive();
+        booth.Transform.Position = new Vector3(0, -700, 0);
+        try
+        {
+            var figure = booth.Add<CharacterView>();
+            await figure.Spawn(CharacterConfig.Stock(0, type));
+            await (group == "Preset" ? figure.SetPresetById(id) : figure.SetPartById(id));
+            var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
+                (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
+            Aim(camera, group);
+            return PhotoBooth.Photograph(camera, Size, booth);
+        }
+        finally
+        {
+            booth.Destroy();
+        }
+    }
+
+    private static void Aim(Camera camera, string group)
+    {
+        // At which height, and how much of it the picture shows.
+        var (height, tall) = group switch
+        {
+            "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup"
+                or "European" or "Asian" or "African" or "Latin" => (1.66f, 0.42f),
+            "Sneakers" or "Shoes" or "Boots" or "Slippers" => (0.12f, 0.42f),
+            "Pants" or "SlimPants" or "Shorts" or "Skirts" => (0.6f, 1.1f),
+            "Shirt" or "Outwear" or "Backpack" or "Decorations" or "Tatoo" => (1.25f, 0.85f),
+            "Gloves" or "Watch" => (0.9f, 0.6f),
+            _ => (0.95f, 1.95f),
+        };
+        const float Lens = 18;
+        var away = tall / 2 / MathF.Tan(Lens / 2 * Maths.ToRadians);
+        var heading = (group == "Backpack" ? 205 : 28) * Maths.ToRadians;
+        camera.FieldOfView = Lens;
+        camera.Aspect = (float)Size.Width / Size.Height;
+        var middle = new Vector3(0, height, 0);
+        camera.Transform.LocalPosition = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;
+        camera.Transform.LookAt(camera.Transform.Parent!.PointToWorld(middle));
+    }
+}
