@@ -120,7 +120,8 @@ public sealed class CharacterShopController : Component
             var (worn, part) = (look.SkinParts[(int)place], preset.CharacterParts[(int)place]);
             if (worn.Group != part.group || worn.PartId != part.id) return false;
             var item = Database.GetCharacterCustomizationItem(look.skinType, place, part.group, part.id);
-            if (!worn.OpaqueColors.SequenceEqual(item.defaultOpaqueColors) || !worn.TransparentColors.SequenceEqual(item.defaultTransparentColors)) return false;
+            if (!worn.OpaqueColors.SequenceEqual(item.defaultOpaqueColors)) return false;
+            if (!worn.TransparentColors.SequenceEqual(item.defaultTransparentColors)) return false;
         }
         return true;
     }
@@ -147,9 +148,9 @@ public sealed class CharacterShopController : Component
     /// <summary>The avatar wears it from now on, wherever he is seen.</summary>
     public void SaveSkin()
     {
-        foreach (var (place, part) in Look.SkinParts.Index())
-            if (part.Group != SkinPartGroup.Default && (part.Group, part.PartId) != (SelectedConfig.SkinParts[place].Group, SelectedConfig.SkinParts[place].PartId)
-                && Database.GetCharacterCustomizationItem(CurrentSkinType, (SkinPartType)place, part.Group, part.PartId).IsOnlyForEvent)
+        foreach (var (part, before) in Look.SkinParts.Zip(SelectedConfig.SkinParts))
+            if ((part.Group, part.PartId) != (before.Group, before.PartId)
+                && Database.GetCharacterCustomizationItem(CurrentSkinType, part.Group, part.PartId) is { IsOnlyForEvent: true })
                 PlayfabController.ReportAppMetricaEvent("Event", "SetEventItem", IdOf(part.Group, part.PartId));
         PlayfabController.SelectedCharacterConfigId = SelectedConfigId;
         PlayfabController.CharacterConfigs[SelectedConfigId] = new CharacterConfig(Look);
@@ -204,7 +205,8 @@ public sealed class CharacterShopController : Component
 
     protected override void OnFrame()
     {
-        if (Devices.Touches is not [var touch] || Avatar is null || UiController.instance is not { currentScreenID: ScreenId.Main or ScreenId.CarChoice } screens) return;
+        if (Devices.Touches is not [var touch] || Avatar is null) return;
+        if (UiController.instance is not { currentScreenID: ScreenId.Main or ScreenId.CarChoice } screens) return;
         if (touch.Phase == TouchPhase.Began) (isPressed, pressedAt) = (!Pointers.Owns(touch.Id), Clock.RealTime);
         if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
         var isTap = isPressed && touch.Phase == TouchPhase.Ended && Clock.RealTime - pressedAt < LongestTap;
@@ -263,6 +265,7 @@ public sealed class CharacterShopController : Component
         var (from, way) = camera.ToRay(pixel);
         var place = Avatar.Transform;
         var start = place.PointToLocal(from);
-        return new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth)).IsHit(start, place.PointToLocal(from + way) - start);
+        var body = new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth));
+        return body.IsHit(start, place.PointToLocal(from + way) - start);
     }
 }
