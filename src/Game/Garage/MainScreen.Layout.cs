@@ -38,8 +38,8 @@ public sealed partial class MainScreen
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
-                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
-                MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
+                MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
+                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"))),
         Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
         choice.menuPamel).Holds(previewParents);
 
