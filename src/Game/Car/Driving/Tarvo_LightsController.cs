@@ -53,6 +53,13 @@ public class Tarvo_LightsController : Component
 
     public void SetRearLightsState(bool state) => _rearLightsState = state;
 
+    /// <summary>Gives the glare of the headlamps another colour.</summary>
+    public void TintHeadlamps(Color color)
+    {
+        foreach (var light in _carLight)
+            if (light is { Type: Tarvo_Light.LightType.HeadLight, Flare: { } glare }) glare.Color = color;
+    }
+
     protected override void OnStart() => StartRoutine(Register());
 
     protected override void OnDestroyed() => Current<IMapLamps>.It?.Remove(this);

@@ -21,6 +21,8 @@ public sealed partial class CarSkin
         if (body is null) return;
         if (tuningType == TunningType.acsry)
         {
+            // One that fits every car is known by its number among them.
+            if (OrvoDatabase.Instance.GetCarTuningItem(CarName, tuningType, newPartIndex) is { isGeneral: true } item) newPartIndex = item.GetPartId();
             FitAccessory(newPartIndex);
             PartsChanged?.Invoke();
             return;
@@ -52,7 +54,7 @@ public sealed partial class CarSkin
         var old = body.TuningContainer.Children.FirstOrDefault(child => child.Object.Name == name)?.Object;
         if (old is not null) Forget(old);
         CarSpawner.SpawnTuningPart(CarConfig, place.Point, newPartIndex, body, SelectedPlateText);
-        if (place.Point == Roof) FitAccessory(part.allowAccessory ? SelectedAccessory : 0, isShown: part.allowAccessory);
+        if (place.Point == Roof) FitAccessory(SelectedAccessory, isShown: part.allowAccessory);
         TakeRenderers();
         TakeMovableParts();
         realtimeLightAllowedByTuning = CarConfig.RealtimeLightAllowedByTuning(selectedParts);
@@ -141,10 +143,9 @@ public sealed partial class CarSkin
     {
         var container = body!.TuningContainer.Object;
         if (container.Find(AccessoryName) is { } old) Forget(old);
-        // One that fits every car is known by its number among them.
-        if (OrvoDatabase.Instance.GetCarTuningItem(CarName, TunningType.acsry, index) is { isGeneral: true } item) index = item.GetPartId();
-        if (isShown) SelectedAccessory = index;
-        if (!isShown || CarSpawner.SpawnAccessory(CarConfig, index, container) is not { } made) return;
+        if (!isShown) return;
+        SelectedAccessory = index;
+        if (CarSpawner.SpawnAccessory(CarConfig, index, container) is not { } made) return;
         var detail = CarPaintManager.AccessoryName(index);
         if (CarPaintManager.Instance.IsDetailTexturePainted(TunningType.acsry, detail))
             made.Get<TexturedPart>()?.UpdateTexture(SelectedAccessoryTexture = CarPaintManager.Instance.GetInstalledTexture(CarID, TunningType.acsry, detail));

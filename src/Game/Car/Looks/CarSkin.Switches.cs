@@ -24,12 +24,24 @@ public sealed partial class CarSkin
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
     private bool qualityControlEnabled = true;
+    private Color? lightColor;
 
     /// <summary>The number plates of the present body.</summary>
     public IReadOnlyList<PlateText> Plates => plates;
 
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
+
+    /// <summary>The light of the headlamps: the model's own, until the driver picks another.</summary>
+    public Color LightColor
+    {
+        get => lightColor ?? CarConfig.HeadlightsColor;
+        set
+        {
+            lightColor = value;
+            LightBeam();
+        }
+    }
 
     /// <summary>The tail lamps are on even when nothing is pressed.</summary>
     internal bool TailLampsGlow => HasView && UseRealtimeLightsSource;
@@ -152,7 +164,8 @@ public sealed partial class CarSkin
     private void LightBeam()
     {
         if (LightsController?.Object.Get<Headbeam>() is { } beam)
-            (beam.IsAllowed, beam.Color) = (UseRealtimeLightsSource && realtimeLightAllowedByTuning, CarConfig.HeadlightsColor);
+            (beam.IsAllowed, beam.Color) = (UseRealtimeLightsSource && realtimeLightAllowedByTuning, LightColor);
+        if (lightColor is { } picked) LightsController?.TintHeadlamps(picked);
     }
 
     private void TakeRenderers()

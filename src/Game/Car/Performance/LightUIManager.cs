@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Performance;
 
@@ -17,10 +18,8 @@ public sealed class LightUIManager : Component
     /// <summary>Shows the car while its colour is picked.</summary>
     public VirtualCamera cameraLight = null!;
 
-    public static Light? LightOf(Tarvo_CarControllerV3 car) => car.Object.FirstInChildren<Light>(hidden: true);
-
     /// <summary>Keeps the colour for this car.</summary>
-    public static void Save(Tarvo_CarControllerV3 car, Color color) => Store.Main.Set(Key + car.Tacom.carID, color.ToHex());
+    public static void Save(CarSkin car) => Store.Main.Set(Key + car.CarID, car.LightColor.ToHex());
 
     /// <summary>The driver gets his car back, or loses it while he picks.</summary>
     public void IsCarOnTrigger(bool isOnTrigger)
@@ -34,10 +33,10 @@ public sealed class LightUIManager : Component
     protected override void OnWake()
     {
         cameraLight.Enabled = false;
-        Tarvo_CarControllerV3.OnTarvoPlayerSpawned += SetLoadedLightColor;
+        CarSkin.OnLocalCarSkinInitialized += SetLoadedLightColor;
     }
 
-    protected override void OnDestroyed() => Tarvo_CarControllerV3.OnTarvoPlayerSpawned -= SetLoadedLightColor;
+    protected override void OnDestroyed() => CarSkin.OnLocalCarSkinInitialized -= SetLoadedLightColor;
 
     protected override void OnTriggerEnter(Collider other)
     {
@@ -56,10 +55,9 @@ public sealed class LightUIManager : Component
         cameraLight.Enabled = false;
     }
 
-    private static void SetLoadedLightColor(Tarvo_CarControllerV3 started)
+    private static void SetLoadedLightColor(CarSkin started)
     {
         // Without a colour of its own the car keeps the one it has.
-        if (started.IsLocal && Color.TryParse("#" + Store.Main.GetText(Key + started.Tacom.carID), out var color) && LightOf(started) is { } light)
-            light.Color = color;
+        if (started.CarController is { IsLocal: true } && Color.TryParse("#" + Store.Main.GetText(Key + started.CarID), out var color)) started.LightColor = color;
     }
 }

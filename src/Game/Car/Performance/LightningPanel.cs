@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Performance;
@@ -15,8 +16,8 @@ public interface IDrivingInterface
 public sealed class LightningPanel : Component
 {
     private Color _defaultColor;
-    private Color _newColor;
     private Tarvo_CarControllerV3 _car = null!;
+    private CarSkin _looks = null!;
     private LightUIManager _manager = null!;
     private Slider _colorSlider = null!;
     private Component _panel = null!;
@@ -48,8 +49,8 @@ public sealed class LightningPanel : Component
 
     public void Init(Tarvo_CarControllerV3 car, LightUIManager manager)
     {
-        (_car, _manager) = (car, manager);
-        _defaultColor = LightUIManager.LightOf(car)?.Color ?? Color.White;
+        (_car, _looks, _manager) = (car, car.Object.Get<CarSkin>()!, manager);
+        _defaultColor = _looks.LightColor;
     }
 
     public void SetActiveLightPanel(bool isNeedOpen)
@@ -69,7 +70,7 @@ public sealed class LightningPanel : Component
 
     public void CancelTuning()
     {
-        Show(_defaultColor);
+        _looks.LightColor = _defaultColor;
         SetActiveLightPanel(false);
         _car.HandbrakeDown();
     }
@@ -79,24 +80,15 @@ public sealed class LightningPanel : Component
         ChangeColor();
         SetActiveLightPanel(false);
         _car.HandbrakeDown();
-        LightUIManager.Save(_car, _newColor);
+        LightUIManager.Save(_looks);
     }
 
     protected override void OnFrame()
     {
-        if (_isActive) ChangeColor();
+        if (_isActive && !_looks.IsDestroyed) ChangeColor();
     }
 
-    private void ChangeColor()
-    {
-        _newColor = HueAt(_colorSlider.Value);
-        Show(_newColor);
-    }
-
-    private void Show(Color color)
-    {
-        if (_car.Alive() is { } car && LightUIManager.LightOf(car) is { } light) light.Color = color;
-    }
+    private void ChangeColor() => _looks.LightColor = HueAt(_colorSlider.Value);
 
     /// <summary>Shows the colours, or the button that leads to them.</summary>
     public void ShowPicker(bool isOpen)
