@@ -51,7 +51,7 @@ internal static class MapDrive
     }
 
     /// <summary>Whoever drives there from his garage roams as he would with others. On the proving ground he only tries his car.</summary>
-    private static bool IsRoamed(string map) => map != Gymkhana.Name && Destinations.All.Any(place => place.Scene == map);
+    private static bool IsRoamed(string map) => map != Gymkhana.Name && PlayfabController.sceneToLoad == map;
 
     private static void OpenTraining(bool startsFree)
     {
