@@ -39,7 +39,9 @@ public sealed class CarTestHelper : Component
         var made = panel.Object.Add<CarTestHelper>();
         return panel.Holds(
             Row(8).Holds(made.carNameIF = TextInput(maxLength: 40, name: "carNameIF").Grow(), Button("Add car", made.AddCarInfo, "Add car")),
-            Row(8).Holds(made.InputExperience = TextInput(maxLength: 10, name: "InputExperience").Grow(), Button("Add XP", made.AddExperience, "Add experience")),
+            Row(8).Holds(
+                made.InputExperience = TextInput(maxLength: 10, name: "InputExperience").Grow(),
+                Button("Add XP", made.AddExperience, "Add experience")),
             Toggle("Fit without buying", changed: SetTestMode),
             Stepper("Front bumper", static (car, step) => car.SelectedFrontBumper += step),
             Stepper("Rear bumper", static (car, step) => car.SelectedRearBumper += step),

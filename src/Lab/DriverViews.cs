@@ -28,7 +28,10 @@ public sealed class DriverPhotographer : Photographer
     private const int Width = 640, Height = 400;
 
     private static readonly (Vector3 From, Vector3 To, float Lens)[] Views =
-        [(new(-2.6f, 1.5f, 1.2f), new(-0.2f, 0.95f, 0), 34), (new(0.3f, 1.55f, 3.4f), new(0, 0.95f, 0), 24), (new(2.4f, 1.25f, 0.5f), new(0, 0.85f, 0.15f), 36)];
+    [
+        (new(-2.6f, 1.5f, 1.2f), new(-0.2f, 0.95f, 0), 34), (new(0.3f, 1.55f, 3.4f), new(0, 0.95f, 0), 24),
+        (new(2.4f, 1.25f, 0.5f), new(0, 0.85f, 0.15f), 36),
+    ];
 
     protected override IEnumerator Shoot()
     {
@@ -52,8 +55,10 @@ public sealed class DriverPhotographer : Photographer
                 yield return one.CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
                 one.PoseConstructor.Player.Object.Active = true;
                 var isMale = type == SkinType.Male;
-                var pose = one == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)! : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
-                CharacterFactory.Seat(one, pose, one == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger, car.Transform, car);
+                var pose = one == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)!
+                    : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
+                var role = one == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger;
+                CharacterFactory.Seat(one, pose, role, car.Transform, car);
             }
             for (var view = 0; view < Views.Length; view++)
             {
@@ -63,7 +68,8 @@ public sealed class DriverPhotographer : Photographer
                 car.steerInput = view - 1;
                 // Who is not seen does not move.
                 for (var end = Clock.Time + 1.5; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
-                Console.WriteLine($"{id}: {Reach(driver, car.AnalogDashboard!.leftPoint!, left: true):F3} m and {Reach(driver, car.AnalogDashboard.rightPoint!, left: false):F3} m");
+                var wheel = car.AnalogDashboard!;
+                Console.WriteLine($"{id}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");
                 sheet.Add(target.Read());
             }
             car.Object.Destroy();

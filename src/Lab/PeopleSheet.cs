@@ -42,7 +42,8 @@ public static class PeopleSheet
             wear.FirstOrDefault(item => Enum.TryParse<SkinPartGroup>(item.Split('/')[0], out var group) && OrvoDatabase.Instance.PlaceOf(group) == slot);
 
         OrvoDatabase.CustomizationItem Item(SkinPartType slot) => Worn(slot)?.Split('/') is [var group, var id]
-            ? OrvoDatabase.Instance.GetCharacterCustomizationItem(type, Enum.Parse<SkinPartGroup>(group), int.Parse(id)) ?? OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot)
+            ? OrvoDatabase.Instance.GetCharacterCustomizationItem(type, Enum.Parse<SkinPartGroup>(group), int.Parse(id))
+                ?? OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot)
             : OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot);
     }
 
@@ -97,7 +98,8 @@ public sealed class PeoplePhotographer : Photographer
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Near = 0.05f;
         var sheet = new PictureSheet(width, height, App.Options.TryGetValue("columns", out var columns) ? int.Parse(columns) : views.Length * poses.Length);
-        foreach (var type in new[] { SkinType.Male, SkinType.Female }.Where(static type => App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString()))
+        foreach (var type in new[] { SkinType.Male, SkinType.Female }.Where(static type =>
+            App.Options.GetValueOrDefault("type", type.ToString()) == type.ToString()))
         {
             var body = PeopleSheet.Dress(type, App.Options.GetValueOrDefault("wear", "").Split(','), poses[0] == "Driving");
             yield return null;

@@ -5,7 +5,8 @@ using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Lab;
 
-/// <summary>Every item that people can wear, on both bodies. --sheet FOLDER saves the pictures there and ends; --groups Shirt,Hat chooses some, --pose Driving moves all.</summary>
+/// <summary>Every item that people can wear, on both bodies. --sheet FOLDER saves the pictures there and ends; --groups Shirt,Hat chooses some,
+/// --pose Driving moves all.</summary>
 [Scene("WardrobeSheet", Furniture.None)]
 public static class WardrobeSheet
 {
@@ -21,7 +22,8 @@ public sealed class WardrobePhotographer : Photographer
     private const int Width = 230, Height = 400;
 
     // From which height, how far, at what, and through which lens.
-    private static readonly (float Height, float Distance, float Aim, float Lens) Whole = (1.15f, 4.4f, 0.9f, 25), Face = (1.64f, 1.6f, 1.62f, 14), Feet = (0.55f, 1.8f, 0.14f, 18);
+    private static readonly (float Height, float Distance, float Aim, float Lens) Whole = (1.15f, 4.4f, 0.9f, 25), Face = (1.64f, 1.6f, 1.62f, 14),
+        Feet = (0.55f, 1.8f, 0.14f, 18);
 
     protected override IEnumerator Shoot()
     {

@@ -27,7 +27,8 @@ public sealed class Limb
 
     /// <summary>How much further the target is than it reaches, in metres.</summary>
     public float Missing => Target is null ? 0
-        : Vector3.Distance(Upper.Position, Target.Position) - (Vector3.Distance(Upper.Position, Lower.Position) + Vector3.Distance(Lower.Position, End.Position)) * Longest;
+        : Vector3.Distance(Upper.Position, Target.Position) - (Vector3.Distance(Upper.Position, Lower.Position)
+            + Vector3.Distance(Lower.Position, End.Position)) * Longest;
 
     public void Solve(float weight)
     {

@@ -70,7 +70,8 @@ public sealed partial class Mesh
                 var list = mesh.Triangles[number];
                 for (var i = 0; i < list.Length; i += 3)
                 {
-                    if (places[list[i]] == places[list[i + 1]] || places[list[i + 1]] == places[list[i + 2]] || places[list[i]] == places[list[i + 2]]) continue;
+                    if (places[list[i]] == places[list[i + 1]] || places[list[i + 1]] == places[list[i + 2]]
+                        || places[list[i]] == places[list[i + 2]]) continue;
                     corners.AddRange(list.AsSpan(i, 3));
                     lists.Add(keepsLists ? number : 0);
                 }
@@ -153,7 +154,8 @@ public sealed partial class Mesh
             var (toB, toA) = (error.At(points[b]), error.At(points[a]));
             if (looksAtNormals)
             {
-                var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b]) + Vector4.DistanceSquared(tones[a], tones[b])) * BendWeight;
+                var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])
+                    + Vector4.DistanceSquared(tones[a], tones[b])) * BendWeight;
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];

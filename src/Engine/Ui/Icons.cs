@@ -21,7 +21,8 @@ public static class Icon
 
     // People.
     public const string Person = "\uE77B", People = "\uE716", AddPerson = "\uE8FA", Block = "\uE8F8", Chat = "\uE8BD", Mail = "\uE715", Send = "\uE724";
-    public const string Like = "\uE8E1", Heart = "\uEB52", Star = "\uE735", Shield = "\uEA18", Bell = "\uEA8F", Microphone = "\uE720", Smile = "\uE76E", Walk = "\uE805";
+    public const string Like = "\uE8E1", Heart = "\uEB52", Star = "\uE735", Shield = "\uEA18", Bell = "\uEA8F", Microphone = "\uE720";
+    public const string Smile = "\uE76E", Walk = "\uE805";
 
     // Everything else.
     public const string Settings = "\uE713", Info = "\uE946", Help = "\uE897", Warning = "\uE7BA", Lock = "\uE72E", Unlock = "\uE785", Home = "\uE80F";

@@ -10,7 +10,7 @@ public static class Destinations
     private const string PlaceKey = "testDrivePlace";
 
     public static readonly IReadOnlyList<Destination> All = [new("Desert", "mapDesert"), new("Detroit", "mapDetroit"), new("Gymkhana", "mapProvingGround"),
-        new("Tokyo", "mapTokyo"), new("Mountains", "mapMountains")];
+        new("Tokyo", "mapTokyo"), new("Mountains", "mapMountains"), new("Airfield", "Airfield"), new("ArenaStadium", "ArenaStadium")];
 
     public static int Chosen
     {

@@ -38,8 +38,8 @@ public sealed partial class MainScreen
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
-                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
-                MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight))),
+                MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
+                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"))),
         Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
         choice.menuPamel).Holds(previewParents);
 
@@ -57,12 +57,14 @@ public sealed partial class MainScreen
 
     private Rect PlaceList()
     {
-        const int Columns = 2;
+        const int Columns = 3;
         const float CardWidth = PlaceWidth - 24, CardHeight = 196, Between = 10;
-        places = Grid(Columns, CardWidth, CardHeight, Between).Object.Add<ToggleGroup>().Holds([.. Destinations.All.Select(static (destination, index) => (destination, index))
-            .Select(entry => ChoiceCard(padding: 6, gap: 4, name: entry.destination.Scene).Holds(
-                views[entry.index] = View().Size(CardWidth - 12, CardHeight - 46), Text(size: Theme.Small, align: Align.Middle).Says(entry.destination.Text)))]);
-        return Column(12, (12, 12), name: "Places").OnPanel().Width(CardWidth * Columns + Between + 24).Pin(Place.BottomRight, -DriveWidth - Gap, PlaceHeight + Gap)
+        places = Grid(Columns, CardWidth, CardHeight, Between).Object.Add<ToggleGroup>().Holds([.. Destinations.All.Index()
+            .Select(entry => ChoiceCard(padding: 6, gap: 4, name: entry.Item.Scene).Holds(
+                views[entry.Index] = View().Size(CardWidth - 12, CardHeight - 46),
+                Text(size: Theme.Small, align: Align.Middle).Says(entry.Item.Text)))]);
+        return Column(12, (12, 12), name: "Places").OnPanel().Width(CardWidth * Columns + Between + 24)
+            .Pin(Place.BottomRight, -DriveWidth - Gap, PlaceHeight + Gap)
             .Holds(Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("whereTo"), places).RectOf();
     }
 

@@ -33,7 +33,8 @@ internal static class CourseScene
             });
         foreach (var ride in course.Rides) Set(ride, root);
         foreach (var (middle, length, speed) in course.Boosts)
-            At("Boost", middle, root).Add<BoxCollider>(pad => (pad.IsTrigger, pad.Size, pad.Center) = (true, new Vector3(middle.Width, 2, length), Vector3.UnitY))
+            At("Boost", middle, root).Add<BoxCollider>(pad =>
+                (pad.IsTrigger, pad.Size, pad.Center) = (true, new Vector3(middle.Width, 2, length), Vector3.UnitY))
                 .Object.Add<BoostPad>(pad => pad.Speed = speed);
         foreach (var wall in course.Walls) Stack(wall, root);
         Catch(course, root);

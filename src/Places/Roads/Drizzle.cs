@@ -28,7 +28,8 @@ internal sealed class Drizzle : Component
     {
         if (Camera.Main is not { } camera) return;
         var eye = camera.Transform;
-        if ((asked -= Clock.FrameTime) < 0) (asked, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye.Position + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
+        if ((asked -= Clock.FrameTime) < 0)
+            (asked, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye.Position + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
         if (isCovered) return;
         for (due += Clock.FrameTime * DropsPerSecond * Quality.Particles; due >= 1; due--)
         {

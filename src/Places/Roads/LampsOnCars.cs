@@ -42,7 +42,8 @@ internal sealed class LampsOnCars : Component
         for (var i = 0; i < Most; i++)
         {
             var (away, lamp) = nearest[i];
-            lights[i].Strength = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0) * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            var burns = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0);
+            lights[i].Strength = burns * 210 * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;

@@ -17,7 +17,8 @@ internal static class PartPortraits
     private static Sprite? Get(string name)
     {
         if (name.Split('.') is not [var model, var kindName, var groupText, var indexText] || CarList.Find(model) is null
-            || !Enum.TryParse<TunningType>(kindName, out var kind) || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
+            || !Enum.TryParse<TunningType>(kindName, out var kind)
+            || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
         return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model), ".png"), model, StockTuning.Of(model), Size, (car, camera) =>
         {
             Wear(car, kind, group, index);

@@ -25,8 +25,9 @@ public static class CoursePictures
         return MapPictures.Kept(CourseWorkshop.PathOf(name, ".png"), () =>
         {
             var (design, ground, course) = (MapWorkshop.Design(CourseWorkshop.Map), MapWorkshop.Get(CourseWorkshop.Map), CourseWorkshop.Get(name));
-            return MapPainter.Paint(ground with { Pieces = [.. ground.Pieces, .. course.Map.Pieces, .. course.Rides.SelectMany(Still)] }, design.Reach, MapSkies.Of(design, design.Time),
-                MapSkies.Find(design.Time), new PainterView(course.Eye, course.Sight, Angle, 0), Width, Height);
+            var whole = ground with { Pieces = [.. ground.Pieces, .. course.Map.Pieces, .. course.Rides.SelectMany(Still)] };
+            return MapPainter.Paint(whole, design.Reach, MapSkies.Of(design, design.Time), MapSkies.Find(design.Time),
+                new PainterView(course.Eye, course.Sight, Angle, 0), Width, Height);
         });
     }
 

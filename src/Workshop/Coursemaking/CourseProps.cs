@@ -97,7 +97,8 @@ internal static class CourseProps
 
     private static Clay Beam()
     {
-        var clay = new Clay().Of("Toy").Post(Paints.Cream, Vector3.Zero, 1.1f, 2, 12).Ball(Paints.Danger, new Vector3(0, 2, 0), new Vector3(1.1f, 0.8f, 1.1f), 12);
+        var clay = new Clay().Of("Toy").Post(Paints.Cream, Vector3.Zero, 1.1f, 2, 12)
+            .Ball(Paints.Danger, new Vector3(0, 2, 0), new Vector3(1.1f, 0.8f, 1.1f), 12);
         const int Stripes = 16;
         for (var i = 0; i < Stripes; i++)
             clay.Box(i % 2 == 0 ? Paints.Danger : Paints.White, new Vector3(((i + 0.5f) / Stripes - 0.5f) * BeamSize.X, BeamHeight, 0),

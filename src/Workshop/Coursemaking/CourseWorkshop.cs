@@ -13,7 +13,8 @@ internal static class CourseWorkshop
 
     /// <summary>By their numbers.</summary>
     public static IReadOnlyList<string> Courses { get; } =
-        [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "courses"), NameOf("*") + ".json").Select(static file => Path.GetFileNameWithoutExtension(file))
+        [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "courses"), NameOf("*") + ".json")
+            .Select(static file => Path.GetFileNameWithoutExtension(file))
             .OrderBy(static name => int.Parse(name[NameOf("").Length..], CultureInfo.InvariantCulture))];
 
     public static CourseModel Get(string name) => Made.GetOrAdd(name, static name => CourseBuilder.Build(CourseDesign.Read(name), MapWorkshop.Design(Map)));

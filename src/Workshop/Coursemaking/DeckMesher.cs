@@ -86,7 +86,8 @@ internal sealed class DeckMesher(MeshBook book)
     {
         var (half, rim) = (rib.Width / 2, look.HasKerbs ? Kerb : 0);
         var wide = half + rim;
-        Vector2[] board = [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
+        Vector2[] board =
+            [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
         Fill(rib, board, look.Body);
         if (!look.HasKerbs) return;
         Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);

@@ -89,7 +89,8 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             for (var at = 1.2f; at < Vector3.Distance(corner, junction.Center) - Half; at += Step)
             {
                 var (near, far) = book.At(Sight.Road, "Road", junction.Center);
-                foreach (var page in new[] { near, far }) page.Quad(At(page, at, -Half), At(page, at + Stripe, -Half), At(page, at + Stripe, Half), At(page, at, Half));
+                foreach (var page in new[] { near, far })
+                    page.Quad(At(page, at, -Half), At(page, at + Stripe, -Half), At(page, at + Stripe, Half), At(page, at, Half));
             }
 
             int At(MeshPage page, float along, float aside)

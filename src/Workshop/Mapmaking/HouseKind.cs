@@ -19,7 +19,7 @@ internal sealed record HouseKind(string Name, string Facade)
             Tints = ["#9AA3A2", "#B4A58C", "#7E929C", "#A97B62"] },
         new("home", "Boards") { Width = (9, 12), Depth = (9, 12), Floors = (1, 2), HasGable = true, Gap = 7, SetBack = 5,
             Tints = ["#E0D6BF", "#B9C4BC", "#D7B58E", "#C8CED2", "#BFA58A"] },
-        new("chalet", "Boards") { Width = (10, 14), Depth = (10, 13), Floors = (1, 2), IsChalet = true, Gap = 9, SetBack = 4.5f,
+        new("chalet", "Boards") { Width = (10, 14), Depth = (10, 13), Floors = (1, 2), IsChalet = true, Gap = 9, SetBack = 7,
             Tints = ["#A9714A", "#8A5A3C", "#C08A5C", "#9C6844", "#74503A"] },
         new("neon", "Tiles") { Width = (7, 12), Depth = (12, 18), Floors = (4, 10), Street = NightShops, Neon = 1, Gap = 0.2f,
             Tints = ["#8A8E9C", "#6E7484", "#A09AA0", "#7A6C7E", "#5E6A78", "#B4B2B8"] },

@@ -57,7 +57,8 @@ internal static partial class PropShop
         clay.Of("Toy").Post(Cream, Vector3.Zero, 3.4f, Pinwheel.Hub, 16, 1.5f).Post(bold, Vector3.Zero, 3.7f, 2.2f, 16, 3.5f);
         foreach (var share in (ReadOnlySpan<float>)[0.3f, 0.55f, 0.8f])
             clay.Post(bold, new Vector3(0, Pinwheel.Hub * share, 0), 3.5f - 1.9f * share, 1.5f, 16, 3.4f - 1.9f * share);
-        clay.Ball(bold, new Vector3(0, Pinwheel.Hub, 0), new Vector3(2), 14).Bar(Cream, new Vector3(0, Pinwheel.Hub, 0), new Vector3(0, Pinwheel.Hub, 3), 0.6f, 10);
+        clay.Ball(bold, new Vector3(0, Pinwheel.Hub, 0), new Vector3(2), 14)
+            .Bar(Cream, new Vector3(0, Pinwheel.Hub, 0), new Vector3(0, Pinwheel.Hub, 3), 0.6f, 10);
     }) with
     { Solid = new Vector3(6, 20, 6), Radius = 4, Ride = wheel => wheel.Add<Pinwheel>() };
 

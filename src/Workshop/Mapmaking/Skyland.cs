@@ -43,10 +43,10 @@ internal sealed class Skyland(MapDesign design)
             Ground = new Bounds(middle - new Vector3(home.Size * 0.62f, 6, home.Size * 0.62f), middle + new Vector3(home.Size * 0.62f, 30, home.Size * 0.62f)),
         };
 
-        Stand On(float around, float out1)
+        Stand On(float around, float share)
         {
             var (sin, cos) = MathF.SinCos(around * MathF.Tau);
-            return new Stand(middle + new Vector3(sin, 0, cos) * (home.Size * out1), around * 360 + 90);
+            return new Stand(middle + new Vector3(sin, 0, cos) * (home.Size * share), around * 360 + 90);
         }
     }
 
@@ -67,7 +67,11 @@ internal sealed class Skyland(MapDesign design)
         }
 
         /// <summary>The rim swings in and out, but not where cars drive.</summary>
-        private float RimAt(int side) => design.Size * (1 + (hasRoad ? 0.05f : 0.16f) * Noise.At(new Vector2(MathF.Cos(Angle(side)), MathF.Sin(Angle(side))) * 1.9f, seed));
+        private float RimAt(int side)
+        {
+            var (sin, cos) = MathF.SinCos(Angle(side));
+            return design.Size * (1 + (hasRoad ? 0.05f : 0.16f) * Noise.At(new Vector2(cos, sin) * 1.9f, seed));
+        }
 
         private static float Angle(int side) => side % Sides * MathF.Tau / Sides;
 
@@ -97,7 +101,8 @@ internal sealed class Skyland(MapDesign design)
 
         private void Rock()
         {
-            (float Share, float Down)[] outline = [(1, 0), (1.03f, -0.035f), (0.94f, -0.1f), (0.86f, -0.26f), (0.6f, -0.5f), (0.36f, -0.78f), (0.1f, -1.08f), (0, -1.16f)];
+            (float Share, float Down)[] outline =
+                [(1, 0), (1.03f, -0.035f), (0.94f, -0.1f), (0.86f, -0.26f), (0.6f, -0.5f), (0.36f, -0.78f), (0.1f, -1.08f), (0, -1.16f)];
             string[] tones = ["#8FB650", "#B98A68", "#A87A62", "#97708A", "#866585", "#755B80", "#6B5679"];
             for (var ring = 1; ring < outline.Length; ring++)
                 for (var side = 0; side < Sides; side++)
@@ -139,7 +144,8 @@ internal sealed class Skyland(MapDesign design)
             var taken = new List<Vector3>();
             for (var tries = 0; tries < count * 6 && taken.Count < count; tries++)
             {
-                var share = hasRoad ? (random.Next(3) == 0 ? 0.26f + random.NextSingle() * 0.16f : 0.8f + random.NextSingle() * 0.13f) : 0.2f + 0.58f * MathF.Sqrt(random.NextSingle());
+                var dice = random.NextSingle();
+                var share = !hasRoad ? 0.2f + 0.58f * MathF.Sqrt(dice) : random.Next(3) == 0 ? 0.26f + dice * 0.16f : 0.8f + dice * 0.13f;
                 var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
                 var place = middle + new Vector3(sin, 0, cos) * (design.Size * share);
                 if (taken.Exists(other => Vector3.Distance(other, place) < 4.2f)) continue;

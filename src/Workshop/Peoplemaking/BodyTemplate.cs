@@ -45,7 +45,8 @@ internal static class BodyTemplate
         Transform Bone(string name) => bones[BoneTree.Find(name)];
     }
 
-    private static Material Shade => field ??= new Material("Unlit/Transparent") { Name = "Shade" }.Set("_Color", Color.Black.WithAlpha(0.55f)).Set("_MainTex", Spot());
+    private static Material Shade =>
+        field ??= new Material("Unlit/Transparent") { Name = "Shade" }.Set("_Color", Color.Black.WithAlpha(0.55f)).Set("_MainTex", Spot());
 
     private static Texture Spot()
     {
@@ -65,7 +66,8 @@ internal static class BodyTemplate
         return body.Add<BodyIk>(ik =>
         {
             (ik.Weight, ik.Pelvis) = (0, Bone("Hips"));
-            (ik.LeftArm, ik.RightArm) = (Limb("LeftArm", "LeftForeArm", "LeftHand", -Vector3.UnitZ), Limb("RightArm", "RightForeArm", "RightHand", -Vector3.UnitZ));
+            (ik.LeftArm, ik.RightArm) = (Limb("LeftArm", "LeftForeArm", "LeftHand", -Vector3.UnitZ),
+                Limb("RightArm", "RightForeArm", "RightHand", -Vector3.UnitZ));
             (ik.LeftLeg, ik.RightLeg) = (Limb("LeftUpLeg", "LeftLeg", "LeftFoot", Vector3.UnitZ), Limb("RightUpLeg", "RightLeg", "RightFoot", Vector3.UnitZ));
             ik.Head = new HeadAim
             {

@@ -26,7 +26,8 @@ internal sealed record FaceDesign
     /// <summary>The shade of a shaved beard, from 0.</summary>
     public float Beard { get; init; }
 
-    private static readonly Lazy<Dictionary<string, Dictionary<string, float>>> All = new(static () => PeopleFile.Read<Dictionary<string, Dictionary<string, float>>>("faces"));
+    private static readonly Lazy<Dictionary<string, Dictionary<string, float>>> All =
+        new(static () => PeopleFile.Read<Dictionary<string, Dictionary<string, float>>>("faces"));
 
     /// <summary>The faces of the catalogue: "European/0".</summary>
     public static IEnumerable<string> Names => All.Value.Keys.Where(static name => name.Contains('/'));

@@ -61,20 +61,24 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Skull, forehead, the middle of the face.
         yield return Egg(new(0, 0.032f, -0.012f), new(0.077f * wide, 0.074f, 0.092f), 0.02f);
         yield return Egg(new(0, 0.028f, 0.028f), new(0.066f * wide, 0.06f, 0.058f), 0.04f);
-        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.056f * wide * (0.6f + 0.4f * jaw), 0.052f), new(0.034f * wide * jaw, 0.043f), 0.045f);
+        yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.056f * wide * (0.6f + 0.4f * jaw), 0.052f),
+            new(0.034f * wide * jaw, 0.043f), 0.045f);
         // Jaw and chin.
-        yield return Tube(new(0.046f * wide * (0.5f + jaw / 2), -0.046f, 0), new(0.014f, chin + 0.004f, 0.06f), new(0.019f * jaw, 0.024f), new(0.015f, 0.016f), 0.035f);
+        yield return Tube(new(0.046f * wide * (0.5f + jaw / 2), -0.046f, 0), new(0.014f, chin + 0.004f, 0.06f), new(0.019f * jaw, 0.024f),
+            new(0.015f, 0.016f), 0.035f);
         yield return Egg(new(0, chin + 0.001f, 0.066f), new(0.021f * jaw, 0.0165f, 0.0175f), 0.025f);
         // Cheeks.
         yield return Egg(new(0.045f * wide, -0.027f, 0.05f), new Vector3(0.022f, 0.017f, 0.022f) * (1 + 0.12f * face.Cheeks), 0.03f);
         yield return Egg(new(0.032f * jaw, -0.049f, 0.055f), new Vector3(0.02f * jaw) * (1 + 0.08f * face.Cheeks), 0.03f);
         // Brows, and the hollows below them that the lids fill again.
-        yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f), new(0.008f, 0.009f), 0.022f);
+        yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f),
+            new(0.008f, 0.009f), 0.022f);
         yield return Egg(new(0.0325f, 0, 0.096f), new(0.021f, 0.013f, 0.017f), 0.018f, carves: true);
         yield return Egg(Eye, new(Lid, Lid, Lid), 0.007f);
         // Nose: bridge, tip, wings.
         var tip = new Vector3(0, -0.037f - 0.004f * face.NoseLong, 0.1015f + nose);
-        yield return Tube(new(0, 0.01f, 0.078f + nose), tip + new Vector3(0, 0.006f, -0.003f), new(0.0075f, 0.009f), new(0.0085f + 0.001f * face.NoseWide, 0.0095f), 0.014f);
+        yield return Tube(new(0, 0.01f, 0.078f + nose), tip + new Vector3(0, 0.006f, -0.003f), new(0.0075f, 0.009f),
+            new(0.0085f + 0.001f * face.NoseWide, 0.0095f), 0.014f);
         yield return Egg(tip, new(0.0102f + 0.0015f * face.NoseWide, 0.0088f, 0.0096f), 0.011f);
         yield return Egg(tip + new Vector3(0.01f + 0.0028f * face.NoseWide, -0.0035f, -0.0135f), new(0.0072f, 0.0066f, 0.0085f), 0.008f);
         yield return Egg(tip + new Vector3(0.0062f + 0.0012f * face.NoseWide, -0.0105f, -0.0095f), new(0.0034f, 0.003f, 0.0052f), 0.004f, carves: true);
@@ -91,7 +95,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     }
 
     private Lump Egg(Vector3 at, Vector3 radii, float melt, bool carves = false) =>
-        new(head, World(at), World(at), new Vector2(radii.X, radii.Z) * size, new Vector2(radii.X, radii.Z) * size, melt * size, Vector3.UnitX, 0, radii.Y * size, carves);
+        new(head, World(at), World(at), new Vector2(radii.X, radii.Z) * size, new Vector2(radii.X, radii.Z) * size, melt * size, Vector3.UnitX, 0,
+            radii.Y * size, carves);
 
     // The first radius lies across the face's plane as seen from the front, the second in depth.
     private Lump Tube(Vector3 from, Vector3 to, Vector2 first, Vector2 last, float melt, bool carves = false)
@@ -160,7 +165,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var x = MathF.Abs(at.X);
         var red = 0.2f * Spot(new(x, at.Y, at.Z), new(0.044f, -0.034f, 0.06f), 0.022f) + 0.16f * Spot(new(x, at.Y, at.Z), new(0, -0.038f, 0.105f), 0.014f)
             + 0.14f * Spot(new(x, at.Y, at.Z), new(0.082f, -0.01f, -0.012f), 0.026f);
-        var beard = at.Z > 0.01f ? face.Beard * Maths.Smooth((-0.042f - at.Y + 0.35f * Math.Max(0, x - 0.03f)) / 0.02f) * Maths.Smooth((at.Y + 0.135f) / 0.02f) : 0;
+        var beard = at.Z > 0.01f ? face.Beard * Maths.Smooth((-0.042f - at.Y + 0.35f * Math.Max(0, x - 0.03f)) / 0.02f)
+            * Maths.Smooth((at.Y + 0.135f) / 0.02f) : 0;
         return new Vector4((1 - red) * (1 - beard), red * (1 - beard), 0, beard);
 
         static float Spot(Vector3 at, Vector3 middle, float wide) => MathF.Exp(-(at - middle).LengthSquared() / (wide * wide));
@@ -172,7 +178,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         (float Angle, Dye Dye, float Shade)[] rings =
         [
             (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (10.6f, new(Skin, 2), 0.7f), (16, new(Skin, 2), 1.25f), (21, new(Skin, 2), 0.95f),
-            (22.5f, new(Skin, 2), 0.32f), (24.5f, new(Skin, 2), 0.22f), (24.6f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1), (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
+            (22.5f, new(Skin, 2), 0.32f), (24.5f, new(Skin, 2), 0.22f), (24.6f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
+                (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
         ];
         const int Sides = 28;
         // The nose's side covers more of the eye than the temple does: its middle is a little further out.
@@ -200,7 +207,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // A spark of light makes it alive.
         var spark = ball.Places.Count;
         var glint = Vector3.Normalize(new Vector3(0.28f, 0.24f, 1));
-        var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)), Vector3.Normalize(Vector3.Cross(glint, Vector3.Cross(Vector3.UnitY, glint))));
+        var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)),
+            Vector3.Normalize(Vector3.Cross(glint, Vector3.Cross(Vector3.UnitY, glint))));
         ball.Add(World(Eye + glint * (Ball + 0.0004f)), glint, shade: 1.3f);
         for (var side = 0; side < 10; side++)
         {

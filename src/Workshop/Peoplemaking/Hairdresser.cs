@@ -23,7 +23,8 @@ internal sealed class Hairdresser
         mass = design.Long <= 0 ? scalp : new Field([.. head,
             new Lump(BoneTree.Find("Head"), World(new(0, -0.01f, -0.022f)), World(new(0, Math.Max(low, -0.12f), -0.03f)), new Vector2(0.075f, 0.07f) * size,
                 new Vector2(0.078f, 0.062f) * size, 0.05f * size),
-            new Lump(BoneTree.Find("Head"), World(new(0, Math.Max(low, -0.12f), -0.03f)), World(new(0, low - 0.02f, -0.055f)), new Vector2(0.078f, 0.062f) * size,
+            new Lump(BoneTree.Find("Head"), World(new(0, Math.Max(low, -0.12f), -0.03f)), World(new(0, low - 0.02f, -0.055f)),
+                new Vector2(0.078f, 0.062f) * size,
                 new Vector2(0.088f, 0.055f) * size, 0.03f * size)]);
     }
 
@@ -37,7 +38,8 @@ internal sealed class Hairdresser
     private Sheet Grow()
     {
         var low = Math.Min(-0.12f, -0.09f - design.Long / 1000);
-        var hair = Skinner.Draw(mass, new Bounds(middle + new Vector3(-0.14f, low, -0.16f) * size, middle + new Vector3(0.14f, 0.17f, 0.14f) * size), 0.0036f * size,
+        var hair = Skinner.Draw(mass, new Bounds(middle + new Vector3(-0.14f, low, -0.16f) * size, middle + new Vector3(0.14f, 0.17f, 0.14f) * size),
+            0.0036f * size,
             at => Thickness(Local(at)) * size, 0.045f).Dye(new Dye(Hair)).Cut(at => HairLine(Local(at)));
         hair.Shade(at => (0.7f + 0.32f * Ridge(Local(at))) * (0.78f + 0.22f * Maths.Smooth((Local(at).Y + 0.06f) / 0.12f)));
         if (design.Long > 0) hair.Line(0.009f * size);
@@ -57,7 +59,8 @@ internal sealed class Hairdresser
             var share = (i + 0.5f) / design.Fringe * 2 - 1;
             var root = new Vector3(share * 0.05f, 0.092f - 0.012f * share * share, 0.045f - 0.01f * share * share);
             var aside = share - design.Part;
-            hair.Add(Lock(root, Vector3.Normalize(new Vector3(aside * 0.9f, -0.25f, 1 - 0.4f * MathF.Abs(aside))), (0.058f + 0.03f * MathF.Abs(aside)), dice, false, 1.5f));
+            hair.Add(Lock(root, Vector3.Normalize(new Vector3(aside * 0.9f, -0.25f, 1 - 0.4f * MathF.Abs(aside))),
+                (0.058f + 0.03f * MathF.Abs(aside)), dice, false, 1.5f));
         }
         if (design.Tail is [var place, var length, var thick]) hair.Add(Tail(place, length / 1000 * size, thick / 1000 * size, dice));
         return hair;
@@ -168,7 +171,8 @@ internal sealed class Hairdresser
             tail.Add(Strand.Make(line, widths, 0.8f, Out, 6).Dye(new Dye(Hair)).Shade(_ => tone));
         }
         var tie = Vector3.Normalize(new Vector3(0, -0.2f, -1));
-        return tail.Add(Strand.Make([root + tie * 0.004f, root + tie * 0.018f], [thick * 0.7f, thick * 0.7f], 1, static _ => Vector3.UnitX, 10).Dye(new Dye(Hair, 2)))
+        return tail.Add(Strand.Make([root + tie * 0.004f, root + tie * 0.018f], [thick * 0.7f, thick * 0.7f], 1, static _ => Vector3.UnitX,
+            10).Dye(new Dye(Hair, 2)))
             .On("Head");
     }
 

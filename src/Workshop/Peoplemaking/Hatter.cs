@@ -77,17 +77,20 @@ internal sealed class Hatter
     public Sheet Mask(MaskDesign design) => design.Kind switch
     {
         "Mouth" => Lay(design.Off, at => Between(at.Y, -0.112f, -0.026f - 0.28f * Math.Max(0, MathF.Abs(at.X) - 0.012f), at.Z - 0.004f)).Add(Loops()),
-        "Bandana" => Lay(design.Off, at => Between(at.Y, -0.135f, -0.022f - 0.1f * MathF.Abs(at.X), at.Z + 0.05f), at => 0.012f * Maths.Smooth((-0.07f - at.Y) / 0.05f))
+        "Bandana" => Lay(design.Off, at => Between(at.Y, -0.135f, -0.022f - 0.1f * MathF.Abs(at.X), at.Z + 0.05f), at =>
+            0.012f * Maths.Smooth((-0.07f - at.Y) / 0.05f))
             .Paint(at => 0.005f - MathF.Abs(Maths.Repeat(Local(at).X + Local(at).Y, 0.03f) - 0.015f), new Dye(Cloth, 1)),
         "Filter" => Filter(design),
-        "Moustache" => Beard(6.5f, static at => Math.Min(0.0065f - MathF.Abs(at.Y + 0.058f + 0.25f * Math.Max(0, MathF.Abs(at.X) - 0.008f)), 0.034f - MathF.Abs(at.X))),
+        "Moustache" => Beard(6.5f, static at =>
+            Math.Min(0.0065f - MathF.Abs(at.Y + 0.058f + 0.25f * Math.Max(0, MathF.Abs(at.X) - 0.008f)), 0.034f - MathF.Abs(at.X))),
         "Goatee" => Beard(8, static at => Math.Min(Math.Min(0.027f - MathF.Abs(at.X), -0.056f - at.Y), MouthGap(at))),
         "Stubble" => Beard(2, Jaw),
         "Beard" => Beard(9, Jaw),
         "Long" => Beard(11, Jaw, at => 0.045f * Maths.Smooth((-0.085f - at.Y) / 0.04f) * Maths.Smooth((at.Z + 0.01f) / 0.05f)),
         "Blush" => Paint(static at => 0.013f - new Vector2(MathF.Abs(at.X) - 0.044f, (at.Y + 0.032f) * 1.5f).Length()),
         "Shadow" => Paint(static at => Math.Min(0.0145f - new Vector2((MathF.Abs(at.X) - 0.036f) * 0.7f, at.Y - 0.008f).Length(), at.Y - 0.0045f)),
-        "Stripes" => Paint(static at => MathF.Abs(at.X) is > 0.026f and < 0.062f ? 0.0034f - MathF.Abs(Maths.Repeat(at.Y + 0.056f, 0.0125f) - 0.00625f) - (at.Y is > -0.02f or < -0.057f ? 1 : 0) : -0.01f),
+        "Stripes" => Paint(static at => MathF.Abs(at.X) is > 0.026f and < 0.062f
+            ? 0.0034f - MathF.Abs(Maths.Repeat(at.Y + 0.056f, 0.0125f) - 0.00625f) - (at.Y is > -0.02f or < -0.057f ? 1 : 0) : -0.01f),
         "Star" => Paint(static at => Star(new Vector2(at.X - 0.043f, at.Y + 0.034f), 0.013f)),
         "Freckles" => Paint(static at => MathF.Abs(at.Y + 0.028f) > 0.016f || MathF.Abs(at.X) > 0.055f ? -0.01f
             : 0.0013f - new Vector2(Maths.Repeat(at.X + 0.4f * at.Y, 0.0095f) - 0.0047f, Maths.Repeat(at.Y + 0.55f * at.X, 0.0085f) - 0.0042f).Length()),
@@ -95,7 +98,8 @@ internal sealed class Hatter
         "Wrestler" => Hood(design.Off, static at => Math.Max(Oval(at, 0.034f, 0, 0.026f, 0.0165f), Oval(at, 0, -0.072f, 0.031f, 0.018f)))
             .Paint(at => Local(at).Z > 0 ? Math.Max(Oval(Local(at), 0.036f, 0.004f, 0.037f, 0.027f), 0.011f - MathF.Abs(Local(at).X)) : -1, new Dye(Cloth, 1))
             .Paint(at => Local(at).Z > 0 ? Oval(Local(at), 0, -0.072f, 0.042f, 0.027f) : -1, new Dye(Cloth, 2)),
-        "Hockey" => Lay(16, at => Math.Min(Math.Min(at.Z - 0.012f, 0.1f - at.Y), Math.Min(at.Y + 0.125f, -Math.Max(Oval(at, 0.033f, 0, 0.021f, 0.013f), Holes(at)))))
+        "Hockey" => Lay(16, at => Math.Min(Math.Min(at.Z - 0.012f, 0.1f - at.Y),
+            Math.Min(at.Y + 0.125f, -Math.Max(Oval(at, 0.033f, 0, 0.021f, 0.013f), Holes(at)))))
             .Paint(at => 0.012f - MathF.Abs(Local(at).X) - 0.25f * Math.Max(0, 0.08f - Local(at).Y), new Dye(Cloth, 1)),
         "Cat" => Hood(8, static at => Math.Max(Oval(at, 0.034f, 0, 0.025f, 0.0155f), Oval(at, 0, -0.073f, 0.027f, 0.013f)), Ears())
             .Paint(at => Local(at).Z > 0.05f ? Oval(Local(at), 0, -0.06f, 0.04f, 0.03f) : -1, new Dye(Cloth, 1)),
@@ -133,7 +137,8 @@ internal sealed class Hatter
         glasses.Add(glasses.Mirrored());
         var inner = Lens(new Vector2(-design.Wide / 1000, design.Joined ? 0.009f : 0.004f));
         var arch = new Vector3(0, inner.Y + 0.003f, inner.Z + 0.002f);
-        return glasses.Add(Strand.Make([inner, arch with { X = 0.004f }, arch with { X = -0.004f }, inner with { X = -inner.X }], [frame, frame, frame, frame], 1, static _ => Vector3.UnitZ)
+        return glasses.Add(Strand.Make([inner, arch with { X = 0.004f }, arch with { X = -0.004f }, inner with { X = -inner.X }],
+            [frame, frame, frame, frame], 1, static _ => Vector3.UnitZ)
             .Dye(new Dye(Cloth))).On("Head");
     }
 
@@ -160,7 +165,8 @@ internal sealed class Hatter
     {
         static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(at.X * 330 + MathF.Sin(at.Y * 90) * 0.8f)), 2);
         return Skinner.Draw(head, Around(0.2f), 0.0036f * size,
-                at => (off / 1000 * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)) + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.00022f + (more?.Invoke(Local(at)) ?? 0)) * size, 0.07f)
+                at => (off / 1000 * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)) + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.00022f
+                    + (more?.Invoke(Local(at)) ?? 0)) * size, 0.07f)
             .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f).Shade(at => 0.72f + 0.3f * Ridge(Local(at))).On("Head");
     }
 
@@ -179,24 +185,26 @@ internal sealed class Hatter
     {
         var shape = new Field([.. head.Lumps, .. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "Neck"), .. more ?? []]);
         return Skinner.Draw(shape, Around(0.2f), Step * size, at => (off / 1000 + 0.006f * Maths.Smooth(Local(at).Y / 0.08f)) * size, 0.02f).Dye(new Dye(Cloth))
-            .Cut(at => Local(at).Y + 0.155f).Cut(at => Local(at).Z > 0.04f ? -holes(Local(at)) : 0.01f).Hem((off - 0.5f) / 1000 * size)
-            .Move((at, _) => at).On("Head");
+            .Cut(at => Local(at).Y + 0.155f).Cut(at => Local(at).Z > 0.04f ? -holes(Local(at)) : 0.01f).Hem((off - 0.5f) / 1000 * size).On("Head");
     }
 
     private IEnumerable<Lump> Ears()
     {
-        yield return new Lump(BoneTree.Find("Head"), World(new(0.048f, 0.085f, -0.005f)), World(new(0.064f, 0.142f, -0.005f)), new Vector2(0.03f, 0.014f) * size,
+        yield return new Lump(BoneTree.Find("Head"), World(new(0.048f, 0.085f, -0.005f)), World(new(0.064f, 0.142f, -0.005f)),
+            new Vector2(0.03f, 0.014f) * size,
             new Vector2(0.004f, 0.005f) * size, 0.012f * size);
     }
 
     private Sheet Robot()
     {
-        var box = new Field([new Lump(BoneTree.Find("Head"), World(new(0, -0.075f, 0)), World(new(0, 0.07f, 0)), new Vector2(0.112f, 0.122f) * size, new Vector2(0.112f, 0.122f) * size,
+        var box = new Field([new Lump(BoneTree.Find("Head"), World(new(0, -0.075f, 0)), World(new(0, 0.07f, 0)), new Vector2(0.112f, 0.122f) * size,
+            new Vector2(0.112f, 0.122f) * size,
             0, Vector3.UnitX, 0.9f, 0.05f * size)]);
         return Skinner.Draw(box, Around(0.24f), 0.006f * size).Dye(new Dye(Cloth)).Cut(at => Local(at).Y + 0.118f)
             .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.08f - MathF.Abs(Local(at).X), 0.034f - MathF.Abs(Local(at).Y)) : -1, new Dye(Cloth, 3))
             .Paint(at => Local(at).Z > 0.06f ? 0.017f - new Vector2(MathF.Abs(Local(at).X) - 0.038f, Local(at).Y).Length() : -1, new Dye(Cloth, 1))
-            .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.045f - MathF.Abs(Local(at).X), 0.008f - MathF.Abs(Local(at).Y + 0.068f)) : -1, new Dye(Cloth, 2)).Line(0.004f).On("Head");
+            .Paint(at => Local(at).Z > 0.06f ? Math.Min(0.045f - MathF.Abs(Local(at).X), 0.008f - MathF.Abs(Local(at).Y + 0.068f)) : -1,
+                new Dye(Cloth, 2)).Line(0.004f).On("Head");
     }
 
     /// <summary>A hard shell with a window.</summary>
@@ -204,10 +212,13 @@ internal sealed class Hatter
     {
         var bone = BoneTree.Find("Head");
         var shell = new Field([
-            new Lump(bone, World(new(0, 0.022f, -0.006f)), World(new(0, 0.022f, -0.004f)), new Vector2(0.116f, 0.136f) * size, new Vector2(0.116f, 0.136f) * size, 0.05f * size, Vector3.UnitX, 0, 0.118f * size),
-            new Lump(bone, World(new(0, -0.05f, 0.028f)), World(new(0, -0.088f, 0.036f)), new Vector2(0.092f, 0.098f) * size, new Vector2(0.08f, 0.088f) * size, 0.06f * size),
+            new Lump(bone, World(new(0, 0.022f, -0.006f)), World(new(0, 0.022f, -0.004f)), new Vector2(0.116f, 0.136f) * size,
+                new Vector2(0.116f, 0.136f) * size, 0.05f * size, Vector3.UnitX, 0, 0.118f * size),
+            new Lump(bone, World(new(0, -0.05f, 0.028f)), World(new(0, -0.088f, 0.036f)), new Vector2(0.092f, 0.098f) * size,
+                new Vector2(0.08f, 0.088f) * size, 0.06f * size),
         ]);
-        var outside = Skinner.Draw(shell, Around(0.24f), 0.0055f * size).Dye(new Dye(Cloth)).Cut(at => Local(at).Y + 0.104f - 0.35f * Math.Max(0, -Local(at).Z - 0.02f));
+        var outside = Skinner.Draw(shell, Around(0.24f), 0.0055f * size).Dye(new Dye(Cloth)).Cut(at => Local(at).Y
+            + 0.104f - 0.35f * Math.Max(0, -Local(at).Z - 0.02f));
         var glass = new Sheet().Add(outside).Cut(at => window(Local(at))).Dye(new Dye(Clear)).Move((at, normal) => at - normal * 0.003f);
         return outside.Cut(at => -window(Local(at))).Paint(at => 0.02f - MathF.Abs(Local(at).X), new Dye(Cloth, 1))
             .Paint(at => 0.008f + window(Local(at)), new Dye(Cloth, 3)).Hem(0.016f * size).Add(glass).On("Head");
@@ -215,14 +226,17 @@ internal sealed class Hatter
 
     private Sheet Filter(MaskDesign design)
     {
-        var can = Strand.Make([World(new(0.03f, -0.066f, 0.085f)), World(new(0.052f, -0.078f, 0.108f))], [0.019f * size, 0.019f * size], 1, static _ => Vector3.UnitY, 16).Dye(new Dye(Cloth, 1));
-        return Lay(design.Off, at => Between(at.Y, -0.108f, -0.02f - 0.5f * Math.Max(0, MathF.Abs(at.X) - 0.012f), at.Z - 0.035f)).Add(can).Add(can.Mirrored()).Add(Loops()).On("Head");
+        var can = Strand.Make([World(new(0.03f, -0.066f, 0.085f)), World(new(0.052f, -0.078f, 0.108f))], [0.019f * size, 0.019f * size], 1,
+            static _ => Vector3.UnitY, 16).Dye(new Dye(Cloth, 1));
+        return Lay(design.Off, at => Between(at.Y, -0.108f, -0.02f - 0.5f * Math.Max(0, MathF.Abs(at.X) - 0.012f),
+            at.Z - 0.035f)).Add(can).Add(can.Mirrored()).Add(Loops()).On("Head");
     }
 
     // Thin bands from the mask to the ears.
     private Sheet Loops()
     {
-        Vector3[] way = [new(0.056f, -0.042f, 0.05f), new(0.07f, -0.012f, 0.02f), new(0.082f, 0.012f, -0.01f), new(0.083f, -0.01f, -0.032f), new(0.07f, -0.055f, -0.002f), new(0.055f, -0.082f, 0.03f)];
+        Vector3[] way = [new(0.056f, -0.042f, 0.05f), new(0.07f, -0.012f, 0.02f), new(0.082f, 0.012f, -0.01f), new(0.083f, -0.01f, -0.032f),
+            new(0.07f, -0.055f, -0.002f), new(0.055f, -0.082f, 0.03f)];
         var loop = Strand.Make([.. way.Select(World)], [.. way.Select(_ => 0.0014f * size)], 1, static _ => Vector3.UnitX, 5).Dye(new Dye(Cloth, 1));
         return loop.Add(loop.Mirrored()).On("Head");
     }

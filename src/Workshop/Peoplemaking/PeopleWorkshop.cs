@@ -61,7 +61,8 @@ public static class PeopleWorkshop
             [OrvoDatabase.SkinBrightness.Dark] = PeopleMaterials.DarkSkin,
             [OrvoDatabase.SkinBrightness.Pale] = PeopleMaterials.PaleSkin,
         },
-        DefaultBodyParts = [.. Enumerable.Range(0, 7).Select(slot => Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{(SkinPartType)slot}/Default")).OfType<CharacterCustomizationPart>()],
+        DefaultBodyParts = [.. Enumerable.Range(0, 7).Select(slot =>
+            Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{(SkinPartType)slot}/Default")).OfType<CharacterCustomizationPart>()],
     });
 
     // "Male/Body/Shirt/13" or "Male/Hair/Default".
@@ -102,7 +103,8 @@ public static class PeopleWorkshop
             Name = key.Split('/')[1],
             Mesh = item.Meshes[0],
             Levels = [.. item.Meshes.Skip(1).Select(static (mesh, level) => new DetailLevel(Finisher.Distances[level], mesh))],
-            MaterialDatas = [.. item.Stuffs.Select(static stuff => new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
+            MaterialDatas = [.. item.Stuffs.Select(static stuff =>
+                new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
         };
     }
 }

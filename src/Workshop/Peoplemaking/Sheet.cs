@@ -180,7 +180,8 @@ internal sealed class Sheet
             foreach (var face in around[corner])
                 if (Maths.Angle(faces[face], own) < angle) sum += faces[face];
             var normal = sum.LengthSquared() > 1e-20f ? Vector3.Normalize(sum) : Vector3.UnitY;
-            if (!known.TryGetValue((corner, normal), out var made)) known[(corner, normal)] = made = Add(Places[corner], normal, Holders[corner], Shades[corner]);
+            if (!known.TryGetValue((corner, normal), out var made)) known[(corner, normal)] = made = Add(Places[corner], normal, Holders[corner],
+                Shades[corner]);
             Triangles[i] = made;
         }
         return first == Places.Count ? this : Tidy();

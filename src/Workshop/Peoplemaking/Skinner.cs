@@ -104,7 +104,8 @@ internal static class Skinner
     {
         const float Step = 0.002f;
         var here = push(place);
-        var slope = new Vector3(push(place + Vector3.UnitX * Step) - here, push(place + Vector3.UnitY * Step) - here, push(place + Vector3.UnitZ * Step) - here) / Step;
+        var slope = new Vector3(push(place + Vector3.UnitX * Step) - here, push(place + Vector3.UnitY * Step) - here,
+            push(place + Vector3.UnitZ * Step) - here) / Step;
         return Vector3.Normalize(normal - (slope - normal * Vector3.Dot(slope, normal)));
     }
 }

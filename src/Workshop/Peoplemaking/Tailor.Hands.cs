@@ -8,7 +8,8 @@ internal sealed partial class Tailor
 
     private Sheet Hands(HandDesign design)
     {
-        var field = new Field([.. anatomy.Body.Lumps.Where(lump => BoneTree.Names[lump.Bone] is "RightForeArm" or "RightHand" || lump.Bone >= firstFinger && lump.Bone < firstFinger + 15)]);
+        var field = new Field([.. anatomy.Body.Lumps.Where(lump => BoneTree.Names[lump.Bone] is "RightForeArm" or "RightHand"
+            || lump.Bone >= firstFinger && lump.Bone < firstFinger + 15)]);
         var wrist = bones["Hand"];
         var box = new Bounds(new(-wrist.X - 0.2f, wrist.Y - 0.24f, -0.14f), new(wrist.X + 0.2f, wrist.Y + 0.09f, 0.14f));
         float FromWrist(Vector3 at) => (ArmShare(at) - 1) * armLength;
@@ -22,7 +23,8 @@ internal sealed partial class Tailor
             gloves.Hem(0.002f);
             hands = design.Fingerless ? hands.Cut(at => FromWrist(at) - end + 0.01f).Add(gloves) : gloves;
         }
-        if (design.Ink.Length > 0) hands.Paint(at => Inked(design.Ink, Vector3.Transform(at with { X = MathF.Abs(at.X) } - wrist, Quaternion.Inverse(bones.HandTurn))), new Dye(Skin, 3));
+        if (design.Ink.Length > 0) hands.Paint(at =>
+            Inked(design.Ink, Vector3.Transform(at with { X = MathF.Abs(at.X) } - wrist, Quaternion.Inverse(bones.HandTurn))), new Dye(Skin, 3));
         if (design.Watch > 0) hands.Add(Watch(design.Watch / 1000).Mirrored());
         for (var i = 0; i < design.Bracelets; i++) hands.Add(Band(-0.03f + 0.0095f * i, 0.0032f, (byte)(i % 4)));
         return hands;
@@ -33,7 +35,8 @@ internal sealed partial class Tailor
     {
         "Bands" => at.Y < -0.05f ? -1 : 0.0032f - MathF.Abs(Maths.Repeat(at.Z + 0.006f, 0.028f) - 0.014f),
         "Flames" => at.Y < 0 ? -0.01f : 0.055f + 0.02f * MathF.Sin(at.X * 260) - at.Z,
-        "Scales" => at.Y < 0 ? -0.01f : 0.0042f - new Vector2(Maths.Repeat(at.X + (Maths.Repeat(at.Z, 0.028f) > 0.014f ? 0.007f : 0), 0.014f) - 0.007f, Maths.Repeat(at.Z, 0.014f) - 0.007f).Length(),
+        "Scales" => at.Y < 0 ? -0.01f : 0.0042f - new Vector2(Maths.Repeat(at.X + (Maths.Repeat(at.Z, 0.028f) > 0.014f ? 0.007f : 0),
+            0.014f) - 0.007f, Maths.Repeat(at.Z, 0.014f) - 0.007f).Length(),
         _ => throw new InvalidDataException($"There is no tattoo \"{kind}\"."),
     };
 

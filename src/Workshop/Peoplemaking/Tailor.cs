@@ -61,14 +61,17 @@ internal sealed partial class Tailor
             var arm = ArmShare(at);
             var push = arm > 0.1f && IsArm(at)
                 ? design.Off + design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds
-                : design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds - 5 * Maths.Smooth(Opening(at) / 0.004f);
+                : design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f)
+                    + Creases(at, Waist) * design.Folds - 5 * Maths.Smooth(Opening(at) / 0.004f);
             return (push + Raise(design.Panels, at)) / 1000;
         }
-        float Opening(Vector3 at) => design.Open <= 0 || at.Z < 0 ? -1 : design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - MathF.Abs(at.X);
+        float Opening(Vector3 at) => design.Open <= 0 || at.Z < 0 ? -1
+            : design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - MathF.Abs(at.X);
         float FromCuff(Vector3 at) => IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : float.MaxValue;
         float FromHem(Vector3 at) => IsArm(at) ? float.MaxValue : at.Y - hem;
 
-        var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine, Push, (design.Off + design.Loose + design.Wide + 10) / 1000)
+        var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine, Push,
+            (design.Off + design.Loose + design.Wide + 10) / 1000)
             .Dye(new Dye(Cloth))
             .Cut(at => Math.Min(FromCuff(at), FromHem(at)))
             .Cut(at => NeckLine(at, design.Neck / 1000, design.Pointed));
@@ -96,7 +99,8 @@ internal sealed partial class Tailor
     private IEnumerable<Lump> Hood()
     {
         var (neck, bone) = (bones["Neck"], BoneTree.Find("Chest"));
-        var (side, back, tip) = (neck + new Vector3(0.088f, -0.03f, 0.03f) * Size, neck + new Vector3(0.05f, -0.015f, -0.085f) * Size, neck + new Vector3(0, -0.085f, -0.12f) * Size);
+        var (side, back, tip) = (neck + new Vector3(0.088f, -0.03f, 0.03f) * Size, neck + new Vector3(0.05f, -0.015f, -0.085f) * Size, neck
+            + new Vector3(0, -0.085f, -0.12f) * Size);
         yield return new Lump(bone, side, back, new Vector2(0.014f, 0.018f), new Vector2(0.024f, 0.03f), 0.02f);
         yield return new Lump(bone, back, back with { X = 0, Z = back.Z - 0.012f }, new Vector2(0.024f, 0.03f), new Vector2(0.026f, 0.032f), 0.03f);
         yield return new Lump(bone, back with { X = 0 }, tip, new Vector2(0.07f, 0.024f), new Vector2(0.03f, 0.014f), 0.04f);
@@ -120,8 +124,10 @@ internal sealed partial class Tailor
                 foot -= shape.Normal(foot) * (shape.Distance(foot) - design.Off / 1000) * 0.9f;
             }
             var top = foot + (Vector3.UnitY + out1 * lean * (design.Folded ? -0.3f : 1)) * high;
-            var end = design.Folded ? top + (out1 * (0.8f + 0.5f * Math.Max(0, cos)) - Vector3.UnitY * (1.05f + 0.3f * Math.Max(0, cos))) * high : foot + out1 * 0.004f;
-            foreach (var (place, normal) in new[] { (foot - Vector3.UnitY * 0.006f, -out1), (top, -out1), (top + out1 * 0.004f, out1 + Vector3.UnitY), (end + out1 * 0.003f, out1 + Vector3.UnitY * 0.4f), (end - out1 * 0.002f, -Vector3.UnitY) })
+            var end = design.Folded ? top + (out1 * (0.8f + 0.5f * Math.Max(0, cos)) - Vector3.UnitY * (1.05f + 0.3f * Math.Max(0, cos))) * high
+                : foot + out1 * 0.004f;
+            foreach (var (place, normal) in new[] { (foot - Vector3.UnitY * 0.006f, -out1), (top, -out1),
+                (top + out1 * 0.004f, out1 + Vector3.UnitY), (end + out1 * 0.003f, out1 + Vector3.UnitY * 0.4f), (end - out1 * 0.002f, -Vector3.UnitY) })
                 collar.Add(place, Vector3.Normalize(normal));
         }
         for (var i = 0; i < Sides; i++)
@@ -142,8 +148,10 @@ internal sealed partial class Tailor
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
             // Close at the waist, where a shirt hangs over it.
-            return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f)) + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
-                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f) + Fold(at, bones["Foot"] + Vector3.UnitY * 0.03f, -Vector3.UnitY, 0.08f)) * design.Folds) / 1000;
+            return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f))
+                + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
+                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f)
+                    + Fold(at, bones["Foot"] + Vector3.UnitY * 0.03f, -Vector3.UnitY, 0.08f)) * design.Folds) / 1000;
         }
         var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
             .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
@@ -166,8 +174,10 @@ internal sealed partial class Tailor
         var (hips, flare) = (Crotch + 0.06f, design.Flare / 1000);
         var cone = new Field([.. legs.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
             new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
-        float Push(Vector3 at) => 0.01f + design.Deep / 1000 * (MathF.Sin(MathF.Atan2(at.X, at.Z) * design.Pleats) * 0.5f + 0.5f) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f);
-        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
+        float Push(Vector3 at) => 0.01f
+            + design.Deep / 1000 * (MathF.Sin(MathF.Atan2(at.X, at.Z) * design.Pleats) * 0.5f + 0.5f) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f);
+        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at =>
+            at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
         return cloth.Line(0.003f).Add(BareLegs(Crotch + 0.02f));
     }
@@ -180,16 +190,22 @@ internal sealed partial class Tailor
         var middle = chest + new Vector3(0, 0.03f, -0.125f * Size - deep * 0.8f);
         var pieces = new List<Lump>
         {
-            new(bone, middle - Vector3.UnitY * (high * 0.62f), middle + Vector3.UnitY * (high * 0.62f), new(wide, deep), new(wide * 0.86f, deep * 0.8f), 0.02f, null, 1 - design.Round, high * 0.38f),
+            new(bone, middle - Vector3.UnitY * (high * 0.62f), middle + Vector3.UnitY * (high * 0.62f), new(wide, deep),
+                new(wide * 0.86f, deep * 0.8f), 0.02f, null, 1 - design.Round, high * 0.38f),
         };
-        if (design.Pocket) pieces.Add(new(bone, middle + new Vector3(0, -high * 0.5f, -deep), middle + new Vector3(0, -high * 0.12f, -deep), new(wide * 0.72f, deep * 0.5f), new(wide * 0.7f, deep * 0.4f), 0.008f, null, 0.7f));
-        if (design.Roll) pieces.Add(new(bone, middle + new Vector3(0, high * 1.12f, 0), middle + new Vector3(wide * 1.1f, high * 1.12f, 0), new(0.05f, 0.05f), new(0.05f, 0.05f), 0.006f, null, 0, 0.02f));
-        var pack = Skinner.Draw(new Field(pieces), new Bounds(middle - new Vector3(0.22f, 0.36f, 0.2f), middle + new Vector3(0.22f, 0.38f, 0.14f)), 0.008f).Dye(new Dye(Cloth));
+        if (design.Pocket) pieces.Add(new(bone, middle + new Vector3(0, -high * 0.5f, -deep), middle + new Vector3(0, -high * 0.12f, -deep),
+            new(wide * 0.72f, deep * 0.5f), new(wide * 0.7f, deep * 0.4f), 0.008f, null, 0.7f));
+        if (design.Roll) pieces.Add(new(bone, middle + new Vector3(0, high * 1.12f, 0), middle + new Vector3(wide * 1.1f, high * 1.12f, 0),
+            new(0.05f, 0.05f), new(0.05f, 0.05f), 0.006f, null, 0, 0.02f));
+        var pack = Skinner.Draw(new Field(pieces), new Bounds(middle - new Vector3(0.22f, 0.36f, 0.2f), middle + new Vector3(0.22f, 0.38f, 0.14f)),
+            0.008f).Dye(new Dye(Cloth));
         if (design.Pocket) pack.Paint(at => middle.Z - deep * 1.02f - at.Z, new Dye(Cloth, 1));
         if (design.Roll) pack.Paint(at => at.Y - middle.Y - high * 0.98f, new Dye(Cloth, 2));
         var neck = bones["Neck"];
-        Vector3[] way = [chest + new Vector3(0.07f, 0.15f, -0.12f) * Size, neck + new Vector3(0.085f, -0.01f, -0.05f) * Size, neck + new Vector3(0.09f, -0.02f, 0.02f) * Size,
-            chest + new Vector3(0.095f, 0.16f, 0.1f) * Size, chest + new Vector3(0.1f, 0.05f, 0.12f) * Size, chest + new Vector3(0.14f, -0.04f, 0.03f) * Size, chest + new Vector3(0.12f, -0.07f, -0.1f) * Size];
+        Vector3[] way = [chest + new Vector3(0.07f, 0.15f, -0.12f) * Size, neck + new Vector3(0.085f, -0.01f, -0.05f) * Size, neck
+            + new Vector3(0.09f, -0.02f, 0.02f) * Size,
+            chest + new Vector3(0.095f, 0.16f, 0.1f) * Size, chest + new Vector3(0.1f, 0.05f, 0.12f) * Size, chest
+                + new Vector3(0.14f, -0.04f, 0.03f) * Size, chest + new Vector3(0.12f, -0.07f, -0.1f) * Size];
         var line = new List<Vector3>();
         for (var i = 0; i + 1 < way.Length; i++)
             for (var step = 0; step < 4; step++)

@@ -8,8 +8,8 @@ using Orvo.Workshop.Drawings;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1". Each picture is taken once on
-/// each computer. Ask beside the game: it takes some frames.
+/// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1". Each picture is taken
+/// once on each computer. Ask beside the game: it takes some frames.
 /// </summary>
 internal static class WearPictures
 {
@@ -23,7 +23,8 @@ internal static class WearPictures
 
     private static Sprite? Find(string id)
     {
-        if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type) || group == nameof(SkinPartGroup.Default)) return null;
+        if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type)) return null;
+        if (group == nameof(SkinPartGroup.Default)) return null;
         var file = MadeThings.PathOf("people", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.

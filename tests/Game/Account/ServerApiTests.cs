@@ -130,6 +130,7 @@ public sealed class ServerApiTests : IDisposable
             ["slotId"] = 0,
             ["sessionClickCount"] = 5,
 
+            ["placement"] = "repair",
             ["value"] = 1,
             ["BattlePass.SetTaskProgress.value"] = 1f,
             ["Tasks.UpdateProgress.value"] = 1f,

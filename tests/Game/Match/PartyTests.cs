@@ -103,7 +103,10 @@ public sealed class PartyTests : World
                     else if (gear.Where == GearPlace.OnGround && now - gear.Thrown > 30) Tell(player, now, known => known.PutBack(id, now));
             // They lie a second before anybody can have them.
             var free = book.All.Where(gear => gear.Value.Where == GearPlace.OnGround && now - gear.Value.Thrown > 1).Select(static gear => gear.Key).ToArray();
-            if (free.Length > 0 && dice.NextDouble() < Step)
+            // In the last moment everybody grabs all that lies there.
+            if (now + Step >= 60 * Minutes)
+                foreach (var id in free) Tell(player, now, known => known.Take(id, player + 1, now));
+            else if (free.Length > 0 && dice.NextDouble() < Step)
             {
                 // All run for the same one.
                 var id = free.Min();
@@ -111,7 +114,7 @@ public sealed class PartyTests : World
                 if (books.Any(other => other.All.TryGetValue(id, out var seen) && seen.Where == GearPlace.InCar)) contested++;
                 Tell(player, now, known => known.Take(id, player + 1, now));
             }
-            if (dice.NextDouble() > Step / 6) return;
+            if (dice.NextDouble() > Step / 6 || now + Step >= 60 * Minutes) return;
             var victim = 1 + dice.Next(Players);
             int[] dropped = [.. book.All.Keys.Where(id => book.IsIn(id, victim))];
             Tell(player, now, known =>

@@ -29,7 +29,10 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         var (way, fall) = (new Queue<string>(), "");
         // Teleports put it somewhere, too; only a fall begins below the way.
-        car.LocalCarRespawned += () => fall = way.Count > 0 && car.RigidBody.Velocity.Y < -8 ? $"after {Zones} zones, on the way {string.Join(" ", way)}" : fall;
+        car.LocalCarRespawned += () =>
+        {
+            if (car.RigidBody.Velocity.Y < -8) fall = $"after {Zones} zones, on the way {string.Join(" ", way)}";
+        };
         car.Object.Add<CourseDriver>().Follow(Model(course));
         while (test.gameState == GameState.Started && test.gameTime < Patience && fall.Length == 0)
         {
@@ -81,7 +84,8 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
             Assert.All(new[] { -CarLength / 2, CarLength / 2 }, ahead =>
                 Assert.True(PhysicsWorld.Ray(place.At(0, 1, ahead), -Vector3.UnitY, 1.6f, out _), $"Nothing to stand on at {place.Place:0}")));
         foreach (var rib in model.Way.Where(rib => rib.Up.Y > 0.7f))
-            Assert.False(PhysicsWorld.Ray(rib.At(0, 0.6f), rib.Up, Headroom, out var hit) && hit.Body is null, $"Something hangs over the way at {rib.Place:0}");
+            Assert.False(PhysicsWorld.Ray(rib.At(0, 0.6f), rib.Up, Headroom, out var hit) && hit.Body is null,
+                $"Something hangs over the way at {rib.Place:0}");
     }
 
     [Fact]

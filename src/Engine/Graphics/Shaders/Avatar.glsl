@@ -37,6 +37,8 @@ void main()
     smoothness = mix(smoothness, gloss.a, decal.a);
 #endif
 #endif
+    // Even the whitest shirt swallows some light; without this it glows in a low sun.
+    base.rgb *= 0.72;
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
     float sun = sunlight();

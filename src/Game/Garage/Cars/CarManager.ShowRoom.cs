@@ -119,5 +119,6 @@ public sealed partial class CarManager
     {
         if (!ShowRoomScreens.Contains(screen)) LeaveShowRoom();
         else if (screen == ScreenId.ClubMembership) UpdateClubMembershipCar();
+        else if (screen == ScreenId.ClubDrone) EnterShowRoom();
     }
 }

@@ -135,7 +135,8 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         var chosen = UiController.instance?.Choice switch { BoughtChoice bought => bought.Part, GlassChoice glass => glass.Film, _ => null };
         foreach (var item in items) item.Show(item.Part == chosen, IsWorn(item.Part));
         decision.Object.Active = chosen is not null;
-        if (UiController.currentCar is { } shown) _detailChooserPanel.Setup(shown, shown.SelectedAccessory, chosen is { Kind: TunningType.acsry } && IsWorn(chosen));
+        if (UiController.currentCar is { } shown)
+            _detailChooserPanel.Setup(shown, shown.SelectedAccessory, chosen is { Kind: TunningType.acsry } && IsWorn(chosen));
         clearVinilAndTextureButton.Object.Active = Kind is TunningType.tex or TunningType.vnl && UiController.currentCar is { } car
             && DecalChoice.On(CarPark.Now.Tuning[car.CarID], UiController.instance!.CurrentLayer)?.id is { Length: > 0 };
     }

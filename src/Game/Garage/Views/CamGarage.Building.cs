@@ -15,7 +15,7 @@ public sealed partial class CamGarage
     private const float Far = 60;
 
     /// <summary>Where the avatar stands beside the car.</summary>
-    public static readonly Vector3 AvatarPlace = new(-2.7f, 0, 0.5f);
+    public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -0.4f);
 
     /// <param name="Slot">What is chosen there.</param>
     /// <param name="Height">Metres above the avatar's soles.</param>

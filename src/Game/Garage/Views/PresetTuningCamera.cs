@@ -36,5 +36,6 @@ public sealed class PresetTuningCamera : Component
 {
     public TuningView View { get; set; } = null!;
 
-    protected override void OnWake() => Object.Add<VirtualCamera>(static camera => (camera.FieldOfView, camera.Priority, camera.Far) = (TuningView.Lens, 1, 60));
+    protected override void OnWake() =>
+        Object.Add<VirtualCamera>(static camera => (camera.FieldOfView, camera.Priority, camera.Far) = (TuningView.Lens, 1, 60));
 }

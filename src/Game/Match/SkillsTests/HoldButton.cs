@@ -3,7 +3,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>Acts once it was held until its ring is full. Let go sooner, the ring runs back and nothing has happened.</summary>
+/// <summary>Acts once it was held until it is full. Let go sooner, it runs empty again and nothing has happened.</summary>
 public abstract class HoldButton : Component
 {
     private const float Side = 96, HeldScale = 1.35f;
@@ -15,7 +15,7 @@ public abstract class HoldButton : Component
 
     protected bool IsIdle => ring.Amount <= 0 && !isHeld;
 
-    /// <summary>The button is pressed. It listens again only once its ring has run back.</summary>
+    /// <summary>The button is pressed. It listens again only once it has run empty.</summary>
     public void Down()
     {
         if (IsIdle && CanAct) isFilling = isHeld = true;
@@ -38,8 +38,8 @@ public abstract class HoldButton : Component
                 button.Pressed.Bind(_ => made.Down());
                 button.Released.Bind(_ => made.Exit());
             }),
-            made.ring = Shape(Color.Clear, Side / 2, "Ring").Fill().With(static ring =>
-                (ring.Border, ring.Edge, ring.CatchesTouches, ring.Way, ring.Amount) = (8, Theme.Accent, false, FillWay.Radial, 0)));
+            made.ring = Shape(Theme.Accent.WithAlpha(0.6f), Theme.CardRadius, "Ring").Fill().With(static ring =>
+                (ring.CatchesTouches, ring.Way, ring.Amount) = (false, FillWay.Radial, 0)));
         return made;
     }
 

@@ -18,7 +18,8 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
     public override IReadOnlyList<WearOffer> ItemsOf(int group)
     {
         var kind = Kinds[group];
-        return [.. kind.animations.Select((move, id) => new WearOffer($"{kind.group}_{id}", $"{Texts.GetTextByKey("moves_" + kind.group)} {id + 1}", (id + 1).ToString(),
+        var name = Texts.GetTextByKey("moves_" + kind.group);
+        return [.. kind.animations.Select((move, id) => new WearOffer($"{kind.group}_{id}", $"{name} {id + 1}", (id + 1).ToString(),
             Owns(kind.group, id) ? [] : [new Price(move.price.currency, move.price.amount)],
             move.newItem ? $"anim_{kind.group}_{id}" : null,
             () => Shop.SelectAnimation(kind.group, id)))];

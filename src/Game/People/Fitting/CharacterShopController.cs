@@ -68,31 +68,31 @@ public sealed class CharacterShopController : Component
             PlayfabController.SelectedCharacterConfigId = id;
             Wardrobe.Now.Save();
         }
-        return ResetCurrentSkin();
+        return UpdateSkinType(SelectedConfig.skinType);
     }
 
     /// <summary>Another body: in the saved look if it is one for this body, else in stock wear.</summary>
     public Task UpdateSkinType(SkinType type)
     {
-        Look = type == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, type);
+        Look = Untried(type);
         return Wear();
     }
 
-    /// <summary>Takes off everything that was only tried.</summary>
-    public Task ResetCurrentSkin() => UpdateSkinType(SelectedConfig.skinType);
+    /// <summary>Takes off everything that was only tried. The body stays.</summary>
+    public Task ResetCurrentSkin() => UpdateSkinType(CurrentSkinType);
 
     /// <summary>The player leaves: his avatar is again as others see it.</summary>
     public Task ResetSkin()
     {
         StopCurrentAnimation();
         SelectedConfigId = PlayfabController.SelectedCharacterConfigId;
-        return ResetCurrentSkin();
+        return UpdateSkinType(SelectedConfig.skinType);
     }
 
     /// <summary>Tries one item with the saved look. What leaves no room for it gives way to the stock, and so does what it leaves no room for.</summary>
     public Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
     {
-        Look = CurrentSkinType == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, CurrentSkinType);
+        Look = Untried(CurrentSkinType);
         foreach (var other in GivingWayTo(place, group, id)) Take(other, new BufferedCharacterPart());
         Take(place, new BufferedCharacterPart(group, id));
         return Wear();
@@ -120,7 +120,8 @@ public sealed class CharacterShopController : Component
             var (worn, part) = (look.SkinParts[(int)place], preset.CharacterParts[(int)place]);
             if (worn.Group != part.group || worn.PartId != part.id) return false;
             var item = Database.GetCharacterCustomizationItem(look.skinType, place, part.group, part.id);
-            if (!worn.OpaqueColors.SequenceEqual(item.defaultOpaqueColors) || !worn.TransparentColors.SequenceEqual(item.defaultTransparentColors)) return false;
+            if (!worn.OpaqueColors.SequenceEqual(item.defaultOpaqueColors)) return false;
+            if (!worn.TransparentColors.SequenceEqual(item.defaultTransparentColors)) return false;
         }
         return true;
     }
@@ -147,9 +148,9 @@ public sealed class CharacterShopController : Component
     /// <summary>The avatar wears it from now on, wherever he is seen.</summary>
     public void SaveSkin()
     {
-        foreach (var (place, part) in Look.SkinParts.Index())
-            if (part.Group != SkinPartGroup.Default && (part.Group, part.PartId) != (SelectedConfig.SkinParts[place].Group, SelectedConfig.SkinParts[place].PartId)
-                && Database.GetCharacterCustomizationItem(CurrentSkinType, (SkinPartType)place, part.Group, part.PartId).IsOnlyForEvent)
+        foreach (var (part, before) in Look.SkinParts.Zip(SelectedConfig.SkinParts))
+            if ((part.Group, part.PartId) != (before.Group, before.PartId)
+                && Database.GetCharacterCustomizationItem(CurrentSkinType, part.Group, part.PartId) is { IsOnlyForEvent: true })
                 PlayfabController.ReportAppMetricaEvent("Event", "SetEventItem", IdOf(part.Group, part.PartId));
         PlayfabController.SelectedCharacterConfigId = SelectedConfigId;
         PlayfabController.CharacterConfigs[SelectedConfigId] = new CharacterConfig(Look);
@@ -204,7 +205,8 @@ public sealed class CharacterShopController : Component
 
     protected override void OnFrame()
     {
-        if (Devices.Touches is not [var touch] || Avatar is null || UiController.instance is not { currentScreenID: ScreenId.Main or ScreenId.CarChoice } screens) return;
+        if (Devices.Touches is not [var touch] || Avatar is null) return;
+        if (UiController.instance is not { currentScreenID: ScreenId.Main or ScreenId.CarChoice } screens) return;
         if (touch.Phase == TouchPhase.Began) (isPressed, pressedAt) = (!Pointers.Owns(touch.Id), Clock.RealTime);
         if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
         var isTap = isPressed && touch.Phase == TouchPhase.Ended && Clock.RealTime - pressedAt < LongestTap;
@@ -234,6 +236,9 @@ public sealed class CharacterShopController : Component
         return Avatar.SetSkin(isNetwork: true, forcedSpawnArmature: false);
     }
 
+    private CharacterConfig Untried(SkinType type) =>
+        type == SelectedConfig.skinType ? new CharacterConfig(SelectedConfig) : CharacterConfig.Stock(SelectedConfigId, type);
+
     private void Take(SkinPartType place, BufferedCharacterPart part)
     {
         Look.SkinParts[(int)place] = Look.Choose(place, part);
@@ -260,6 +265,7 @@ public sealed class CharacterShopController : Component
         var (from, way) = camera.ToRay(pixel);
         var place = Avatar.Transform;
         var start = place.PointToLocal(from);
-        return new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth)).IsHit(start, place.PointToLocal(from + way) - start);
+        var body = new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth));
+        return body.IsHit(start, place.PointToLocal(from + way) - start);
     }
 }

@@ -54,7 +54,8 @@ public sealed partial class CharacterShopPanel
             channels.AddRange(now);
             foreach (var old in swatches.Transform.Children.ToArray()) old.Object.Destroy();
             foreach (var (material, channel) in now)
-                swatches.Holds(ChoiceCard(name: $"{material} {channel}", padding: 8).Size(Theme.Touch, Theme.Touch).Holds(Shape(Color.White, 6, "swatch").Grow()));
+                swatches.Holds(ChoiceCard(name: $"{material} {channel}", padding: 8).Size(Theme.Touch, Theme.Touch)
+                    .Holds(Shape(Color.White, 6, "swatch").Grow()));
             swatches.SetSilently(0);
         }
         swatches.Object.Active = channels.Count > 1;

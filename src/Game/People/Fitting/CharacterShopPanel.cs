@@ -132,7 +132,8 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     private void ShowDecision(CharacterShopController shop)
     {
         var prices = shop.NeedBuySample ? [SlotPrice] : current.GetCurrentPrices();
-        var (hasChanges, isLocked, lacksTool) = (current.HasChanges || shop.NeedBuySample, !shop.NeedBuySample && current.Lock is not null, current.MissingTool is not null);
+        var (hasChanges, lacksTool) = (current.HasChanges || shop.NeedBuySample, current.MissingTool is not null);
+        var isLocked = !shop.NeedBuySample && current.Lock is not null;
         what.Text = shop.NeedBuySample ? Texts("wearSlot")
             : tiles.Find(entry => current.IsTried(entry.Offer)).Offer?.Name ?? Texts("wearYours");
         (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)

@@ -11,8 +11,8 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
 {
     private List<SkinPreset> Presets => Database.GetSkinPresetsForType(Shop.CurrentSkinType);
 
-    public override IReadOnlyList<WearOffer> ItemsOf(int group) => [.. Presets.Where(preset => preset.CharacterParts.Index().All(IsOffered)).Select(preset => new WearOffer(
-        IdOf(preset), Texts.GetTextByKey(IdOf(preset)), (preset.Id + 1).ToString(),
+    public override IReadOnlyList<WearOffer> ItemsOf(int group) => [.. Presets.Where(preset => preset.CharacterParts.Index().All(IsOffered))
+        .Select(preset => new WearOffer(IdOf(preset), Texts.GetTextByKey(IdOf(preset)), (preset.Id + 1).ToString(),
         PricesOf(preset.CharacterParts.Where(part => !Shop.Owns(part.group, part.id)).Select(static part => new SkinPartData(part.group, part.id))),
         preset.newItem ? $"preset_{Shop.CurrentSkinType}_{preset.Id}" : null,
         () => Shop.SetCustomizationPresets(preset)))];
@@ -46,6 +46,9 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
 
     private string IdOf(SkinPreset preset) => $"{Shop.CurrentSkinType}_Preset_{preset.Id}";
 
-    private bool IsOffered((int Place, BufferedCharacterPart Part) worn) =>
-        IsOffered(Database.GetCharacterCustomizationItem(Shop.CurrentSkinType, (SkinPartType)worn.Place, worn.Part.group, worn.Part.id), worn.Part.group, worn.Part.id);
+    private bool IsOffered((int Place, BufferedCharacterPart Part) worn)
+    {
+        var (group, id) = (worn.Part.group, worn.Part.id);
+        return IsOffered(Database.GetCharacterCustomizationItem(Shop.CurrentSkinType, (SkinPartType)worn.Place, group, id), group, id);
+    }
 }

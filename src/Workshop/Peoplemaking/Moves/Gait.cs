@@ -33,7 +33,8 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
             // Each arm goes with the other side's leg.
             var swing = -MathF.Cos((phase + shift) * MathF.Tau - 0.25f);
             var bend = Bend * (0.8f + 0.25f * Math.Max(0, swing));
-            pose[side + "Hand"] = new Vector3(0.15f - 0.1f * Math.Max(0, swing) * Bend, -0.95f + bend * 0.62f + 0.05f * swing * swing + Math.Max(0, swing) * Bend * 0.2f,
+            pose[side + "Hand"] = new Vector3(0.15f - 0.1f * Math.Max(0, swing) * Bend, -0.95f + bend * 0.62f + 0.05f * swing * swing
+                + Math.Max(0, swing) * Bend * 0.2f,
                 0.04f + Swing * swing + bend * 0.34f);
             pose[side + "Elbow"] = new Vector3(0.45f, -0.35f, -1);
         }

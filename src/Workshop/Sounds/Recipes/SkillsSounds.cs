@@ -11,7 +11,8 @@ internal static class SkillsSounds
         ["SkillsTest/Zone"] = () => MusicBox(0.9f, (0, 10), (0.07f, 12), (0.14f, 15)).Peak(-7).Close(0.1f).ToClip(),
         ["SkillsTest/Finish"] = () =>
             MusicBox(2.2f, (0, 10), (0.09f, 12), (0.18f, 15), (0.3f, 12), (0.39f, 15), (0.5f, 17), (0.5f, 20)).Room(0.8f, 0.16f).Peak(-5).Close(0.3f).ToClip(),
-        ["SkillsTest/NewCar"] = () => Whoosh(0.5f, 700, 3600).Add(MusicBox(1.2f, (0, 5), (0.06f, 8), (0.12f, 10), (0.18f, 13)), 0.2f).Peak(-6).Close(0.1f).ToClip(),
+        ["SkillsTest/NewCar"] = () =>
+            Whoosh(0.5f, 700, 3600).Add(MusicBox(1.2f, (0, 5), (0.06f, 8), (0.12f, 10), (0.18f, 13)), 0.2f).Peak(-6).Close(0.1f).ToClip(),
         ["SkillsTest/Teleport"] = Teleport,
         ["SkillsTest/Boost"] = () => Whoosh(0.7f, 320, 2600).Add(Wave.Tone(0.5f, static time => 130 + 420 * time).Decay(0.16f, 0.02f), 0, 0.4f).Peak(-7)
             .Close(0.05f).ToClip(),
@@ -23,7 +24,8 @@ internal static class SkillsSounds
     {
         var wave = Wave.Silence(seconds);
         foreach (var (at, step) in notes)
-            wave.Add(Wave.Struck(seconds, Step(step), (1, 1, 0.26f), (2, 0.12f, 0.12f), (3.01f, 0.16f, 0.1f), (6.27f, 0.12f, 0.04f)), at, 0.6f).Add(Bar(step - 5, 0.05f), at, 0.3f);
+            wave.Add(Wave.Struck(seconds, Step(step), (1, 1, 0.26f), (2, 0.12f, 0.12f), (3.01f, 0.16f, 0.1f), (6.27f, 0.12f, 0.04f)), at, 0.6f)
+                .Add(Bar(step - 5, 0.05f), at, 0.3f);
         return wave;
     }
 

@@ -68,6 +68,7 @@ internal sealed class LatePicture : Component
     private Sprite Cut(Sprite picture, float share)
     {
         var (width, height) = (Math.Min(picture.Width, (int)(picture.Height * aspect)), Math.Min(picture.Height, (int)(picture.Width / aspect)));
-        return picture with { X = picture.X + (picture.Width - width) / 2, Y = picture.Y + (int)((picture.Height - height) * share), Width = width, Height = height };
+        var (x, y) = (picture.X + (picture.Width - width) / 2, picture.Y + (int)((picture.Height - height) * share));
+        return picture with { X = x, Y = y, Width = width, Height = height };
     }
 }

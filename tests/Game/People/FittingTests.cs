@@ -1,0 +1,65 @@
+using Orvo.Contract;
+using Orvo.Game.Account.Api;
+using Orvo.Game.Data;
+using Orvo.Game.People.Fitting;
+using Orvo.Tests.Game.Account;
+using static Orvo.Game.Data.OrvoDatabase;
+using PaintType = Orvo.Game.Data.OrvoDatabase.PaintType;
+
+namespace Orvo.Tests.Game.People;
+
+/// <summary>Trying on, buying and keeping, with the real server.</summary>
+public sealed class FittingTests : SignInWorld
+{
+    private const int Body = (int)SkinPartType.Body;
+    private static readonly Color Blue = new(0, 0, 1);
+
+    public FittingTests()
+    {
+        StickFigure.Register();
+        StickFigure.Wear["Male/Body/Outwear/1"] = StickFigure.Thing();
+        StickFigure.Wear["Male/Hair/Helmet/0"] = StickFigure.Thing();
+        SignIn();
+    }
+
+    [Fact]
+    public void A_jacket_that_is_bought_in_another_colour_is_still_worn_the_next_time()
+    {
+        var shop = Enter();
+        var silver = Purse.Now.Silver;
+        Answered(Done(shop.SetPartSkin(SkinPartType.Body, SkinPartGroup.Outwear, 1)));
+        shop.ChangePartColor(SkinPartType.Body, PaintType.RedChannel, Blue, MaterialType.Opaque);
+        Assert.Equal(SkinPartGroup.Default, Wardrobe.Now.Looks!.Configs[0].SkinParts[Body].Group);
+        Assert.True(Answered(new SkinPartCustomizationBehavior(shop, SkinPartType.Body).ApplyCustomization()));
+        Assert.Equal(7500, silver - Purse.Now.Silver);
+
+        // As at the next start.
+        Wardrobe.Now.Fill(new CharacterData(Answered(ServerApi.Character.GetCustomizationPlayerData()).Data));
+        var worn = Wardrobe.Now.Looks.Configs[0].SkinParts[Body];
+        Assert.Equal((SkinPartGroup.Outwear, 1, Blue), (worn.Group, worn.PartId, worn.OpaqueColors[0]));
+    }
+
+    [Fact]
+    public void What_the_player_cannot_pay_is_only_tried()
+    {
+        var shop = Enter();
+        Answered(Done(shop.SetPartSkin(SkinPartType.Hair, SkinPartGroup.Helmet, 0)));
+        Assert.False(Answered(new SkinPartCustomizationBehavior(shop, SkinPartType.Hair).ApplyCustomization()));
+        Assert.False(shop.Owns(SkinPartGroup.Helmet, 0));
+        Answered(Done(shop.ResetSkin()));
+        Assert.Equal(SkinPartGroup.Default, shop.Look.SkinParts[0].Group);
+    }
+
+    private static CharacterShopController Enter()
+    {
+        CharacterShopController.Create(new SceneObject("Stage").Transform);
+        Play();
+        return CharacterShopController.Instance!;
+    }
+
+    private static async Task<bool> Done(Task task)
+    {
+        await task;
+        return true;
+    }
+}
