@@ -28,6 +28,9 @@ internal sealed record MapDesign
     /// <summary>Where a doll watches the first route: [x, z, height]. Its course leads northwards.</summary>
     public float[]? Doll { get; init; }
 
+    /// <summary>Where drivers pick the colour of their lights.</summary>
+    public float[]? LightStop { get; init; }
+
     /// <summary>Light and air by time: "noon", "dusk", "night".</summary>
     public Dictionary<string, SkyLook> Skies { get; init; } = [];
     public string Time { get; init; } = "dusk";

@@ -18,6 +18,7 @@ internal sealed record MatchPlan
     public Vector3[] Bombs { get; init; } = [];
     public Vector3 Gears { get; init; }
     public Vector3? Doll { get; init; }
+    public Vector3? LightStop { get; init; }
 
     /// <summary>The part of the map on which one can drive, where that is not all of it.</summary>
     public Bounds? Ground { get; init; }

@@ -20,6 +20,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
         {
             Routes = [.. design.Routes.Select(route => Plan(route, finder.Find(route)))],
             Doll = design.Doll is { } doll ? On(doll) : null,
+            LightStop = design.LightStop is { } stop ? On(stop) : null,
         };
         if (design.Party is { } party)
             return plan with

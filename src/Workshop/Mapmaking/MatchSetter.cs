@@ -52,6 +52,7 @@ internal static class MatchSetter
             data.observer = doll.Transform;
             data.finish = map.pathConfigs[0].finishPoint;
         }
+        if (plan.LightStop is { } stop) LightStop.Make(stop, manager);
         if (plan.Routes.Length > 0) map.training = Training(plan, map, manager);
         return map;
     }

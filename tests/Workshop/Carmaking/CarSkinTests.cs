@@ -6,6 +6,7 @@ using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Panels;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 using Orvo.Workshop.Carmaking;
@@ -187,6 +188,26 @@ public sealed class CarSkinTests : WholeGame
         }
     }
 
+    [Fact]
+    public void The_players_car_comes_back_with_the_light_that_he_picked()
+    {
+        Store.Main.Set("LightColor_Id7", "00FF00");
+        new SceneObject("Stop").Add<LightUIManager>(static stop => stop.cameraLight = new SceneObject("Shot").Add<VirtualCamera>());
+        var thing = new SceneObject("Own");
+        var room = thing.Add<StrangersCar>(static car => car.IsMine = true);
+        var controller = BareCar.Build(thing, new CarMeasures());
+        var skin = thing.Add<CarSkin>();
+        skin.InitBase(controller);
+        Assert.True(controller.Init(useAsync: false).IsCompletedSuccessfully);
+        Assert.True(skin.Init(useAsync: false, room.Destroyed).IsCompletedSuccessfully);
+        var green = new Color(0, 1, 0);
+        Assert.Equal((green, green), (skin.LightColor, skin.Lamps!.GetColor("_BeamColor")));
+
+        // Another body has lamps of its own.
+        Assert.True(skin.SetSkin(useAsync: false, redrawVinyls: false).IsCompletedSuccessfully);
+        Assert.Equal(green, skin.Lamps!.GetColor("_BeamColor"));
+    }
+
     private sealed class StrangersCar : Component, IRoomCar
     {
         public Tarvo_CarControllerV3 Controller => Object.Get<Tarvo_CarControllerV3>()!;
@@ -198,7 +219,7 @@ public sealed class CarSkinTests : WholeGame
         public CarVFX? CarVFX => Object.Get<CarSkin>()?.CarVFX;
         public CarUIController CarUI => field ??= CarUIController.Create(Object);
         public bool HasView => true;
-        public bool IsMine => false;
+        public bool IsMine { get; set; }
         public bool IsSceneView => false;
         public bool IsHighQuality => true;
         public string CarName => Car;

@@ -12,9 +12,20 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Tests.Workshop.Mapmaking;
 
 /// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
-public sealed class MapTests(ITestOutputHelper output) : WholeGame
+public sealed class MapTests : WholeGame
 {
     private const double Step = 0.02;
+
+    private readonly ITestOutputHelper output;
+
+    // Without a match there is nothing on the road but the test's own car. No route has this number, so that nobody else drives it.
+    public MapTests(ITestOutputHelper output) => (this.output, App.Options) = (output, new Dictionary<string, string> { ["watch"] = "99" });
+
+    public override void Dispose()
+    {
+        App.Options = new Dictionary<string, string>();
+        base.Dispose();
+    }
 
     public static TheoryData<string> Maps => [.. MapWorkshop.Maps];
 

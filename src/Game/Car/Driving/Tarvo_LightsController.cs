@@ -53,9 +53,10 @@ public class Tarvo_LightsController : Component
 
     public void SetRearLightsState(bool state) => _rearLightsState = state;
 
-    /// <summary>Gives the glare of the headlamps another colour.</summary>
+    /// <summary>Gives the headlamps and their glare another colour.</summary>
     public void TintHeadlamps(Color color)
     {
+        CarTexturesMat?.Set("_BeamColor", color);
         foreach (var light in _carLight)
             if (light is { Type: Tarvo_Light.LightType.HeadLight, Flare: { } glare }) glare.Color = color;
     }

@@ -190,6 +190,8 @@ public sealed partial class CarSkin
         if (ready is null) return null;
         materials.Dispose();
         (materials, isPainted) = (ready.Materials, true);
+        // The driver may sit in the car while it is exchanged.
+        ClearWindows();
         return ready;
     }
 }

@@ -25,6 +25,7 @@ public sealed partial class CarSkin
     private bool realtimeLightAllowedByTuning = true;
     private bool qualityControlEnabled = true;
     private Color? lightColor;
+    private bool isSeenFromInside;
 
     /// <summary>The number plates of the present body.</summary>
     public IReadOnlyList<PlateText> Plates => plates;
@@ -153,10 +154,14 @@ public sealed partial class CarSkin
     /// <summary>The view changed: from the driver's seat glass, glares and instruments differ.</summary>
     public void OnCameraChanged(Tarvo_Camera.CameraMode cameraMode, bool characterCameraActive)
     {
-        var isInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
-        materials.Windows.ChangeShader(isInside ? "Brenk/CarShaders/CarWindowsInterior" : "Brenk/CarShaders/CarWindows");
-        Tarvo_LightsController.SetOccludersLayerMask(isInside ? TarvoLightsOccludersLayerMaskFirstPerson : TarvoLightsOccludersLayerMaskThirdPerson);
+        isSeenFromInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
+        ClearWindows();
+        Tarvo_LightsController.SetOccludersLayerMask(isSeenFromInside ? TarvoLightsOccludersLayerMaskFirstPerson : TarvoLightsOccludersLayerMaskThirdPerson);
     }
+
+    /// <summary>The driver looks through the glass, everybody else mostly at it.</summary>
+    private void ClearWindows() =>
+        materials.Windows.ChangeShader(isSeenFromInside ? "Brenk/CarShaders/CarWindowsInterior" : "Brenk/CarShaders/CarWindows");
 
     /// <summary>It shows itself by its distance, and may always be switched on.</summary>
     private bool HasFarTwin => body is { TotalVertices: > 0 };

@@ -43,7 +43,7 @@ public sealed partial class Tacom
     /// <summary>The driver may turn the car in the air.</summary>
     public bool perk211Value { get; private set; }
 
-    /// <summary>Hundredths of silver, earned by carrying the crown or the bomb.</summary>
+    /// <summary>Silver earned by carrying the crown or the bomb. The match pays it in whole hundreds.</summary>
     public float silverBonusForBombCrown { get; set; }
 
     private float driftComboNitro => working.GetValueOrDefault(DetailPerk.DriftComboBoost);
