@@ -95,10 +95,10 @@ internal sealed class Waterfront(MapDesign design, MeshBook book)
         var lift = Vector3.UnitY * 1.15f;
         book.SolidQuad("Barrier", from, from + lift, to + lift, to);
         book.SolidQuad("Barrier", to, to + lift, from + lift, from);
-        // Posts to moor ships, and lamps.
+        // Posts to moor ships, and lamps close to the railing, where no car gets between them.
         if (number % 4 == 1)
             near.Add(Shapes.Cylinder(0.2f, 0.26f, 0.6f, 8), Matrix4x4.CreateTranslation(Up(Vector2.Lerp(a, d, 0.95f), top + 0.3f)), Color.Hex("#2A2D30"));
-        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.35f), top), MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees);
+        if (number % 6 == 3) book.Stand("quay lamp", 0, Up(Vector2.Lerp(a, d, 0.77f), top), MathF.Atan2(outwards.X, outwards.Z) * Maths.ToDegrees);
 
         void Rail(MeshPage page, float height, float size)
         {

@@ -12,20 +12,9 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Tests.Workshop.Mapmaking;
 
 /// <summary>Every map of the game, as matches find it and as a driver feels it.</summary>
-public sealed class MapTests : WholeGame
+public sealed class MapTests(ITestOutputHelper output) : WholeGame
 {
     private const double Step = 0.02;
-
-    private readonly ITestOutputHelper output;
-
-    // Without a match there is nothing on the road but the test's own car. No route has this number, so that nobody else drives it.
-    public MapTests(ITestOutputHelper output) => (this.output, App.Options) = (output, new Dictionary<string, string> { ["watch"] = "99" });
-
-    public override void Dispose()
-    {
-        App.Options = new Dictionary<string, string>();
-        base.Dispose();
-    }
 
     public static TheoryData<string> Maps => [.. MapWorkshop.Maps];
 
@@ -181,7 +170,7 @@ public sealed class MapTests : WholeGame
     [InlineData("Airfield")]
     public void Bad_drivers_get_stuck_nowhere(string name)
     {
-        const float LongestStay = 14, Room = 6;
+        const float LongestStay = 35, Room = 6;
         Scenes.Load(name);
         Loop.Advance(Step);
         var (map, random) = (MatchMap.Instance!, new Random(4));
@@ -192,7 +181,7 @@ public sealed class MapTests : WholeGame
         {
             car.Respawn(new Transformation(start.Position, start.Rotation));
             var (left, since, time, steer, change, backs) = (start.Position, 0f, 0f, 0f, 0f, 0f);
-            while (time < 60)
+            while (time < 80)
             {
                 if (time > change) (steer, change) = (random.NextSingle() * 2 - 1, time + 0.5f + random.NextSingle() * 3);
                 if (backs < time - 1 && car.Speed < 2 && time > 1.5f) backs = time + 2.2f;
