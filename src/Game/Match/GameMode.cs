@@ -106,6 +106,23 @@ public abstract partial class GameMode : NetworkComponent
     protected virtual void SortPlayersList() { }
     protected virtual void UpdateUI() { }
 
+    /// <summary>What a car's row in the list of players tells besides its place.</summary>
+    protected virtual void Show(LerpCar car, PlayerLabel label) { }
+
+    /// <summary>Brings the list of players up to date.</summary>
+    protected void ShowPlayers(UIObject hud)
+    {
+        for (var place = 0; place < listOfCars.Count; place++)
+        {
+            if (listOfCars[place] is not { IsDestroyed: false, Owner: { } owner } car) continue;
+            if (!hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
+            label.SetPosition(place);
+            label.connection = !owner.IsInactive;
+            label.ShowVoice(owner);
+            Show(car, label);
+        }
+    }
+
     /// <summary>The master's clock is everybody's.</summary>
     protected virtual void CheckTime()
     {

@@ -125,17 +125,12 @@ public sealed partial class RedLightGreenLight : GameMode
         float AwayOf(LerpCar car) => car.IsDestroyed ? float.MaxValue : Vector3.DistanceSquared(car.Transform.Position, doll.dollsHead.Position);
     }
 
+    protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
+
     protected override void UpdateUI()
     {
         if (UIObject.instance is not { } hud) return;
-        for (var i = 0; i < listOfCars.Count; i++)
-        {
-            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
-            label.SetPosition(i);
-            label.connection = !owner.IsInactive;
-            label.SetDriftPoints(owner.GetScore());
-            label.ShowVoice(owner);
-        }
+        ShowPlayers(hud);
         hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
     }
 

@@ -87,17 +87,12 @@ public sealed class Drift : GameMode
 
     protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => ScoreOf(b).CompareTo(ScoreOf(a)));
 
+    protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
+
     protected override void UpdateUI()
     {
         if (UIObject.instance is not { } hud) return;
-        for (var i = 0; i < listOfCars.Count; i++)
-        {
-            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
-            label.SetPosition(i);
-            label.SetDriftPoints(owner.GetScore());
-            label.connection = !owner.IsInactive;
-            label.ShowVoice(owner);
-        }
+        ShowPlayers(hud);
         hud.driftTimer.SetText(TimeLeft);
         hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.carOnPathValue * 100)));
     }

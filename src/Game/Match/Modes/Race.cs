@@ -68,13 +68,7 @@ public sealed class Race : GameMode
     protected override void UpdateUI()
     {
         if (UIObject.instance is not { } hud) return;
-        for (var i = 0; i < listOfCars.Count; i++)
-        {
-            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
-            label.SetPosition(i);
-            label.connection = !owner.IsInactive;
-            label.ShowVoice(owner);
-        }
+        ShowPlayers(hud);
         hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
         hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
         if (Path.selectedConfig is { isLooped: true } loop) hud.ShowLap(Path.currentLap, loop.lapCount);

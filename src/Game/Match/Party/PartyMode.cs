@@ -86,23 +86,13 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>
     protected abstract void Answer(RoomPlayer asking);
 
-    /// <summary>What a car's row in the list of players tells.</summary>
-    protected abstract void Show(LerpCar car, PlayerLabel label);
-
     /// <summary>What the car has reached so far, for scripts.</summary>
     protected abstract string Standing(LerpCar car);
 
     protected override void UpdateUI()
     {
         if (UIObject.instance is not { } hud) return;
-        for (var i = 0; i < listOfCars.Count; i++)
-        {
-            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } car || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
-            label.SetPosition(i);
-            label.connection = !owner.IsInactive;
-            label.ShowVoice(owner);
-            Show(car, label);
-        }
+        ShowPlayers(hud);
         hud.infoLabels[0].SetText(UIObject.CachedNiceTime(Math.Max((int)endTimerValue - (int)gameTime, 0)));
     }
 

@@ -95,17 +95,13 @@ public sealed partial class SkillsTest : GameMode
 
     protected override void SortPlayersList() => listOfCars.Sort(ByProgress);
 
+    protected override void Show(LerpCar car, PlayerLabel label) =>
+        label.SetProgressSkillsTest(progress[Math.Clamp(car.Owner!.GetScore(), 0, totalZones)]);
+
     protected override void UpdateUI()
     {
         if (UIObject.instance is not { } hud) return;
-        for (var i = 0; i < listOfCars.Count; i++)
-        {
-            if (listOfCars[i] is not { IsDestroyed: false, Owner: { } owner } || !hud.playerLabels.TryGetValue(owner.Number, out var label)) continue;
-            label.SetPosition(i);
-            label.connection = !owner.IsInactive;
-            label.SetProgressSkillsTest(progress[Math.Clamp(owner.GetScore(), 0, totalZones)]);
-            label.ShowVoice(owner);
-        }
+        ShowPlayers(hud);
         hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
     }
 
