@@ -31,7 +31,7 @@ public sealed class NeonManager : Component, IScreenPart
     }
 
     protected override void OnWake() => this.Holds(Area(name: "neonPanel").Fill().Holds(TuningDecision.Make(
-        neonTypeChooser = Row(8, name: "neonTypeChooser").OneOf(SetNeonType).Holds([.. Types.Select(static type => Choice(" ", name: type))]))));
+        neonTypeChooser = Wrap(8, name: "neonTypeChooser").OneOf(SetNeonType).Holds([.. Types.Select(static type => Choice(" ", name: type))]))));
 
     private void SetNeonType(int type)
     {
