@@ -34,6 +34,7 @@ public sealed partial class GameManager
                 UIObject.instance?.ShowDisconnected("looseConnection", isTrying: false);
                 Log.Warn("Error connecting to room. Connection lost.");
                 Client.LeaveRoom(mayReturn: true);
+                currentGameMode.BreakOff();
                 yield break;
             }
             UIObject.instance?.HideDisconnected();

@@ -35,6 +35,13 @@ public abstract partial class GameMode
         views.FinishCamOn(Manager.currentGameType == GameType.Drift);
     }
 
+    /// <summary>The line is lost for good: nobody plays on alone, and there are no results.</summary>
+    public void BreakOff()
+    {
+        StopRoutines();
+        gameState = GameState.Ended;
+    }
+
     /// <summary>What a player has reached; the first word counts.</summary>
     [Remote]
     protected virtual void SyncEndData(PropertyTable data, CallInfo info)

@@ -1,0 +1,113 @@
+using System.Diagnostics;
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Party;
+using Orvo.Game.People;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Moments of party modes in their own places, as a player alone can bring them about.</summary>
+public sealed class PartyModeTests : WholeGame
+{
+    private const double Step = 0.02;
+
+    private static RoomClient Client => RoomClient.Current;
+    private static MatchCarSpawner Player => MatchCarSpawner.Instance!;
+
+    public override void Dispose()
+    {
+        Client.LeaveRoom();
+        Client.Offline = false;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_bomb_from_the_sky_costs_its_carrier_time()
+    {
+        var bomb = Begin<Bomb>(Maps.ArenaStadium, GameType.Bomb);
+        Until(() => bomb.Holder is { IsMine: true });
+        var car = Player.PlayerCarLerpCar!;
+        var before = car.Time;
+        Template.Create("Game/Bombardment")!.Transform.Position = car.Position + new Vector3(3, 12, 0);
+        Play(5);
+        Assert.InRange(car.Time - before, OrvoSettings.Instance.bombardmentTimeAdd, OrvoSettings.Instance.bombardmentTimeAdd + 6);
+    }
+
+    [Fact]
+    public void A_pumpkin_pays_at_once_and_ten_gears_held_for_fifteen_seconds_end_the_hunt()
+    {
+        var hunt = Begin<Hunt>(Maps.ArenaStadium, GameType.Hunt);
+        var car = Player.PlayerCarLerpCar!;
+        var before = Earnings.Now[Currency.SP];
+        hunt.View.Call(To.All, "SpawnPumpkin", 7, car.Position);
+        Play(8);
+        Assert.Equal(OrvoSettings.Instance.gearPumpkinReward, Earnings.Now[Currency.SP] - before);
+
+        for (var id = 1; id <= 10; id++)
+        {
+            hunt.View.Call(To.All, "SpawnGear", id, car.Position);
+            Thread.Sleep(2);
+            hunt.View.Call(To.All, "GetGear", id, Client.LocalPlayer.Number);
+        }
+        Play(14.5);
+        Assert.Equal((10, GameState.Started), (car.Gears.Count, hunt.gameState));
+        Play(1);
+        Assert.Equal(GameState.Ended, hunt.gameState);
+    }
+
+    [Fact]
+    public void In_a_lent_car_the_driver_sits_as_it_was_built_and_a_car_on_its_roof_can_be_turned()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.SkillsTest);
+        var (car, hud) = (Player.PlayerCarController!, UIObject.instance!);
+        var avatar = MatchPeople.Instance!.Player!;
+        Until(() => avatar.IsDriver);
+        foreach (var id in OrvoSettings.Instance.carPacksForSkillTests.Select(static pack => pack.id).Take(3))
+        {
+            MatchCarSpawner.ChangingCarSkillTests(car, id);
+            Play(1);
+            var seat = car.Object.Get<PassengerPlacement>()!.GetDriverPosition(avatar.CharacterSkin.CurrentSkinType);
+            Assert.Equal((Vector3)seat.PlayerTRS.position, avatar.PoseConstructor.Player.LocalPosition);
+        }
+
+        car.RigidBody.Place(car.RigidBody.Position + Vector3.UnitY, Maths.FromAngles(0, 0, 180));
+        Until(() => hud.flipButton.Object.Active);
+        hud.flipButton.Down();
+        Play(0.7);
+        hud.flipButton.Exit();
+        Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
+    }
+
+    private static T Begin<T>(Maps map, GameType mode) where T : GameMode
+    {
+        Client.Offline = true;
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Client.CreateRoom("Alone", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
+            [RoomPropsKey.MAP_KEY] = (int)map,
+            [RoomPropsKey.PATH_KEY] = 0,
+        });
+        Scenes.Load(map.ToString());
+        Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
+        Player.PlayerCarController!.externalController = true;
+        return (T)GameManager.Instance!.currentGameMode;
+    }
+
+    private static void Until(Func<bool> condition)
+    {
+        for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(Step))
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "It never came to that.");
+    }
+
+    private static void Play(double seconds)
+    {
+        for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
+    }
+}
