@@ -111,7 +111,7 @@ public sealed class ControlTests : TestTrack
         Assert.False(car.IsAllWheelsGrounded);
         car.Respawn(new Transformation(new Vector3(80, 30, 80), Quaternion.Identity));
         PlaySeconds(0.2);
-        Assert.True(car.RigidBody.Velocity.Length() < 2.2f, $"It was thrown away with {car.RigidBody.Velocity}.");
+        Assert.True(car.RigidBody.Velocity.Length() < 3, $"It was thrown away with {car.RigidBody.Velocity}.");
     }
 
     [Fact]

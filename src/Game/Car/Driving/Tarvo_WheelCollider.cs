@@ -60,8 +60,14 @@ public sealed partial class Tarvo_WheelCollider : Component
     /// <summary>0 to 1, kept up to date by the wheel's effects.</summary>
     public float CurrentWetAmount { get; internal set; }
 
-    /// <summary>How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air.</summary>
-    internal float Travel => IsGrounded ? WheelCollider.Drop / WheelCollider.SuspensionDistance : 1;
+    /// <summary>
+    /// How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air. A kerb takes it a little further; a car that was put elsewhere
+    /// since the last step touched something far away.
+    /// </summary>
+    internal float Travel => IsGrounded
+        ? Math.Clamp((WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius)
+            / WheelCollider.SuspensionDistance, -1, 2)
+        : 1;
 
     private bool IsHandbrakeHeld => carController!._handbrakeInput > 0.5f;
     private Tarvo_WheelCollider Opposite => isRight ? carController!.FrontLeftWheelCollider : carController!.FrontRightWheelCollider;
