@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Orvo.Engine.Graphics;
+using Orvo.Game.Car.Driving;
 using Orvo.Tests.Engine.Graphics;
 using Orvo.Workshop.Coursemaking;
 using Orvo.Workshop.Mapmaking;
@@ -42,6 +43,8 @@ internal sealed class MapsBenchmark : Benchmark
     private static void Drive(string map, HiddenWindow window, Action<string, double> print)
     {
         foreach (var other in Camera.Shown.ToArray()) other.Enabled = false;
+        // On some maps it stands in the way, and would be drawn as large as nobody sees it.
+        Tarvo_SceneManager.Instance.activePlayerVehicle?.Object.Active = false;
         var camera = new SceneObject("Eye").Add<Camera>(eye => (eye.FieldOfView, eye.Far) = (60, 1500)).Transform;
         var way = WayThrough(map);
         var frames = new List<double>();

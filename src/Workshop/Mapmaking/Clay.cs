@@ -10,6 +10,9 @@ internal sealed class Clay
     private string material = "Plain";
     private Matrix4x4 place = Matrix4x4.Identity;
 
+    /// <summary>The share of their sides that round things get, for what is only seen from afar.</summary>
+    public float Fineness { get; init; } = 1;
+
     /// <summary>The meshes by material.</summary>
     public (string Material, Mesh Mesh)[] Parts => ToParts(pages);
 
@@ -35,14 +38,14 @@ internal sealed class Clay
 
     /// <summary>An upright post or barrel that stands on a point.</summary>
     public Clay Post(string color, Vector3 foot, float radius, float height, int sides = 6, float top = -1) =>
-        Add(Shapes.Cylinder(radius, top < 0 ? radius : top, height, sides), Matrix4x4.CreateTranslation(foot + Vector3.UnitY * (height / 2)), color);
+        Add(Shapes.Cylinder(radius, top < 0 ? radius : top, height, Sides(sides)), Matrix4x4.CreateTranslation(foot + Vector3.UnitY * (height / 2)), color);
 
     /// <summary>A round bar between two points.</summary>
     public Clay Bar(string color, Vector3 from, Vector3 to, float radius, int sides = 5, float end = -1)
     {
         var way = to - from;
         var turn = Maths.LookRotation(way) * Maths.FromAngles(90, 0, 0);
-        return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, way.Length(), sides), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
+        return Add(Shapes.Cylinder(radius, end < 0 ? radius : end, way.Length(), Sides(sides)), Maths.Pose((from + to) / 2, turn, Vector3.One), color);
     }
 
     /// <summary>A blade of grass: one triangle from each side, lit like the ground.</summary>
@@ -60,7 +63,7 @@ internal sealed class Clay
     }
 
     public Clay Ball(string color, Vector3 center, Vector3 size, int sides = 8) =>
-        Add(Shapes.Sphere(1, sides), Maths.Pose(center, Quaternion.Identity, size), color);
+        Add(Shapes.Sphere(1, Sides(sides)), Maths.Pose(center, Quaternion.Identity, size), color);
 
     /// <summary>A lump with flat faces, different for every seed.</summary>
     public Clay Lump(string color, Vector3 center, Vector3 size, int seed, int sides = 7, float rough = 0.35f)
@@ -88,6 +91,8 @@ internal sealed class Clay
             page.Add(mesh, at * place, Color.Hex(color));
         }
     }
+
+    private int Sides(int sides) => Math.Max(Math.Min(sides, 6), (int)(sides * Fineness));
 
     /// <summary>At least two of its sides are more than thin.</summary>
     private static bool IsBold(Mesh mesh)

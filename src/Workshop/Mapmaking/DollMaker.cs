@@ -14,16 +14,19 @@ internal static class DollMaker
 
     private const float Size = 1.6f, DiscSize = 3.6f;
 
+    /// <summary>How round she still is in the distance.</summary>
+    private const float Simple = 0.45f;
+
     private static readonly Material Porcelain = new Material("Lit") { Name = "Porcelain" }.Set("_Smoothness", 0.72f);
 
     public static KillerDoll Make(Vector3 place, SceneObject parent)
     {
         var doll = KillerDoll.Create(place, parent);
         doll.Transform.LocalScale = new Vector3(Size);
-        Hang(doll.Trunk, Body(), Porcelain);
-        Hang(doll.dollsHead, Head(), Porcelain);
-        Hang(doll.Key, Key(), Porcelain);
-        Hang(doll.Trunk, Disc(), doll.timerTablo);
+        Hang(doll.Trunk, Porcelain, Body(), Body(Simple));
+        Hang(doll.dollsHead, Porcelain, Head(), Head(Simple));
+        Hang(doll.Key, Porcelain, Key(), Key(Simple));
+        Hang(doll.Trunk, doll.timerTablo, Disc());
         foreach (var (height, size) in new[] { (0f, new Vector3(9, 6, 9)), (6, new Vector3(13, 8, 13)) })
             doll.Object.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, height + size.Y / 2, 0), Surface.Named("Barrier")));
         return doll;
@@ -39,11 +42,11 @@ internal static class DollMaker
             {
                 var foot = edge[i] + Vector3.Normalize(edge[i] - other[i]) * 1.6f;
                 posts.Post(Ink, foot, 0.14f, 3.2f, 6);
-                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 14);
+                lamps.Ball(White, foot + Vector3.UnitY * 3.5f, new Vector3(0.5f), 8);
             }
         var row = new SceneObject("Signals", parent).Transform;
-        Hang(row, posts, Porcelain);
-        Hang(row, lamps, doll.timerTablo);
+        Hang(row, Porcelain, posts);
+        Hang(row, doll.timerTablo, lamps);
     }
 
     /// <summary>As she stands on pictures of her map, which show nothing that moves: she has just seen somebody.</summary>
@@ -63,16 +66,19 @@ internal static class DollMaker
         return new MapPiece(Sight.Building, "Plain", whole, null);
     }
 
-    private static void Hang(Transform on, Clay clay, Material material)
+    /// <param name="far">What is drawn of it from the other end of the runway.</param>
+    private static void Hang(Transform on, Material material, Clay near, Clay? far = null)
     {
-        foreach (var (_, mesh) in clay.Parts)
-            new SceneObject("Look", on.Object).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, material));
+        const float Far = 170;
+        foreach (var (_, mesh) in near.Parts)
+            new SceneObject("Look", on.Object).Add<MeshRenderer>(drawn =>
+                (drawn.Mesh, drawn.Material, drawn.Levels) = (mesh, material, far is null ? [] : [new DetailLevel(Far, far.BoldParts[0].Mesh)]));
     }
 
     /// <summary>It faces the players always; only the head turns.</summary>
-    private static Clay Body()
+    private static Clay Body(float fineness = 1)
     {
-        var clay = new Clay().At(Vector3.Zero, 180);
+        var clay = new Clay { Fineness = fineness }.At(Vector3.Zero, 180);
         (float Radius, float Height, string Color)[] rings =
         [
             (2.6f, 13.6f, Gold), (4.3f, 13, Coat), (5.9f, 11.6f, Coat), (6.9f, 9.8f, Coat), (7.4f, 7.6f, Dark), (7.5f, 6.9f, Dark), (7.3f, 5, Coat),
@@ -128,9 +134,9 @@ internal static class DollMaker
         .Add(Shapes.Cylinder(DiscSize, DiscSize, 0.2f, 36), Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 20.6f, 3.76f), White);
 
     /// <summary>The face looks to z.</summary>
-    private static Clay Head()
+    private static Clay Head(float fineness = 1)
     {
-        var clay = new Clay().Post(Gold, new Vector3(0, -0.2f, 0), 3.1f, 0.8f, 32, 3.3f)
+        var clay = new Clay { Fineness = fineness }.Post(Gold, new Vector3(0, -0.2f, 0), 3.1f, 0.8f, 32, 3.3f)
             .Ball(Dark, new Vector3(0, 4.5f, -0.25f), new Vector3(5.1f, 4.9f, 5), 36)
             .Ball(Cream, new Vector3(0, 4.2f, 1), new Vector3(4.25f, 4.2f, 4.15f), 32);
         // Hair under the cap, parted in the middle.
@@ -181,9 +187,9 @@ internal static class DollMaker
     }
 
     /// <summary>A key as on old toys; it turns while she sings.</summary>
-    private static Clay Key()
+    private static Clay Key(float fineness = 1)
     {
-        var clay = new Clay().Bar(Gold, Vector3.Zero, new Vector3(-2.4f, 0, 0), 0.35f, 10);
+        var clay = new Clay { Fineness = fineness }.Bar(Gold, Vector3.Zero, new Vector3(-2.4f, 0, 0), 0.35f, 10);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             for (var i = 0; i < 12; i++)
             {
