@@ -43,6 +43,7 @@ internal static class MapScene
         root.Add<CustomRenderDistances>(range => (range.MinClipDistance, range.MaxClipDistance) = (NearSight, FarSight));
         Draw(root, map, design.Reach, look, hour);
         Carry(root, map);
+        root.Add<WayOut>();
         foreach (var area in design.Land.Areas)
             if (area.Kind == "puddle") Wet(root, area);
         foreach (var stand in map.Props) Loosen(root, stand);

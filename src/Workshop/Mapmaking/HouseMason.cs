@@ -8,6 +8,12 @@ internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, 
     public float Turn => MathF.Atan2(Facing.X, Facing.Z) * Maths.ToDegrees;
 
     public Vector3 At(float across, float back, float up) => Front + Side * across - Facing * back + Vector3.UnitY * up;
+
+    public bool Covers(Vector2 place)
+    {
+        var way = new Vector3(place.X, Middle.Y, place.Y) - Middle;
+        return MathF.Abs(Vector3.Dot(way, Side)) <= Width / 2 && MathF.Abs(Vector3.Dot(way, Facing)) <= Depth / 2;
+    }
 }
 
 /// <summary>Builds houses of a family: walls with their windows, a street floor, ledges, a roof with what stands on it.</summary>

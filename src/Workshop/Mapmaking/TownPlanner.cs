@@ -6,6 +6,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     private const float Cell = 40;
     private readonly Random random = new(design.Seed + 1);
     private readonly Dictionary<(int, int), List<Lot>> built = [];
+    private readonly List<Lot> houses = [];
 
     public void Build()
     {
@@ -19,6 +20,8 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             if (section.IsBridge || section.IsTunnel || section.Road.Kind.IsOpenRoad || section.Road.Kind.Name is "ring" or "skyway") continue;
             foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Line(section, side, mason);
         }
+        var gates = new Gateways(book, floor, dresser, pavement.Covers, place => Near(place).Any(lot => lot.Covers(place)));
+        foreach (var house in houses) gates.Close(house);
     }
 
     private void Line(RoadSection section, int side, HouseMason mason)
@@ -42,6 +45,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             if (built)
             {
                 Remember(lot);
+                houses.Add(lot);
                 mason.Build(kind, lot, Math.Max(1, (int)MathF.Round(random.Next(kind.Floors.Least, kind.Floors.Most + 1) * district.Height)));
             }
             from += built ? width + kind.Gap : 4;
@@ -76,12 +80,8 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             }
         if (high - low > 1.6f || Math.Max(MathF.Abs(lot.Front.X), MathF.Abs(lot.Front.Z)) > design.Reach) return false;
         lot = lot with { Front = lot.Front with { Y = high } };
-        var (column, row) = Square(lot);
-        for (var x = column - 1; x <= column + 1; x++)
-            for (var z = row - 1; z <= row + 1; z++)
-                if (built.TryGetValue((x, z), out var others))
-                    foreach (var other in others)
-                        if (Overlap(lot, other)) return false;
+        foreach (var other in Near(new Vector2(lot.Middle.X, lot.Middle.Z)))
+            if (Overlap(lot, other)) return false;
         return true;
     }
 
@@ -100,7 +100,8 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
 
     private void Remember(Lot lot)
     {
-        if (!built.TryGetValue(Square(lot), out var list)) built[Square(lot)] = list = [];
+        var square = Square(new Vector2(lot.Middle.X, lot.Middle.Z));
+        if (!built.TryGetValue(square, out var list)) built[square] = list = [];
         list.Add(lot);
         // Trees keep off the walls; what stands on the pavement may lean on the front.
         for (var across = -lot.Width / 2 - 0.9f; across <= lot.Width / 2 + 0.9f; across += 0.9f)
@@ -111,7 +112,17 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             }
     }
 
-    private static (int, int) Square(Lot lot) => ((int)MathF.Floor(lot.Middle.X / Cell), (int)MathF.Floor(lot.Middle.Z / Cell));
+    /// <summary>All that is built around a place.</summary>
+    private IEnumerable<Lot> Near(Vector2 place)
+    {
+        var (column, row) = Square(place);
+        for (var x = column - 1; x <= column + 1; x++)
+            for (var z = row - 1; z <= row + 1; z++)
+                if (built.TryGetValue((x, z), out var lots))
+                    foreach (var lot in lots) yield return lot;
+    }
+
+    private static (int, int) Square(Vector2 place) => ((int)MathF.Floor(place.X / Cell), (int)MathF.Floor(place.Y / Cell));
 
     /// <summary>Two boxes on the ground are apart when they are so along a side of one of them.</summary>
     private static bool Overlap(Lot a, Lot b)
