@@ -20,7 +20,6 @@ internal static class MatchSamples
         ShowInfo(hud, "1:23", "64%");
         hud.infoLabels[2].SetActive(true);
         hud.ShowLap(2, 3);
-        hud.ShowSilver(12500);
         hud.NotificationPanel.ShowNotification("Nitro is full", 60);
         hud.PopUp(new Message { nickname = Names[1], text = "Увидимся на финише!" });
     });
@@ -32,6 +31,23 @@ internal static class MatchSamples
         ShowInfo(hud, "2:10", "31%");
         hud.DriftPanelChallenge.SetActive(true);
         hud.DriftPanelChallenge.UpdateValues(12840, 3, 0.7f);
+    });
+
+    [Sample("Match.Roam")]
+    private static Component Roam() => Shown(static hud =>
+    {
+        hud.InfoMoney.Active = true;
+        hud.ShowSilver(12500);
+        hud.NotificationPanel.ShowCurrencyNotification(Currency.SL, 1250);
+        hud.ShowDriftGain(12840);
+    });
+
+    [Sample("Match.Hint")]
+    private static Component Hint() => Shown(static hud =>
+    {
+        hud.ShowPlace(2, 4);
+        ShowInfo(hud, "4:31");
+        hud.ShowHint(LocalizationService.Instance.GetTextByKey("CrownFalse"));
     });
 
     [Sample("Match.WrongWay")]
@@ -48,6 +64,14 @@ internal static class MatchSamples
 
     [Sample("Match.Waiting")]
     private static Component Waiting() => Shown(static hud => hud.OnWaitingFinishUI());
+
+    [Sample("Match.Watching")]
+    private static Component Watching() => Shown(static hud =>
+    {
+        Finish(hud, 1, medal: 0);
+        hud.finishChatTimer.SetText("1:52");
+        hud.FinishScreen();
+    });
 
     [Sample("Match.Results")]
     private static Component Results() => Shown(static hud => Finish(hud, 1, medal: 0));

@@ -34,7 +34,7 @@ public sealed partial class UIObject
     /// <summary>Asks the player to wait for the others.</summary>
     public SceneObject waitingLabel { get; private set; } = null!;
 
-    /// <summary>The silver of this match.</summary>
+    /// <summary>The silver of this match, where it is earned on the way and not with the results.</summary>
     public SceneObject InfoMoney { get; private set; } = null!;
 
     /// <summary>The text of whole seconds, made once.</summary>
