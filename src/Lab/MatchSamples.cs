@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Skills;
 using Orvo.Game.Shell.Promotion;
 using static Orvo.Engine.Ui.Kit;
 
@@ -50,6 +51,13 @@ internal static class MatchSamples
         hud.ShowHint(LocalizationService.Instance.GetTextByKey("CrownFalse"));
     });
 
+    [Sample("Match.Trick")]
+    private static Component Trick() => Shown(static hud =>
+    {
+        var car = hud.Object.Add<DriveSkillsHandler>(static car => (car.CurrentSkillPoints, car.CurrentProgressFill, car.isDone) = ("1240", 0.8f, true));
+        hud.DriftPanelSkills.Follow(car, Icon.Road);
+    });
+
     [Sample("Match.WrongWay")]
     private static Component WrongWay() => Shown(static hud => hud.WarnOfWay(5));
 
@@ -68,9 +76,10 @@ internal static class MatchSamples
     [Sample("Match.Watching")]
     private static Component Watching() => Shown(static hud =>
     {
-        Finish(hud, 1, medal: 0);
+        hud.finishUI.Active = false;
+        hud.OnWaitingFinishUI();
         hud.finishChatTimer.SetText("1:52");
-        hud.FinishScreen();
+        hud.ShowWatched(Names[0]);
     });
 
     [Sample("Match.Results")]

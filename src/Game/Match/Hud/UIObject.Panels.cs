@@ -26,6 +26,7 @@ public sealed partial class UIObject
 
     public DriftPanel DriftPanel { get; private set; } = null!;
     public DriftPanel DriftPanelChallenge { get; private set; } = null!;
+    public SkillsDriftPanel DriftPanelSkills { get; private set; } = null!;
     public RacePanel RacePanel { get; private set; } = null!;
     public CollectObjectPanel CollectObjectPanel { get; private set; } = null!;
     public Counter Counter { get; private set; } = null!;
@@ -86,6 +87,7 @@ public sealed partial class UIObject
             CollectObjectTimer = TextPanelTMP.Make("Collecting time", Icon.Timer)]),
         DriftPanel = DriftPanel.Make("Drift").Pin(Place.Bottom, 0, 60),
         DriftPanelChallenge = DriftPanel.Make("Drift of a contest").Pin(Place.Bottom, 0, 60),
+        DriftPanelSkills = SkillsDriftPanel.Make().Pin(Place.Bottom, 0, 60),
         RacePanel = RacePanel.Make<RacePanel>("Race").Pin(Place.Top, 0, -120),
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
