@@ -99,7 +99,6 @@ public sealed partial class TrainingRace : GameMode
         SpawnBoostersByChance();
         ReportDemoRaceMetrics("StartDemoRace");
         Hud.gameUI.Active = true;
-        Hud.InfoMoney.Active = false;
         Hud.infoLabels[1].SetActive(true);
         Hud.RacePanel.SetActive(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
