@@ -9,6 +9,9 @@ public interface ISessions
     /// <summary>A new session for a player who has proved who he is: its token.</summary>
     Task<string> Begin(string player);
 
+    /// <summary>Some or all sessions of a player have ended. Lines that were opened with them must not go on; told on any thread.</summary>
+    event Action<string>? Ended;
+
     /// <summary>A player was signed out everywhere, as by a ban. Whatever line is open to him has to end; told on any thread.</summary>
     event Action<string>? SignedOut;
 }

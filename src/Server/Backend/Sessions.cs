@@ -41,15 +41,18 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
             End(connection, player, token);
             return connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
         });
+        Ended?.Invoke(player);
         return token;
     }
 
+    public event Action<string>? Ended;
     public event Action<string>? SignedOut;
 
     /// <summary>Signs a player out everywhere, or everywhere else.</summary>
     public async Task EndAll(string player, string? except = null)
     {
         await database.Write(connection => End(connection, player, except));
+        Ended?.Invoke(player);
         if (except == null) SignedOut?.Invoke(player);
     }
 
