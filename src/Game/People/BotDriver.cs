@@ -25,7 +25,7 @@ public sealed class BotDriver : Component
         // He goes with his car, whatever becomes of it meanwhile.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
         var skin = avatar.Get<CharacterSkin>()!;
-        skin.InitForced(number == 0 ? PlayfabController.SelectedCharacterConfig : LookOf(number));
+        skin.InitForced(number == 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number));
         yield return skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
         if (avatar.IsDestroyed) yield break;
         CharacterFactory.Seat(avatar, Seats.GetDriverPosition(skin.CurrentSkinType), StatesType.Driver, Seats.CharactersParent.Transform, Car.Controller);
