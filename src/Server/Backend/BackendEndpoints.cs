@@ -50,9 +50,9 @@ internal sealed class BackendEndpoints
         Signed<string[]>(BackendRoutes.TitleData, (_, keys, _) => Task.FromResult(Json(listings.TitleData(keys))));
         Signed<string>(BackendRoutes.Store, (_, store, _) => Task.FromResult(listings.Store(store)));
         Signed<JsonElement>(BackendRoutes.Catalog, (_, _, _) => Task.FromResult(listings.Catalog));
-        Signed<LeaderboardRequest>(BackendRoutes.Leaderboard, (_, request, _) => Task.FromResult(Json(listings.Leaderboard(request))));
+        Signed<LeaderboardRequest>(BackendRoutes.Leaderboard, async (_, request, _) => Json(await listings.Leaderboard(request)));
         Signed<JsonElement>(BackendRoutes.Friends, async (player, _, _) =>
-            Json(listings.Friends(ContractJson.Read<string[]>(Data(await Run(player, PlayerHandler.Friends, null, null)))!)));
+            Json(await listings.Friends(ContractJson.Read<string[]>(Data(await Run(player, PlayerHandler.Friends, null, null)))!)));
 
         foreach (var (route, operation) in PlayerHandler.Routes)
             Signed<JsonElement>(route, async (player, argument, context) =>
@@ -94,7 +94,7 @@ internal sealed class BackendEndpoints
         try
         {
             var about = methods.Find(operation)?.About?.Invoke(argument);
-            if (about != null && !players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
+            if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
             return about == null
                 ? await grains.GetGrain<IPlayerGrain>(player).Run(operation, argument, request)
                 : await grains.GetGrain<IPlayerGrain>(about).Run(operation, argument, null);
@@ -107,7 +107,7 @@ internal sealed class BackendEndpoints
 
     private async Task<string> Operate(OperatorRequest request)
     {
-        var player = players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
+        var player = await players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
         return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
     }
 

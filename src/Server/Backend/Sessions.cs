@@ -10,7 +10,7 @@ namespace Orvo.Server.Backend;
 /// Each player has one session: a new sign-in ends the last one. They survive a restart of the server, so that a request cut off by it
 /// can simply be sent again. The tokens are kept as hashes.
 /// </summary>
-internal sealed class Sessions(Database database, TimeProvider clock) : ISessions
+internal sealed class Sessions(IDatabase database, TimeProvider clock) : ISessions
 {
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
@@ -25,7 +25,7 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
         if (token is not { Length: 64 }) return null;
         if (!known.TryGetValue(token, out var session))
         {
-            if (Find(token) is not { } stored) return null;
+            if (Find(token).GetAwaiter().GetResult() is not { } stored) return null;
             known[token] = session = stored;
         }
         if (session.Ends > Now && (!latest.TryGetValue(session.Player, out var valid) || valid == token)) return session.Player;
@@ -36,10 +36,10 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
     public async Task<string> Begin(string player)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
-        await database.Write(connection =>
+        await database.Write(async connection =>
         {
-            End(connection, player, token);
-            return connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
+            await End(connection, player, token);
+            return await connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
         });
         return token;
     }
@@ -62,15 +62,15 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
     }
 
     /// <summary>All changes of the database come one after another, so that the last one decides here too.</summary>
-    private int End(Connection connection, string player, string? except)
+    private Task<int> End(Connection connection, string player, string? except)
     {
         latest[player] = except;
         return connection.Run("DELETE FROM sessions WHERE player = $1 AND hash <> $2", player, Hash(except ?? ""));
     }
 
-    private Session? Find(string token) => database.Read(connection => connection.All(
+    private async Task<Session?> Find(string token) => (await database.Read(connection => connection.All(
         "SELECT player, ends FROM sessions WHERE hash = $1",
-        row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token))).FirstOrDefault();
+        row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token)))).FirstOrDefault();
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.ASCII.GetBytes(token));
 

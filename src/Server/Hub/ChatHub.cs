@@ -47,7 +47,7 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     {
         if (channels.Readers(channel, Context.ConnectionId) is null) throw new HubException("The channel is not joined.");
         await GetAllowed(channel);
-        return archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
+        return await archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
     }
 
     public Task<VoicePass> AskVoice() => Task.FromResult(new VoicePass(voices.Port, voices.Admit(Player)));

@@ -22,80 +22,78 @@ public sealed class StorageTests : IDisposable
     {
         var state = PlayerStore.Pack(new PlayerState { Name = "Cömet", Money = { [Currency.GL] = 70 }, Collections = ["anything"] });
         Sql("CREATE TABLE players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID; INSERT INTO players VALUES ('Ann', $1)", state);
-        await using (var database = new Database(File))
+        await using (var database = new SqliteDatabase(File))
         {
             var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
-            var ann = store.Load("Ann")!;
+            var ann = (await store.Load("Ann"))!;
             Assert.Equal(("Cömet", 70, 0), (ann.State.Name, ann.State.Money[Currency.GL], ann.State.Collections.Count));
             await store.Save(Subject(ann.State), ann.Revision, TimeSpan.Zero, new Answer(null));
         }
-        await using (new Database(File))
+        await using (new SqliteDatabase(File))
         {
         }
         Sql("PRAGMA user_version = 1000");
-        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
     [Fact]
     public async Task A_player_who_changed_since_he_was_read_is_not_written_over()
     {
-        await using var database = new Database(File);
+        await using var database = new SqliteDatabase(File);
         await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
         var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
-        var (first, second) = (store.Load("Ann")!, store.Load("Ann")!);
+        var (first, second) = ((await store.Load("Ann"))!, (await store.Load("Ann"))!);
         first.State.Money[Currency.GL] = 70;
         await store.Save(Subject(first.State), first.Revision, TimeSpan.Zero, new Answer(null));
         await Assert.ThrowsAsync<Outdated>(() => store.Save(Subject(second.State), second.Revision, TimeSpan.Zero, new Answer(null)));
-        Assert.Equal(70, store.Load("Ann")!.State.Money[Currency.GL]);
+        Assert.Equal(70, (await store.Load("Ann"))!.State.Money[Currency.GL]);
     }
 
     [Fact]
     public async Task A_damaged_file_is_noticed_and_yesterday_is_still_there()
     {
-        await using (var database = new Database(File))
+        await using (var database = new SqliteDatabase(File))
         {
             var state = PlayerStore.Pack(new PlayerState());
             for (var player = 0; player < 200; player++)
                 await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", state));
-            var clock = new Bench();
-            var copies = new DailyCopies(database, clock);
-            for (var day = 0; day < 10; day++, clock.Now = clock.Now.AddDays(1)) copies.Keep();
+            for (var day = 0; day < 10; day++) await database.KeepCopy(DateTimeOffset.UtcNow.AddDays(day));
         }
         using (var file = System.IO.File.OpenWrite(File))
         {
             file.Position = 8 * 4096;
             file.Write(new byte[20 * 4096]);
         }
-        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
 
         var kept = Directory.GetFiles(File + ".copies");
         Assert.Equal(7, kept.Length);
         System.IO.File.Copy(kept.Max()!, File, overwrite: true);
-        await using (var restored = new Database(File))
-            Assert.Equal(200, restored.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
+        await using (var restored = new SqliteDatabase(File))
+            Assert.Equal(200, await restored.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
         System.IO.File.WriteAllText(File, "This is a letter, and no database. It is long enough to look like one at first sight, which a short one would not.");
-        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
     [Fact]
     public async Task Two_names_of_one_file_are_one_database()
     {
-        await using var first = new Database(File);
+        await using var first = new SqliteDatabase(File);
         System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link.db"), "orvo.db");
         System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link of a link.db"), "link.db");
-        Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new Database(Path.Combine(folder, "link of a link.db"))).Message);
+        Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(Path.Combine(folder, "link of a link.db"))).Message);
     }
 
     [Fact]
     public async Task Written_messages_are_kept_for_a_month()
     {
-        await using var database = new Database(File);
+        await using var database = new SqliteDatabase(File);
         var archive = new ChatArchive(database);
         var today = DateTimeOffset.UtcNow;
         await archive.Keep("closed", "ann", "long ago", today.AddDays(-31));
         for (var message = 1; message < 100; message++) await archive.Keep("clan7", "ann", $"{message}", today);
-        Assert.Empty(archive.Read("closed", 200, null, null));
-        Assert.Equal(99, archive.Read("clan7", 200, null, null).Count);
+        Assert.Empty(await archive.Read("closed", 200, null, null));
+        Assert.Equal(99, (await archive.Read("clan7", 200, null, null)).Count);
     }
 
     private static Player Subject(PlayerState state) =>

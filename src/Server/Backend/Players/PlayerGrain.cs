@@ -20,10 +20,9 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 
     private string Id => this.GetPrimaryKeyString();
 
-    public override Task OnActivateAsync(CancellationToken cancel)
+    public override async Task OnActivateAsync(CancellationToken cancel)
     {
-        if (Read()) Send();
-        return Task.CompletedTask;
+        if (await Read()) Send();
     }
 
     public async Task<Answer> Run(string operation, string? argument, string? request)
@@ -34,7 +33,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         for (var attempt = 1; ; attempt++)
         {
             // Whatever was begun and not finished is forgotten by reading the player anew.
-            if (stored == null && !Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
+            if (stored == null && !await Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
             try
             {
                 return await Run(method, argument, request, stored!);
@@ -53,7 +52,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             {
                 stored = null;
                 // What is bought already can't be bought again: a repetition has to hear that it went well.
-                return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
+                return (request == null ? null : await store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
             }
             catch (Exception problem)
             {
@@ -78,9 +77,9 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         return answer;
     }
 
-    private bool Read()
+    private async Task<bool> Read()
     {
-        stored = store.Load(Id);
+        stored = await store.Load(Id);
         return stored != null;
     }
 
