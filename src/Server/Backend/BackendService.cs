@@ -6,6 +6,7 @@ using Orvo.Contract;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Backend.Storage;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
@@ -41,6 +42,7 @@ public static class BackendService
             .AddFilter("Polly", LogLevel.Warning);
         builder.UseOrleans(silo => silo
             .UseLocalhostClustering(FreePort(), gatewayPort: 0)
+            .AddNeighbours()
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
         builder.Services.AddHostedService(services => services.GetRequiredService<Preparation>());
         return builder;
