@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using Microsoft.AspNetCore.SignalR;
 using Orleans.Configuration;
 using Orvo.Contract;
@@ -15,12 +13,12 @@ public static class BackendService
 {
     public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder)
     {
-        var options = builder.Configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
+        var options = BackendOptions.Of(builder.Configuration);
         builder.Services
             .AddSingleton(options)
             .AddSingleton(TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
-            .AddSingleton<IDatabase>(_ => new SqliteDatabase(options.Database))
+            .AddSingleton<IDatabase>(_ => options.IsShared ? new PostgresDatabase(options.Database) : new SqliteDatabase(options.Database))
             .AddSingleton<Meetings>()
             .Configure<HubOptions>(options => options.AddFilter<Meetings.Witness>())
             .AddSingleton<Sessions>()
@@ -41,7 +39,7 @@ public static class BackendService
             .AddFilter("Orleans.Runtime", LogLevel.Error)
             .AddFilter("Polly", LogLevel.Warning);
         builder.UseOrleans(silo => silo
-            .UseLocalhostClustering(FreePort(), gatewayPort: 0)
+            .FindMembers(options, builder.Configuration.GetSection("Cluster"))
             .AddNeighbours()
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
         builder.Services.AddHostedService(services => services.GetRequiredService<Preparation>());
@@ -62,12 +60,5 @@ public static class BackendService
         public Task StartAsync(CancellationToken cancel) => Endpoints;
 
         public Task StopAsync(CancellationToken cancel) => Task.CompletedTask;
-    }
-
-    private static int FreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 }

@@ -15,6 +15,11 @@ public sealed class StorageTests : IDisposable
 
     private string File => Path.Combine(folder, "orvo.db");
 
+    /// <summary>All kinds of databases have to do the same.</summary>
+    public static TheoryData<bool> Kinds => Postgres.IsThere ? [false, true] : [false];
+
+    private IDatabase Open(bool shared) => shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
@@ -36,10 +41,10 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
-    [Fact]
-    public async Task A_player_who_changed_since_he_was_read_is_not_written_over()
+    [Theory, MemberData(nameof(Kinds))]
+    public async Task A_player_who_changed_since_he_was_read_is_not_written_over(bool shared)
     {
-        await using var database = new SqliteDatabase(File);
+        await using var database = Open(shared);
         await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
         var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
         var (first, second) = ((await store.Load("Ann"))!, (await store.Load("Ann"))!);
@@ -84,10 +89,43 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(Path.Combine(folder, "link of a link.db"))).Message);
     }
 
-    [Fact]
-    public async Task Written_messages_are_kept_for_a_month()
+    /// <summary>Each change takes the highest number and adds the next; every third thinks better of it.</summary>
+    [Theory, MemberData(nameof(Kinds))]
+    public async Task Changes_at_the_same_time_come_out_as_if_one_after_another(bool shared)
     {
-        await using var database = new SqliteDatabase(File);
+        var place = shared ? Postgres.NewDatabase() : File;
+        await using IDatabase here = shared ? new PostgresDatabase(place) : new SqliteDatabase(place);
+        await using var there = shared ? new PostgresDatabase(place) : null;
+        await Task.WhenAll(Enumerable.Range(0, 90).Select(async number =>
+        {
+            var change = (there != null && number % 2 == 0 ? there : here).Write(async connection =>
+            {
+                var last = await connection.One<long>("SELECT max(value) FROM statistics WHERE name = 'number'");
+                await connection.Run("INSERT INTO statistics (name, player, value) VALUES ('number', $1, $2)", $"{number}\0", last + 1);
+                return number % 3 == 0 ? throw new Refusal("No.") : last;
+            });
+            if (number % 3 == 0) await Assert.ThrowsAsync<Refusal>(() => change);
+            else await change;
+        }));
+        var numbers = await here.Read(connection => connection.All("SELECT value FROM statistics ORDER BY value", row => row.GetInt32(0)));
+        Assert.Equal(Enumerable.Range(1, 60), numbers);
+    }
+
+    [Fact]
+    public async Task Servers_that_start_together_share_one_set_of_tables()
+    {
+        if (!Postgres.IsThere) return;
+        var place = Postgres.NewDatabase();
+        var servers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Task.Run(() => new PostgresDatabase(place))));
+        await servers[0].Write(connection => connection.Run("INSERT INTO version VALUES (1000)"));
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new PostgresDatabase(place)).Message);
+        foreach (var server in servers) await server.DisposeAsync();
+    }
+
+    [Theory, MemberData(nameof(Kinds))]
+    public async Task Written_messages_are_kept_for_a_month(bool shared)
+    {
+        await using var database = Open(shared);
         var archive = new ChatArchive(database);
         var today = DateTimeOffset.UtcNow;
         await archive.Keep("closed", "ann", "long ago", today.AddDays(-31));

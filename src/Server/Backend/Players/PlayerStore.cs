@@ -53,7 +53,22 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     public async Task<Answer> Save(Player player, long revision, TimeSpan remembered, Answer answer)
     {
         var (bytes, request) = (Pack(player.State), player.Request);
-        var earlier = await database.Write(async connection =>
+        Answer? earlier;
+        try
+        {
+            earlier = await database.Write(Change);
+        }
+        catch (Uncertain) when (request != null)
+        {
+            // The second time the request itself tells whether it was stored.
+            earlier = await database.Write(Change);
+        }
+
+        if (earlier != null) throw new AnsweredBefore(earlier);
+        if (player.Ban != null) await sessions.EndAll(player.Id);
+        return answer;
+
+        async Task<Answer?> Change(Connection connection)
         {
             if (request != null && await connection.Run(
                 "INSERT INTO requests (player, id, until, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
@@ -78,11 +93,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
             return await connection.Run("UPDATE players SET state = $2, revision = $3 + 1 WHERE id = $1 AND revision = $3", player.Id, bytes, revision) == 1
                 ? null
                 : throw new Outdated();
-        });
-
-        if (earlier != null) throw new AnsweredBefore(earlier);
-        if (player.Ban != null) await sessions.EndAll(player.Id);
-        return answer;
+        }
     }
 
     private static async Task<Answer?> FindAnswer(Connection connection, string player, string request) =>

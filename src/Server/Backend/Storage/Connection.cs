@@ -50,7 +50,11 @@ internal sealed class Connection(DbConnection line, Func<int, DbParameter> param
             command.CommandText = sql;
             for (var i = 1; i <= values.Length; i++) command.Parameters.Add(parameter(i));
         }
-        for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
+        for (var i = 0; i < values.Length; i++)
+        {
+            // Not every database takes a text with a zero in it.
+            command.Parameters[i].Value = values[i] is string text ? text.Replace('\0', '\uFFFD') : values[i] ?? DBNull.Value;
+        }
         return command;
     }
 }

@@ -10,10 +10,13 @@ internal interface IDatabase : IAsyncDisposable
 
     /// <summary>
     /// Changes something as if nobody else changed anything meanwhile, and ends when it is on disk. A change that throws is taken back
-    /// whole. It may be begun again from the start, so it touches and awaits nothing but its connection.
+    /// whole. It may be begun again from the start, so it touches and awaits nothing but its connection. Throws <see cref="Uncertain"/>
+    /// when the database went away before it could say whether the change is on disk.
     /// </summary>
     Task<T> Write<T>(Func<Connection, Task<T>> change);
 
     /// <summary>Keeps a copy of the day, where the server is the one to do so.</summary>
     Task KeepCopy(DateTimeOffset now);
 }
+
+internal sealed class Uncertain(Exception problem) : Exception("The database went away while it stored a change.", problem);

@@ -53,7 +53,8 @@ internal static class Upgrades
         (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
     ];
 
-    public static async Task Apply(Connection connection, Dialect words)
+    /// <summary>Tells how many steps there are.</summary>
+    public static async Task<int> Apply(Connection connection, Dialect words)
     {
         await connection.Run(words.Begin);
         var version = await connection.One<long>(words.Version);
@@ -61,6 +62,7 @@ internal static class Upgrades
         foreach (var step in steps[(int)version..]) await step(connection, words);
         if (version < steps.Length) await connection.Run($"{words.SetVersion} {steps.Length}");
         await connection.Run("COMMIT");
+        return steps.Length;
     }
 
     /// <summary>For changes of what is kept about a player: his record as it was written then.</summary>
