@@ -9,6 +9,10 @@ public interface ISessions
     /// <summary>A new session for a player who has proved who he is: its token.</summary>
     Task<string> Begin(string player);
 
+    /// <summary>Signs a player out everywhere, or everywhere else.</summary>
+    /// <param name="except">The token of a session that goes on.</param>
+    Task EndAll(string player, string? except = null);
+
     /// <summary>A player was signed out everywhere, as by a ban. Whatever line is open to him has to end; told on any thread.</summary>
     event Action<string>? SignedOut;
 }

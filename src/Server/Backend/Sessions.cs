@@ -60,7 +60,6 @@ internal sealed class Sessions : ISessions
         return token;
     }
 
-    /// <summary>Signs a player out everywhere, or everywhere else.</summary>
     public async Task EndAll(string player, string? except = null)
     {
         await database.Write(connection => End(connection, player, except));
