@@ -17,6 +17,8 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
 
     public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
 
+    public static implicit operator ServerAddress(Uri only) => new([only]);
+
     public async Task<Uri> Get() => (await servers.ConfigureAwait(false))[current];
 
     /// <summary>Says that a server did not answer. Whoever says it of the same one later changes nothing.</summary>

@@ -6,6 +6,7 @@ using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
@@ -93,11 +94,12 @@ internal sealed class BackendEndpoints
         if (request?.Length > LongestRequestId) return Answer.Failed(new Refusal("The request's id is too long.", BackendErrorCode.InvalidRequest));
         try
         {
-            var about = methods.Find(operation)?.About?.Invoke(argument);
+            var method = methods.Find(operation);
+            var about = method?.About?.Invoke(argument);
             if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
-            return about == null
-                ? await grains.GetGrain<IPlayerGrain>(player).Run(operation, argument, request)
-                : await grains.GetGrain<IPlayerGrain>(about).Run(operation, argument, null);
+            var whom = grains.GetGrain<IPlayerGrain>(about ?? player);
+            var id = about == null ? request : null;
+            return await Moving.Insist(() => whom.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
         }
         catch (Refusal refusal)
         {

@@ -37,7 +37,7 @@ public static class BackendService
             .AddFilter("Microsoft", LogLevel.Warning)
             .AddFilter("Orleans", LogLevel.Warning)
             .AddFilter("Orleans.Runtime", LogLevel.Error)
-            .AddFilter("Polly", LogLevel.Warning);
+            .AddFilter("Polly", LogLevel.Error);
         builder.UseOrleans(silo => silo
             .FindMembers(options, builder.Configuration.GetSection("Cluster"))
             .AddNeighbours()

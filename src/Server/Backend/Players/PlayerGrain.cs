@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend.Players;
 
@@ -104,7 +105,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         {
             while (outgoing.FirstOrDefault() is { } message)
             {
-                var answer = await GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id);
+                var answer = await Moving.Insist(() => GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id));
                 if (answer.Error == BackendErrorCode.InternalServerError) return;
                 var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
                 var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);
