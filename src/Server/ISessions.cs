@@ -4,7 +4,7 @@ namespace Orvo.Server;
 public interface ISessions
 {
     /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>
-    string? PlayerOf(string? token);
+    ValueTask<string?> PlayerOf(string? token);
 
     /// <summary>A new session for a player who has proved who he is: its token.</summary>
     Task<string> Begin(string player);

@@ -74,6 +74,8 @@ public enum RoomNotice : byte
     OwnerChanged,
     PlayersFound,
     State,
+    /// <summary>The room asked for is with another service: the way there, where the client asks again.</summary>
+    Elsewhere,
 }
 
 /// <summary>Who runs a remote call.</summary>

@@ -21,13 +21,13 @@ public sealed class BackendClient : IDisposable
 {
     private static readonly TimeSpan[] pauses = [TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(3)];
 
-    private readonly Task<Uri> address;
+    private readonly ServerAddress address;
     private readonly HttpClient http;
     private string? session;
 
     /// <param name="address">The server's address; requests wait until it is known.</param>
     /// <param name="handler">Another way to send requests, for tests.</param>
-    public BackendClient(Task<Uri> address, HttpMessageHandler? handler = null)
+    public BackendClient(ServerAddress address, HttpMessageHandler? handler = null)
     {
         this.address = address;
         http = new HttpClient(handler ?? ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(20) };
@@ -149,7 +149,8 @@ public sealed class BackendClient : IDisposable
 
     private async Task<T> Send<T>(string route, string json, string id)
     {
-        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address.ConfigureAwait(false), route))
+        var server = await address.Get().ConfigureAwait(false);
+        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(server, route))
         {
             // Many questions at once share one connection.
             Version = HttpVersion.Version20,
@@ -159,8 +160,19 @@ public sealed class BackendClient : IDisposable
         if (Language != "en") message.Headers.AcceptLanguage.Add(new StringWithQualityHeaderValue(Language));
         if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
-        using var response = await http.SendAsync(message).ConfigureAwait(false);
-        var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
+        HttpResponseMessage response;
+        string body;
+        try
+        {
+            response = await http.SendAsync(message).ConfigureAwait(false);
+            body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
+        }
+        catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
+        {
+            address.Miss(server);
+            throw;
+        }
+        using var answered = response;
         try
         {
             return response.IsSuccessStatusCode ? ContractJson.Read<T>(body)! : throw new BackendException(ContractJson.Read<BackendError>(body)!);

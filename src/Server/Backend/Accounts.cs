@@ -10,15 +10,11 @@ namespace Orvo.Server.Backend;
 /// Who is who. An account opens with a secret that a device made up, or with a platform account; of both only hashes are kept.
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
-internal sealed class Accounts(IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, TimeProvider clock)
+internal sealed class Accounts(IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, TimeProvider clock, IGrainFactory grains)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
-    private const int MostCodes = 10_000;
-    private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
-
-    private readonly Lock gate = new();
-    private readonly OrderedDictionary<string, (byte[] Account, DateTimeOffset Ends)> codes = [];
+    private const int CodeLength = 32;
 
     private enum Kind
     {
@@ -26,21 +22,16 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
         Platform,
     }
 
-    /// <summary>When very many are open, the oldest goes: nobody can keep others from signing in.</summary>
-    public PlatformCode MakePlatformCode(PlatformCodeRequest request)
+    public async Task<PlatformCode> MakePlatformCode(PlatformCodeRequest request)
     {
-        var (code, account, now) = (Convert.ToHexString(RandomNumberGenerator.GetBytes(16)), Hash(request.Secret), clock.GetUtcNow());
-        lock (gate)
-        {
-            while (codes.Count > 0 && (codes.Count >= MostCodes || codes.GetAt(0).Value.Ends < now)) codes.RemoveAt(0);
-            codes.Add(code, (account, now + codeLife));
-        }
+        var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        await grains.GetGrain<IPlatformCodeGrain>(code).Open(Hash(request.Secret));
         return new PlatformCode(code);
     }
 
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
     {
-        var (kind, hash) = Identify(request);
+        var (kind, hash) = await Identify(request);
         var player = await Owner(hash);
         var created = player == null;
         if (created)
@@ -57,7 +48,7 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
     public async Task Link(string player, LinkRequest request)
     {
         await Prove(player, request.Own);
-        var (kind, hash) = Identify(request.Account);
+        var (kind, hash) = await Identify(request.Account);
         await database.Write(async connection =>
         {
             if (await Owner(connection, hash) is { } owner)
@@ -83,19 +74,15 @@ internal sealed class Accounts(IDatabase database, Sessions sessions, Limits lim
 
     private async Task<byte[]> Prove(string player, SignInRequest own)
     {
-        var (_, hash) = Identify(own);
+        var (_, hash) = await Identify(own);
         return await Owner(hash) == player ? hash : throw new Refusal("This doesn't open your account.");
     }
 
-    private (Kind, byte[]) Identify(SignInRequest request)
+    private async Task<(Kind, byte[])> Identify(SignInRequest request)
     {
         if (request.Code == null) return (Kind.Device, Hash(request.Secret));
-        bool known;
-        (byte[] Account, DateTimeOffset Ends) entry;
-        lock (gate) known = codes.Remove(request.Code, out entry);
-        return known && entry.Ends >= clock.GetUtcNow()
-            ? (Kind.Platform, entry.Account)
-            : throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated);
+        var account = request.Code.Length == CodeLength ? await grains.GetGrain<IPlatformCodeGrain>(request.Code).Use() : null;
+        return (Kind.Platform, account ?? throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated));
     }
 
     private async Task<string> Create(Kind kind, byte[] hash, string? country)

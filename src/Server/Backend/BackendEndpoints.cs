@@ -31,10 +31,10 @@ internal sealed class BackendEndpoints
         (this.players, this.grains, this.methods, this.phrases, this.limits, this.log) = (players, grains, methods, phrases, limits, log);
 
         Open<SignInRequest>(BackendRoutes.SignIn, async (request, context) => Json(await accounts.SignIn(request, context)));
-        Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, (request, context) =>
+        Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, async (request, context) =>
         {
             limits.PlatformCode(context);
-            return Task.FromResult(Json(accounts.MakePlatformCode(request)));
+            return Json(await accounts.MakePlatformCode(request));
         });
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
@@ -72,11 +72,11 @@ internal sealed class BackendEndpoints
         void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
             routes[route] = context => Respond<T>(context, request => answer(request, context));
 
-        void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
+        void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
-            var player = sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
+            var player = await sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
             limits.Request(player);
-            return answer(player, request, context);
+            return await answer(player, request, context);
         });
     }
 

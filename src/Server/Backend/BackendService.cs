@@ -40,6 +40,7 @@ public static class BackendService
             .AddFilter("Polly", LogLevel.Warning);
         builder.UseOrleans(silo => silo
             .FindMembers(options, builder.Configuration.GetSection("Cluster"))
+            .AddNeighbours()
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
         builder.Services.AddHostedService(services => services.GetRequiredService<Preparation>());
         return builder;

@@ -77,9 +77,12 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
 
             if (player.ClaimedName is { } name) await ClaimName(connection, player.Id, name);
             if (player.Ban is { } ban)
+            {
                 await connection.Run(
                     "INSERT INTO bans (player, reason, ends) VALUES ($1, $2, $3) ON CONFLICT (player) DO UPDATE SET reason = excluded.reason, ends = excluded.ends",
                     player.Id, ban.Reason, IsoDate.Write(ban.Ends));
+                await Sessions.End(connection, player.Id);
+            }
             foreach (var statistic in player.ChangedStatistics)
                 await connection.Run(
                     "INSERT INTO statistics (name, player, value) VALUES ($1, $2, $3) ON CONFLICT (name, player) DO UPDATE SET value = excluded.value",

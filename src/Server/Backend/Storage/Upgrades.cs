@@ -49,6 +49,8 @@ internal static class Upgrades
             CREATE INDEX IF NOT EXISTS chat_by_channel ON chat (channel, id);
             CREATE INDEX IF NOT EXISTS chat_by_age ON chat (sent);
             """),
+        // What servers share and tell nobody.
+        (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
     ];
 
     /// <summary>Tells how many steps there are.</summary>

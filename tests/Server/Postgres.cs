@@ -1,13 +1,15 @@
 using Npgsql;
 
-namespace Orvo.Tests.Server.Backend;
+namespace Orvo.Tests;
 
-/// <summary>The PostgreSQL that ./test starts. Where tests are run without it, only SQLite is tried.</summary>
+/// <summary>The PostgreSQL that ./test starts. A test program that is run by itself leaves out what needs it.</summary>
 public static class Postgres
 {
     private static readonly string? server = Environment.GetEnvironmentVariable("ORVO_POSTGRES");
 
     public static bool IsThere => server != null;
+
+    public static void Need() => Assert.SkipUnless(IsThere, "./test starts the PostgreSQL that this needs.");
 
     /// <summary>A new, empty database.</summary>
     public static string NewDatabase()

@@ -1,0 +1,159 @@
+using System.Collections.Concurrent;
+using System.Threading.Channels;
+using Orleans.Runtime.Services;
+using Orleans.Services;
+
+namespace Orvo.Server.Cluster;
+
+/// <summary>Finds the other servers in the cluster's list of members and keeps a line to each.</summary>
+internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails own, IClusterMembershipService members, ILogger<Neighbours> log)
+    : BackgroundService, INeighbours
+{
+    private readonly Lock gate = new();
+    private readonly Dictionary<string, Line> lines = new(StringComparer.Ordinal);
+    private readonly HashSet<string> ended = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, long> heard = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<Type, Action<string, object>> takers = [];
+    private Line[] open = [];
+
+    public event Action<string>? Came;
+    public event Action<string>? Gone;
+
+    public string Own { get; } = own.SiloAddress.ToParsableString();
+
+    public bool IsAlone => open.Length == 0;
+
+    public void Hear<T>(Action<string, T> take) => takers[typeof(T)] = (server, news) => take(server, (T)news);
+
+    public void Tell(object news, string? server = null)
+    {
+        foreach (var line in open)
+            if (server == null || line.Server == server) line.Waiting.Writer.TryWrite(news);
+    }
+
+    /// <summary>Takes a bundle in. It may come again when its answer was lost.</summary>
+    public void Take(string server, long number, object[] bundle)
+    {
+        lock (gate)
+            if (ended.Contains(server)) return;
+        if (heard.GetValueOrDefault(server) >= number) return;
+        heard[server] = number;
+        foreach (var news in bundle) Guard(() => takers.GetValueOrDefault(news.GetType())?.Invoke(server, news));
+    }
+
+    protected override async Task ExecuteAsync(CancellationToken end)
+    {
+        try
+        {
+            await foreach (var view in members.MembershipUpdates.WithCancellation(end))
+                foreach (var member in view.Members.Values)
+                    if (!member.SiloAddress.Equals(own.SiloAddress)) Look(member, end);
+        }
+        catch (OperationCanceledException)
+        {
+            // The server is closing.
+        }
+    }
+
+    private void Look(ClusterMember member, CancellationToken end)
+    {
+        var server = member.SiloAddress.ToParsableString();
+        if (member.Status == SiloStatus.Active)
+        {
+            Line line;
+            lock (gate)
+            {
+                if (ended.Contains(server) || lines.ContainsKey(server)) return;
+                lines[server] = line = new Line(server, CancellationTokenSource.CreateLinkedTokenSource(end));
+                open = [.. lines.Values];
+            }
+            log.LogInformation("The server {Server} is there", server);
+            _ = Carry(line, new Door(services).Of(member.SiloAddress));
+            Guard(() => Came?.Invoke(server));
+        }
+        else if (member.Status == SiloStatus.Dead)
+        {
+            lock (gate)
+            {
+                if (!ended.Add(server) || !lines.Remove(server, out var line)) return;
+                open = [.. lines.Values];
+                line.Ended.Cancel();
+            }
+            log.LogWarning("The server {Server} has ended", server);
+            Guard(() => Gone?.Invoke(server));
+        }
+    }
+
+    /// <summary>Whatever waits goes out together; what is not answered goes out again.</summary>
+    private async Task Carry(Line line, IPostbox there)
+    {
+        const int MostAtOnce = 500;
+        var (end, bundle) = (line.Ended.Token, new List<object>());
+        try
+        {
+            for (var number = 1L; await line.Waiting.Reader.WaitToReadAsync(end); number++)
+            {
+                bundle.Clear();
+                while (bundle.Count < MostAtOnce && line.Waiting.Reader.TryRead(out var news)) bundle.Add(news);
+                while (!await Deliver(there, number, [.. bundle])) await Task.Delay(100, end);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // Nobody is left to hear the rest.
+        }
+    }
+
+    private async Task<bool> Deliver(IPostbox there, long number, object[] bundle)
+    {
+        try
+        {
+            await there.Take(Own, number, bundle);
+            return true;
+        }
+        catch (Exception problem)
+        {
+            log.LogInformation(problem, "A server does not take its news; they will be told again");
+            return false;
+        }
+    }
+
+    /// <summary>What one service can't take must not keep the others from it.</summary>
+    private void Guard(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception problem)
+        {
+            log.LogError(problem, "News of another server could not be taken in");
+        }
+    }
+
+    private sealed record Line(string Server, CancellationTokenSource Ended)
+    {
+        public Channel<object> Waiting { get; } = Channel.CreateUnbounded<object>(new UnboundedChannelOptions { SingleReader = true });
+    }
+
+    private sealed class Door(IServiceProvider services) : GrainServiceClient<IPostbox>(services)
+    {
+        public IPostbox Of(SiloAddress server) => GetGrainService(server);
+    }
+}
+
+/// <summary>Where a server takes in what the others tell it.</summary>
+internal interface IPostbox : IGrainService
+{
+    /// <param name="number">Counts the bundles of this sender.</param>
+    Task Take(string server, long number, object[] news);
+}
+
+internal sealed class Postbox(GrainId id, Silo silo, ILoggerFactory logs, Neighbours neighbours) : GrainService(id, silo, logs), IPostbox
+{
+    public Task Take(string server, long number, object[] news)
+    {
+        neighbours.Take(server, number, news);
+        return Task.CompletedTask;
+    }
+}
