@@ -114,7 +114,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public async Task Servers_that_start_together_share_one_set_of_tables()
     {
-        if (!Postgres.IsThere) return;
+        Postgres.Need();
         var place = Postgres.NewDatabase();
         var servers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Task.Run(() => new PostgresDatabase(place))));
         await servers[0].Write(connection => connection.Run("INSERT INTO version VALUES (1000)"));
