@@ -17,19 +17,7 @@ internal sealed class BackendBenchmark : Benchmark
 {
     private const int Accounts = 2000;
     private const int Lines = 48;
-    private const int Matches = 12;
     private const int SteadyRate = 3000;
-
-    private static readonly (string Handler, string Method)[] loading =
-    [
-        ("car", "checkPacks"), ("c", "getC"), ("user", "getUserC"), ("vip", "getStatus"), ("gar", "ext"), ("user", "checkSubscriptions"), ("c", "getData"),
-        ("user", "getSpecialEvent"), ("gar", "getInfo"), ("task", "getTasks"), ("battlePass", "getSeasons"), ("battlePass", "getStatus"),
-        ("clubMembership", "getAwardData"), ("totalDonate", "getTotalDonateValueInUSD"), ("collection", "getCompletedCollections"),
-        ("character", "getPlayerData"),
-        ("totalDonate", "getUserData"), ("dailyReward", "getPlayerData"), ("clubMembership", "getStatus"), ("p", "getP"), ("totalDonate", "getRewards"),
-        ("dailyReward", "getData"), ("vip", "getData"), ("user", "getRewardedVideoData"), ("gifts", "getData"), ("eventPass", "getEventPassTable"),
-        ("eventPass", "getUserData"), ("roulette", "getConfig"), ("roulette", "getUserData"), ("clan", "getMetaData"),
-    ];
 
     public override string Name => "backend";
 
@@ -75,7 +63,7 @@ internal sealed class BackendBenchmark : Benchmark
         using var lines = new SocketsHttpHandler { MaxConnectionsPerServer = Lines };
         var watch = new Watch(lines);
         var accounts = Enumerable.Range(0, Accounts).Select(_ => new BackendClient(Task.FromResult(address), watch)).ToArray();
-        await accounts[0].SignIn(new SignInRequest(Secret()));
+        await accounts[0].SignIn(new SignInRequest(FirstVisit.Secret()));
 
         var clock = Stopwatch.StartNew();
         var hurried = await PlayAll(accounts[..(Accounts / 2)]);
@@ -92,46 +80,10 @@ internal sealed class BackendBenchmark : Benchmark
         async Task<double[]> PlayAll(BackendClient[] players)
         {
             watch.Begin();
-            await Parallel.ForEachAsync(players, new ParallelOptions { MaxDegreeOfParallelism = Lines }, async (client, _) => await Play(client));
+            await Parallel.ForEachAsync(players, new ParallelOptions { MaxDegreeOfParallelism = Lines }, async (client, _) => await FirstVisit.Play(client));
             return watch.End();
         }
     }
-
-    /// <summary>A player's first visit: the loading screen, the first car, some matches with what they pay, wear and cost.</summary>
-    private static async Task Play(BackendClient client)
-    {
-        var id = (await client.SignIn(new SignInRequest(Secret()))).PlayerId;
-        await client.GetTitleData("alternativeGarageConfig", "serverConfig", "ErrorsConfig");
-        await client.GetPlayerData("TS", "wipeID");
-        await Run("user", "checkUserEmpty", null);
-        foreach (var (handler, method) in loading) await Run(handler, method, null);
-        await client.GetProfile(id);
-        await client.GetStoreItems("Cars");
-        await client.GetStatistics("totalraces", "totalwins");
-        await client.GetFriends();
-
-        var car = await Run("car", "buy", new { id = "HALVREN_PIM", c = "SL" });
-        await client.GetCharacters();
-        await client.GetInventory();
-        await Run("car", "getEquipped", new { cid = car, id = "HALVREN_PIM" });
-        await Run("tune", "getCarTunung", new { cid = car });
-        for (var match = 0; match < Matches; match++)
-        {
-            await Run("user", "addCurrency", new { c = "SL", a = 4800 });
-            await Run("c", "addExp", new { val = 80 });
-            await Run("user", "updateStatsNew", new { sid = "totaltime", v = 20 });
-            await Run("car", "reduceOil", new { id = car, v = 1 - match * 0.05 });
-            await Run("car", "addOdometer", new { cid = car, v = 4.2 });
-            await Run("task", "getTasks", null);
-            await Run("user", "getUserC", null);
-            if (match % 3 == 0) await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{match / 3}", Currency.SL, 2000));
-        }
-
-        async Task<string?> Run(string handler, string method, object? argument) =>
-            (await client.RunScript(handler, method, ContractJson.Write(argument))).Response!.d;
-    }
-
-    private static string Secret() => $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
 
     private static int FreePort()
     {

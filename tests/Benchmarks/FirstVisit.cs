@@ -1,0 +1,56 @@
+using Orvo.Contract;
+using Orvo.Online.Backend;
+
+namespace Orvo.Tests.Benchmarks;
+
+/// <summary>What a new player's game asks for: the loading screen, the first car, some matches with what they pay, wear and cost.</summary>
+internal static class FirstVisit
+{
+    private const int Matches = 12;
+
+    private static readonly (string Handler, string Method)[] loading =
+    [
+        ("car", "checkPacks"), ("c", "getC"), ("user", "getUserC"), ("vip", "getStatus"), ("gar", "ext"), ("user", "checkSubscriptions"), ("c", "getData"),
+        ("user", "getSpecialEvent"), ("gar", "getInfo"), ("task", "getTasks"), ("battlePass", "getSeasons"), ("battlePass", "getStatus"),
+        ("clubMembership", "getAwardData"), ("totalDonate", "getTotalDonateValueInUSD"), ("collection", "getCompletedCollections"),
+        ("character", "getPlayerData"),
+        ("totalDonate", "getUserData"), ("dailyReward", "getPlayerData"), ("clubMembership", "getStatus"), ("p", "getP"), ("totalDonate", "getRewards"),
+        ("dailyReward", "getData"), ("vip", "getData"), ("user", "getRewardedVideoData"), ("gifts", "getData"), ("eventPass", "getEventPassTable"),
+        ("eventPass", "getUserData"), ("roulette", "getConfig"), ("roulette", "getUserData"), ("clan", "getMetaData"),
+    ];
+
+    public static async Task Play(BackendClient client)
+    {
+        var id = (await client.SignIn(new SignInRequest(Secret()))).PlayerId;
+        await client.GetTitleData("alternativeGarageConfig", "serverConfig", "ErrorsConfig");
+        await client.GetPlayerData("TS", "wipeID");
+        await Run("user", "checkUserEmpty", null);
+        foreach (var (handler, method) in loading) await Run(handler, method, null);
+        await client.GetProfile(id);
+        await client.GetStoreItems("Cars");
+        await client.GetStatistics("totalraces", "totalwins");
+        await client.GetFriends();
+
+        var car = await Run("car", "buy", new { id = "HALVREN_PIM", c = "SL" });
+        await client.GetCharacters();
+        await client.GetInventory();
+        await Run("car", "getEquipped", new { cid = car, id = "HALVREN_PIM" });
+        await Run("tune", "getCarTunung", new { cid = car });
+        for (var match = 0; match < Matches; match++)
+        {
+            await Run("user", "addCurrency", new { c = "SL", a = 4800 });
+            await Run("c", "addExp", new { val = 80 });
+            await Run("user", "updateStatsNew", new { sid = "totaltime", v = 20 });
+            await Run("car", "reduceOil", new { id = car, v = 1 - match * 0.05 });
+            await Run("car", "addOdometer", new { cid = car, v = 4.2 });
+            await Run("task", "getTasks", null);
+            await Run("user", "getUserC", null);
+            if (match % 3 == 0) await client.Purchase(new PurchaseRequest("Catalog", "Tuning", $"Any_vnl_1_{match / 3}", Currency.SL, 2000));
+        }
+
+        async Task<string?> Run(string handler, string method, object? argument) =>
+            (await client.RunScript(handler, method, ContractJson.Write(argument))).Response!.d;
+    }
+
+    public static string Secret() => $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
+}
