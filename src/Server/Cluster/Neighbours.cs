@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
 using System.Threading.Channels;
 using Orleans.Runtime.Services;
 using Orleans.Services;
@@ -68,7 +70,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
                 open = [.. lines.Values];
             }
             log.LogInformation("The server {Server} is there", server);
-            _ = Carry(line, new Door(services).Of(member.SiloAddress));
+            _ = Carry(line, member.SiloAddress);
             Guard(() => Came?.Invoke(server));
         }
         else if (member.Status == SiloStatus.Dead)
@@ -85,17 +87,21 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
     }
 
     /// <summary>Whatever waits goes out together; what is not answered goes out again.</summary>
-    private async Task Carry(Line line, IPostbox there)
+    private async Task Carry(Line line, SiloAddress server)
     {
         const int MostAtOnce = 500;
-        var (end, bundle) = (line.Ended.Token, new List<object>());
+        var (there, end, bundle) = (new Door(services).Of(server), line.Ended.Token, new List<object>());
         try
         {
             for (var number = 1L; await line.Waiting.Reader.WaitToReadAsync(end); number++)
             {
                 bundle.Clear();
                 while (bundle.Count < MostAtOnce && line.Waiting.Reader.TryRead(out var news)) bundle.Add(news);
-                while (!await Deliver(there, number, [.. bundle])) await Task.Delay(100, end);
+                while (!await Deliver(there, number, [.. bundle]))
+                {
+                    if (await IsClosed(server.Endpoint, end)) await members.TryKill(server);
+                    await Task.Delay(100, end);
+                }
             }
         }
         catch (OperationCanceledException)
@@ -115,6 +121,21 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         {
             log.LogInformation(problem, "A server does not take its news; they will be told again");
             return false;
+        }
+    }
+
+    /// <summary>Whether nobody listens where a server was. Its process has ended then, and its players need not wait until all are sure.</summary>
+    private static async Task<bool> IsClosed(IPEndPoint server, CancellationToken end)
+    {
+        using var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            await socket.ConnectAsync(server, end);
+            return false;
+        }
+        catch (SocketException problem)
+        {
+            return problem.SocketErrorCode == SocketError.ConnectionRefused;
         }
     }
 
