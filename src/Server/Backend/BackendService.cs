@@ -37,7 +37,9 @@ public static class BackendService
             .AddFilter("Microsoft", LogLevel.Warning)
             .AddFilter("Orleans", LogLevel.Warning)
             .AddFilter("Orleans.Runtime", LogLevel.Error)
-            .AddFilter("Polly", LogLevel.Error);
+            // What fails between servers comes back to whoever asked.
+            .AddFilter("Orleans.Messaging", LogLevel.Critical)
+            .AddFilter("Polly", LogLevel.Critical);
         builder.UseOrleans(silo => silo
             .FindMembers(options, builder.Configuration.GetSection("Cluster"))
             .AddNeighbours()

@@ -7,8 +7,11 @@ namespace Orvo.Server.Rooms;
 // The room services of several servers look like one: each knows the lists and the guests of all, and sends a player to where his room is.
 public sealed partial class RoomService
 {
-    // Other servers' services. The web server reads it too.
-    private readonly ConcurrentDictionary<string, Place> places = new(StringComparer.Ordinal);
+    /// <summary>Every service tells where it is once a second. Whoever is silent for so long lets nobody in.</summary>
+    private const double LongestSilence = 4;
+
+    // Other servers' services, and when they were heard. The web server reads it too.
+    private readonly ConcurrentDictionary<string, (Place Place, double HeardAt)> places = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (string Server, DistantGuest Guest)> distant = new(StringComparer.Ordinal);
 
     // Guests of this service whose news the others have not heard yet.
@@ -28,17 +31,25 @@ public sealed partial class RoomService
     /// <param name="server">The one to which he wants to return, if it is still there.</param>
     public RoomPassReply Admit(string player, string? region, string? server)
     {
-        if (server is null || server != Neighbours?.Own && !places.ContainsKey(server)) server = Choose(region);
-        return server is not null && places.TryGetValue(server, out var place)
-            ? new RoomPassReply(place.Host, place.Port, Passes.Issue(player, NameAt(server)), server)
-            : new RoomPassReply(Host, Port, Admit(player), Neighbours?.Own);
+        if (server is null || server != Neighbours?.Own && Find(server) is null) server = Choose(region);
+        if (server is null || !places.TryGetValue(server, out var entry))
+        {
+            load++;
+            return new RoomPassReply(Host, Port, Admit(player), Neighbours?.Own);
+        }
+        // Whoever comes in the same second finds him there already.
+        var place = entry.Place;
+        places.TryUpdate(server, (place with { Guests = place.Guests + 1 }, entry.HeardAt), entry);
+        return new RoomPassReply(place.Host, place.Port, Passes.Issue(player, NameAt(server)), server);
     }
 
     /// <returns>Null for this server.</returns>
     private string? Choose(string? region)
     {
         if (places.IsEmpty) return null;
-        List<(string? Server, Place Place)> all = [(null, Here), .. places.Select(entry => ((string?)entry.Key, entry.Value))];
+        var all = new List<(string? Server, Place Place)> { (null, Here) };
+        foreach (var server in places.Keys)
+            if (Find(server) is { } place) all.Add((server, place));
         var meant = all.FindAll(entry => entry.Place.Regions.Contains(region));
         if (meant.Count == 0) meant = all.FindAll(entry => entry.Place.Regions.Length == 0);
         return (meant.Count > 0 ? meant : all).MinBy(entry => entry.Place.Guests).Server;
@@ -46,7 +57,10 @@ public sealed partial class RoomService
 
     private bool HasNeighbours => Neighbours is { IsAlone: false };
 
-    private int Online => guests.Count + places.Values.Sum(static place => place.Guests);
+    private int Online => guests.Count + places.Values.Sum(static entry => entry.Place.Guests);
+
+    private Place? Find(string server) =>
+        places.TryGetValue(server, out var entry) && Now - entry.HeardAt < LongestSilence ? entry.Place : null;
 
     private Place Here => new(Host ?? OwnAddress, Port, Regions, load);
 
@@ -54,7 +68,7 @@ public sealed partial class RoomService
     {
         neighbours.Came += server => errands.Enqueue(() => Introduce(server));
         neighbours.Gone += server => errands.Enqueue(() => Lose(server));
-        neighbours.Hear<Place>((server, place) => places[server] = place);
+        neighbours.Hear<Place>((server, place) => places[server] = (place, Now));
         neighbours.Hear<LobbyNews>((server, news) => errands.Enqueue(() => LobbyOf(news.Lobby).Hear(server, news)));
         neighbours.Hear<GuestNews>((server, news) => errands.Enqueue(() =>
         {
@@ -108,7 +122,7 @@ public sealed partial class RoomService
     /// <summary>Sends a player to the server where he finds what he asked for; his client asks there again.</summary>
     private bool SendOn(Guest guest, JoinKind kind, string? server)
     {
-        if (server is null || !places.TryGetValue(server, out var place)) return false;
+        if (server is null || Find(server) is not { } place) return false;
         var pass = Passes.Issue(guest.UserId, NameAt(server), after: guest.Entered);
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.Elsewhere).Byte((byte)kind).Text(place.Host ?? "").Int(place.Port).Text(pass).Text(server));
         return true;

@@ -68,11 +68,8 @@ public sealed partial class RoomService : DatagramService
             if (guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
             else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
-        if (load != guests.Count)
-        {
-            load = guests.Count;
-            Neighbours?.Tell(Here);
-        }
+        load = guests.Count;
+        Neighbours?.Tell(Here);
         var online = Online;
         if (toldOnline == online) return;
         toldOnline = online;

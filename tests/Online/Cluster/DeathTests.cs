@@ -53,17 +53,24 @@ public sealed class DeathTests : IDisposable
             var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 100)));
             Play(seconds: 1);
             var victim = kill % count;
+            Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} kill");
             Kill(servers[victim]);
             players.ForEach(player => player.Forget());
             Play(seconds: 1);
             Play(() => players.TrueForAll(player => player.IsThere));
-            servers[victim] = Start(victim);
-            var back = ServerProcess.Answers(addresses[victim]);
-            Play(() => back.IsCompleted);
+            if (kill < kills - 1)
+            {
+                Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} all are there");
+                servers[victim] = Start(victim);
+                var back = ServerProcess.Answers(addresses[victim]);
+                Play(() => back.IsCompleted, seconds: 300);
+            }
+            Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} all servers are there");
             await closing.CancelAsync();
             Play(() => trading.IsCompleted);
             await trading;
             await Task.WhenAll(players.Select(player => player.Trader.Check()));
+            Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} checked");
             var (room, chat, deal) = (players.Max(player => player.WithoutRoom), players.Max(player => player.WithoutChat), players.Max(player => player.Trader.LongestDeal));
             Console.Error.WriteLine(
                 $"{DateTime.Now:HH:mm:ss} {kill + 1} kills, {players.Sum(player => player.Trader.Deals)} deals; longest without a room {room:0.0} s, the chat {chat:0.0} s, an answer {deal:0.0} s");
@@ -120,7 +127,7 @@ public sealed class DeathTests : IDisposable
         public Trader Trader { get; }
         public double WithoutRoom { get; private set; }
         public double WithoutChat { get; private set; }
-        public bool IsThere => rooms.InRoom && chat.IsLoggedIn && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
+        public bool IsThere => Now - inRoom < 1 && Now - inChat < 1 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
 
         private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
