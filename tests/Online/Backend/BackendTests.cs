@@ -63,7 +63,6 @@ public sealed class PairFixture : BackendFixture
 
     public override async ValueTask InitializeAsync()
     {
-        if (!Postgres.IsThere) return;
         var database = Postgres.NewDatabase();
         while (servers.Count < 2) servers.Add(await ServerProcess.Start(database));
     }
@@ -95,10 +94,7 @@ public sealed class OneServerTests(BackendFixture backend) : BackendTests(backen
     }
 }
 
-public sealed class TwoServerTests : BackendTests, IClassFixture<PairFixture>
-{
-    public TwoServerTests(PairFixture backend) : base(backend) => Postgres.Need();
-}
+public sealed class TwoServerTests(PairFixture backend) : BackendTests(backend), IClassFixture<PairFixture>;
 
 public abstract class BackendTests(BackendFixture backend)
 {

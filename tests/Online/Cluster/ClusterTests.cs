@@ -22,7 +22,6 @@ public sealed class ClusterTests : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        Postgres.Need();
         Loop.Reset();
         var database = Postgres.NewDatabase();
         for (var i = 0; i < servers.Length; i++)

@@ -37,7 +37,6 @@ public sealed class DeathTests : IDisposable
     [Fact]
     public async Task When_a_server_dies_its_players_go_on_at_the_others_and_all_books_agree()
     {
-        Postgres.Need();
         Loop.Reset();
         database = Postgres.NewDatabase();
         // Here a car brings back what it cost, so that the trade never dries up.

@@ -15,9 +15,6 @@ public sealed class StorageTests : IDisposable
 
     private string File => Path.Combine(folder, "orvo.db");
 
-    /// <summary>All kinds of databases have to do the same.</summary>
-    public static TheoryData<bool> Kinds => Postgres.IsThere ? [false, true] : [false];
-
     private IDatabase Open(bool shared) => shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -41,7 +38,7 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
-    [Theory, MemberData(nameof(Kinds))]
+    [Theory, InlineData(false), InlineData(true)]
     public async Task A_player_who_changed_since_he_was_read_is_not_written_over(bool shared)
     {
         await using var database = Open(shared);
@@ -90,7 +87,7 @@ public sealed class StorageTests : IDisposable
     }
 
     /// <summary>Each change takes the highest number and adds the next; every third thinks better of it.</summary>
-    [Theory, MemberData(nameof(Kinds))]
+    [Theory, InlineData(false), InlineData(true)]
     public async Task Changes_at_the_same_time_come_out_as_if_one_after_another(bool shared)
     {
         var place = shared ? Postgres.NewDatabase() : File;
@@ -114,7 +111,6 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public async Task Servers_that_start_together_share_one_set_of_tables()
     {
-        Postgres.Need();
         var place = Postgres.NewDatabase();
         var servers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Task.Run(() => new PostgresDatabase(place))));
         await servers[0].Write(connection => connection.Run("INSERT INTO version VALUES (1000)"));
@@ -122,7 +118,7 @@ public sealed class StorageTests : IDisposable
         foreach (var server in servers) await server.DisposeAsync();
     }
 
-    [Theory, MemberData(nameof(Kinds))]
+    [Theory, InlineData(false), InlineData(true)]
     public async Task Written_messages_are_kept_for_a_month(bool shared)
     {
         await using var database = Open(shared);

@@ -1,11 +1,14 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>What a new player's game asks for: the loading screen, the first car, some matches with what they pay, wear and cost.</summary>
-internal static class FirstVisit
+/// <summary>New players who each sign in, load the garage, then buy, drive and are paid, at one of the servers in turn.</summary>
+internal sealed class Crowd(params Uri[] servers) : IDisposable
 {
+    private const int Lines = 48;
     private const int Matches = 12;
 
     private static readonly (string Handler, string Method)[] loading =
@@ -19,7 +22,22 @@ internal static class FirstVisit
         ("eventPass", "getUserData"), ("roulette", "getConfig"), ("roulette", "getUserData"), ("clan", "getMetaData"),
     ];
 
-    public static async Task Play(BackendClient client)
+    private readonly Watch watch = new(new SocketsHttpHandler { MaxConnectionsPerServer = Lines });
+
+    /// <summary>Tells how long each request took, in milliseconds, the shortest first.</summary>
+    /// <param name="rate">Requests a second; 0 for as many as go.</param>
+    public async Task<double[]> Play(int players, int rate = 0)
+    {
+        watch.Begin(rate);
+        await Parallel.ForEachAsync(Enumerable.Range(0, players), new ParallelOptions { MaxDegreeOfParallelism = Lines * servers.Length },
+            async (number, _) => await Play(new BackendClient(Task.FromResult(servers[number % servers.Length]), watch)));
+        return watch.End();
+    }
+
+    public void Dispose() => watch.Dispose();
+
+    /// <summary>A player's first visit: the loading screen, the first car, some matches with what they pay, wear and cost.</summary>
+    private static async Task Play(BackendClient client)
     {
         var id = (await client.SignIn(new SignInRequest(Secret()))).PlayerId;
         await client.GetTitleData("alternativeGarageConfig", "serverConfig", "ErrorsConfig");
@@ -52,5 +70,32 @@ internal static class FirstVisit
             (await client.RunScript(handler, method, ContractJson.Write(argument))).Response!.d;
     }
 
-    public static string Secret() => $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
+    private static string Secret() => $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
+
+    /// <summary>Times every request between the game and the server, and holds it back to keep a rate.</summary>
+    private sealed class Watch(HttpMessageHandler lines) : DelegatingHandler(lines)
+    {
+        private ConcurrentBag<double> times = [];
+        private readonly Stopwatch clock = Stopwatch.StartNew();
+        private long sent;
+        private int rate;
+
+        public void Begin(int requestsPerSecond)
+        {
+            (times, sent, rate) = ([], 0, requestsPerSecond);
+            clock.Restart();
+        }
+
+        public double[] End() => [.. times.Order()];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            if (rate > 0 && Interlocked.Increment(ref sent) * 1000 / rate - clock.ElapsedMilliseconds is var early and > 0)
+                await Task.Delay((int)early, cancel);
+            var began = Stopwatch.GetTimestamp();
+            var answer = await base.SendAsync(request, cancel);
+            times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+            return answer;
+        }
+    }
 }
