@@ -11,6 +11,8 @@ namespace Orvo.Server.Cluster;
 internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails own, IClusterMembershipService members, ILogger<Neighbours> log)
     : BackgroundService, INeighbours
 {
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
+
     private readonly Lock gate = new();
     private readonly Dictionary<string, Line> lines = new(StringComparer.Ordinal);
     private readonly HashSet<string> ended = new(StringComparer.Ordinal);
@@ -97,11 +99,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
             {
                 bundle.Clear();
                 while (bundle.Count < MostAtOnce && line.Waiting.Reader.TryRead(out var news)) bundle.Add(news);
-                while (!await Deliver(there, number, [.. bundle]))
-                {
-                    if (await IsClosed(server.Endpoint, end)) await members.TryKill(server);
-                    await Task.Delay(100, end);
-                }
+                while (!await Deliver(there.Take(Own, number, [.. bundle]), server)) await Task.Delay(100, end);
             }
         }
         catch (OperationCanceledException)
@@ -110,32 +108,30 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         }
     }
 
-    private async Task<bool> Deliver(IPostbox there, long number, object[] bundle)
+    private async Task<bool> Deliver(Task taken, SiloAddress server)
     {
-        try
-        {
-            await there.Take(Own, number, bundle);
-            return true;
-        }
-        catch (Exception problem)
-        {
-            log.LogInformation(problem, "A server does not take its news; they will be told again");
-            return false;
-        }
+        while (await Task.WhenAny(taken, Task.Delay(patience)) != taken) await Doubt(server);
+        if (taken.IsCompletedSuccessfully) return true;
+        log.LogInformation(taken.Exception, "A server does not take its news; they will be told again");
+        await Doubt(server);
+        return false;
     }
 
-    /// <summary>Whether nobody listens where a server was. Its process has ended then, and its players need not wait until all are sure.</summary>
-    private static async Task<bool> IsClosed(IPEndPoint server, CancellationToken end)
+    /// <summary>Where nobody listens any more a process has ended. Its players need not wait until the whole cluster has noticed.</summary>
+    private async Task Doubt(SiloAddress server)
     {
-        using var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        using var socket = new Socket(server.Endpoint.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            await socket.ConnectAsync(server, end);
-            return false;
+            await socket.ConnectAsync(server.Endpoint).WaitAsync(patience);
         }
-        catch (SocketException problem)
+        catch (SocketException problem) when (problem.SocketErrorCode == SocketError.ConnectionRefused)
         {
-            return problem.SocketErrorCode == SocketError.ConnectionRefused;
+            await members.TryKill(server);
+        }
+        catch (Exception problem) when (problem is SocketException or TimeoutException)
+        {
+            // It may be the way to it.
         }
     }
 
