@@ -24,14 +24,13 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
     private long Now => time.GetUtcNow().UtcTicks;
 
     /// <param name="elsewhere">The service of another server that it opens instead.</param>
-    /// <param name="after">The moment of a pass that this one takes the place of.</param>
-    public string Issue(string player, string? elsewhere = null, long after = 0)
+    public string Issue(string player, string? elsewhere = null)
     {
         long before, moment;
         do
         {
             before = Interlocked.Read(ref last);
-            moment = Math.Max(Now, Math.Max(before, after) + 1);
+            moment = Math.Max(Now, before + 1);
         }
         while (Interlocked.CompareExchange(ref last, moment, before) != before);
         var text = $"{player}.{moment:x}";

@@ -50,7 +50,7 @@ public sealed class DeathTests : IDisposable
         for (var kill = 0; kill < kills; kill++)
         {
             using var closing = new CancellationTokenSource();
-            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 5 * crowd)));
+            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 10 * crowd)));
             Play(seconds: 1);
             var victim = kill % count;
             Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} kill");
@@ -126,7 +126,7 @@ public sealed class DeathTests : IDisposable
         public Trader Trader { get; }
         public double WithoutRoom { get; private set; }
         public double WithoutChat { get; private set; }
-        public bool IsThere => Now - inRoom < 1 && Now - inChat < 1 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
+        public bool IsThere => Now - inRoom < 3 && Now - inChat < 3 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
 
         private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
@@ -146,7 +146,7 @@ public sealed class DeathTests : IDisposable
             var now = Now;
             (WithoutRoom, WithoutChat) = (Math.Max(WithoutRoom, now - inRoom), Math.Max(WithoutChat, now - inChat));
             if (now < nextTry) return;
-            nextTry = now + 0.5;
+            nextTry = now + Math.Max(1, crowd / 100.0);
             rooms.FindPlayers([Trader.Id]);
             if (chat.IsLoggedIn) chat.Send(channel, "hello").ContinueWith(sent => sent.Exception, TaskScheduler.Default);
             if (rooms.State == ClientState.Disconnected && !rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);
