@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
 using System.Threading.Channels;
 using Orleans.Runtime.Services;
 using Orleans.Services;
@@ -9,6 +11,8 @@ namespace Orvo.Server.Cluster;
 internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails own, IClusterMembershipService members, ILogger<Neighbours> log)
     : BackgroundService, INeighbours
 {
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
+
     private readonly Lock gate = new();
     private readonly Dictionary<string, Line> lines = new(StringComparer.Ordinal);
     private readonly HashSet<string> ended = new(StringComparer.Ordinal);
@@ -68,7 +72,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
                 open = [.. lines.Values];
             }
             log.LogInformation("The server {Server} is there", server);
-            _ = Carry(line, new Door(services).Of(member.SiloAddress));
+            _ = Carry(line, member.SiloAddress);
             Guard(() => Came?.Invoke(server));
         }
         else if (member.Status == SiloStatus.Dead)
@@ -85,17 +89,17 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
     }
 
     /// <summary>Whatever waits goes out together; what is not answered goes out again.</summary>
-    private async Task Carry(Line line, IPostbox there)
+    private async Task Carry(Line line, SiloAddress server)
     {
         const int MostAtOnce = 500;
-        var (end, bundle) = (line.Ended.Token, new List<object>());
+        var (there, end, bundle) = (new Door(services).Of(server), line.Ended.Token, new List<object>());
         try
         {
             for (var number = 1L; await line.Waiting.Reader.WaitToReadAsync(end); number++)
             {
                 bundle.Clear();
                 while (bundle.Count < MostAtOnce && line.Waiting.Reader.TryRead(out var news)) bundle.Add(news);
-                while (!await Deliver(there, number, [.. bundle])) await Task.Delay(100, end);
+                while (!await Deliver(there.Take(Own, number, [.. bundle]), server)) await Task.Delay(100, end);
             }
         }
         catch (OperationCanceledException)
@@ -104,17 +108,30 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         }
     }
 
-    private async Task<bool> Deliver(IPostbox there, long number, object[] bundle)
+    private async Task<bool> Deliver(Task taken, SiloAddress server)
     {
+        while (await Task.WhenAny(taken, Task.Delay(patience)) != taken) await Doubt(server);
+        if (taken.IsCompletedSuccessfully) return true;
+        log.LogInformation(taken.Exception, "A server does not take its news; they will be told again");
+        await Doubt(server);
+        return false;
+    }
+
+    /// <summary>Where nobody listens any more a process has ended. Its players need not wait until the whole cluster has noticed.</summary>
+    private async Task Doubt(SiloAddress server)
+    {
+        using var socket = new Socket(server.Endpoint.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            await there.Take(Own, number, bundle);
-            return true;
+            await socket.ConnectAsync(server.Endpoint).WaitAsync(patience);
         }
-        catch (Exception problem)
+        catch (SocketException problem) when (problem.SocketErrorCode == SocketError.ConnectionRefused)
         {
-            log.LogInformation(problem, "A server does not take its news; they will be told again");
-            return false;
+            await members.TryKill(server);
+        }
+        catch (Exception problem) when (problem is SocketException or TimeoutException)
+        {
+            // It may be the way to it.
         }
     }
 

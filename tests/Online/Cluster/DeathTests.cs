@@ -29,7 +29,7 @@ public sealed class DeathTests : IDisposable
     public void Dispose()
     {
         foreach (var player in players) player.Dispose();
-        foreach (var server in servers.Where(server => server is not null)) Kill(server);
+        foreach (var server in servers.Where(server => server is { HasExited: false })) Kill(server);
         Directory.Delete(folder, recursive: true);
         Loop.Reset();
     }
@@ -50,7 +50,7 @@ public sealed class DeathTests : IDisposable
         for (var kill = 0; kill < kills; kill++)
         {
             using var closing = new CancellationTokenSource();
-            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 100)));
+            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 5 * crowd)));
             Play(seconds: 1);
             var victim = kill % count;
             Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} kill");
@@ -97,7 +97,6 @@ public sealed class DeathTests : IDisposable
     {
         server.Kill();
         server.WaitForExit();
-        server.Dispose();
     }
 
     private static int Wanted(string name, int otherwise) =>
