@@ -6,7 +6,7 @@ internal static class ClusterSetup
     {
         silo.AddGrainService<Postbox>();
         silo.Services
-            .AddSingleton<PassKey>()
+            .AddSingleton<Secrets>()
             .AddSingleton<Neighbours>()
             .AddSingleton<INeighbours>(services => services.GetRequiredService<Neighbours>())
             .AddHostedService(services => services.GetRequiredService<Neighbours>());

@@ -8,7 +8,7 @@ namespace Orvo.Server.Cluster;
 
 /// <summary>
 /// Servers with one database find each other there and share the work. "Cluster:Address" and "Cluster:Port" are where the others reach
-/// this one: by default only those on the same machine do. They trust each other, so the address must be one of a closed network.
+/// this one: by default only those on the same machine do.
 /// </summary>
 internal static class Members
 {
@@ -19,6 +19,7 @@ internal static class Members
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
         var address = IPAddress.Parse(settings["Address"] ?? "127.0.0.1");
         return silo
+            .CloseLines()
             .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
             // Whoever dies is noticed within seconds; who is only busy has time enough to answer.

@@ -29,7 +29,7 @@ public static class HubSetup
         builder.Services.AddSingleton<ChatArchive>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"), services.GetRequiredService<PassKey>()));
+            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"), services.GetRequiredService<Secrets>()));
         builder.Services.TryAddSingleton<IClanMembers, NoClans>();
     }
 

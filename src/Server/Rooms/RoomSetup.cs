@@ -20,7 +20,7 @@ public static class RoomSetup
             Regions = builder.Configuration["Rooms:Regions"]?.Split(',', StringSplitOptions.TrimEntries) ?? [],
         });
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"), services.GetRequiredService<PassKey>()));
+            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"), services.GetRequiredService<Secrets>()));
     }
 
     public static void MapRooms(this WebApplication app)

@@ -1,7 +1,13 @@
 using System.Collections.Concurrent;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging;
+using Npgsql;
+using Orleans.Runtime;
 using Orvo.Contract.Hub;
 using Orvo.Online.Hub;
 using Orvo.Online.Voice;
@@ -19,11 +25,12 @@ public sealed class ClusterTests : IAsyncLifetime
 {
     private readonly WebApplication[] servers = new WebApplication[2];
     private readonly List<IAsyncDisposable> connections = [];
+    private string database = "";
 
     public async ValueTask InitializeAsync()
     {
         Loop.Reset();
-        var database = Postgres.NewDatabase();
+        database = Postgres.NewDatabase();
         for (var i = 0; i < servers.Length; i++)
         {
             var builder = WebApplication.CreateBuilder(["--urls", "http://127.0.0.1:0", "--Backend:Database", database, "--Voice:Address", "127.0.0.1"]);
@@ -124,6 +131,43 @@ public sealed class ClusterTests : IAsyncLifetime
         await servers[1].StopAsync(TestContext.Current.CancellationToken);
         Meeting.Until(() => comings.Count == 3, 20);
         Assert.Equal(["+ann", "+bob", "-bob"], comings);
+    }
+
+    [Fact]
+    public async Task Only_who_can_read_the_database_gets_a_line_to_a_server()
+    {
+        await using var source = NpgsqlDataSource.Create(database);
+        await using var command = source.CreateCommand("SELECT value FROM secrets WHERE name = 'certificate'");
+        var kept = (byte[])(await command.ExecuteScalarAsync(TestContext.Current.CancellationToken))!;
+        using var key = ECDsa.Create();
+        Assert.True(await IsLetIn(X509CertificateLoader.LoadPkcs12(kept, null)));
+        Assert.False(await IsLetIn(new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now, DateTimeOffset.Now.AddDays(1))));
+    }
+
+    private async Task<bool> IsLetIn(X509Certificate2 certificate)
+    {
+        using var socket = new TcpClient();
+        await socket.ConnectAsync(servers[0].Services.GetRequiredService<ILocalSiloDetails>().SiloAddress.Endpoint);
+        await using var line = new SslStream(socket.GetStream());
+        await line.AuthenticateAsClientAsync(new SslClientAuthenticationOptions
+        {
+            TargetHost = "orvo",
+            ClientCertificates = [certificate],
+            RemoteCertificateValidationCallback = (_, _, _, _) => true,
+        });
+        try
+        {
+            // Who is let in is waited for; who is not hears the end.
+            return await line.ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(2)) > 0;
+        }
+        catch (TimeoutException)
+        {
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 
     private Uri Address(int server) => new(servers[server].Urls.First());

@@ -1,9 +1,12 @@
+using Orleans.Placement;
 using Orvo.Contract;
 using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend.Players;
 
+/// <summary>Lives on the server that the player came to, so that most of his requests go no further.</summary>
+[PreferLocalPlacement]
 internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, EconomyTables tables, TimeProvider clock, ILogger<PlayerGrain> log)
     : Grain, IPlayerGrain
 {
