@@ -43,7 +43,8 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
         var now = Now;
         while (usedUntil.TryPeek(out var oldest) && oldest.Until < now) used.Remove(usedUntil.Dequeue().Pass);
         if (text.LastIndexOf('.') is not (> 0 and var end) || text.LastIndexOf('.', end - 1) is not (> 0 and var middle)) return null;
-        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(text[(end + 1)..]), Encoding.UTF8.GetBytes(Sign(text[..end], service)))) return null;
+        var (given, right) = (Encoding.UTF8.GetBytes(text[(end + 1)..]), Encoding.UTF8.GetBytes(Sign(text[..end], service)));
+        if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
         var (player, moment) = (text[..middle], long.Parse(text[(middle + 1)..end], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
         // The clocks of two servers differ a little.
         if (Math.Abs(now - moment) > lifetime || moment <= withdrawn.GetValueOrDefault(player) || !used.Add(text)) return null;
