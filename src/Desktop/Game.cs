@@ -35,6 +35,7 @@ internal static class Game
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
         if (options.Quality is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
+        Renderer.Rests = options.DrawsShotsOnly;
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;

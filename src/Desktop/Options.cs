@@ -19,6 +19,7 @@ internal sealed record Options
           --clock WHICH     fixed: every frame stands for 1/30 s, however long it takes, as always without a window;
                             real: the time on the wall, which players on one server share
           --no-window       draw nothing
+          --draw shots      draw only what a script photographs: much sooner done without a graphics card
           --frames FILE     write how long each frame took, and why
         """;
 
@@ -34,6 +35,7 @@ internal sealed record Options
     /// <summary>None leaves it to the window.</summary>
     public bool? FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
+    public bool DrawsShotsOnly { get; private init; }
 
     /// <summary>The copy that works backstage has a window that nobody sees.</summary>
     public bool Hidden { get; private init; }
@@ -51,6 +53,7 @@ internal sealed record Options
             options = name switch
             {
                 "--no-window" => options with { NoWindow = true },
+                "--draw" => options with { DrawsShotsOnly = Value() is "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn.") },
                 "--hidden" => options with { Hidden = true },
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = ReadFile(Value()) },

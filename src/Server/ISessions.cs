@@ -13,6 +13,9 @@ public interface ISessions
     /// <param name="except">The token of a session that goes on.</param>
     Task EndAll(string player, string? except = null);
 
+    /// <summary>Some or all sessions of a player have ended. Lines that were opened with them must not go on; told on any thread.</summary>
+    event Action<string>? Ended;
+
     /// <summary>A player was signed out everywhere, as by a ban. Whatever line is open to him has to end; told on any thread.</summary>
     event Action<string>? SignedOut;
 }

@@ -90,7 +90,8 @@ public sealed class Meetings
 
     private List<Visit> End(string player, Predicate<Visit> which)
     {
-        var ended = visits.GetValueOrDefault(player)?.FindAll(visit => visit.IsThere && which(visit)).ConvertAll(visit => visit with { Left = clock.GetUtcNow() }) ?? [];
+        var now = clock.GetUtcNow();
+        var ended = visits.GetValueOrDefault(player)?.FindAll(visit => visit.IsThere && which(visit)).ConvertAll(visit => visit with { Left = now }) ?? [];
         ended.ForEach(Note);
         return ended;
     }

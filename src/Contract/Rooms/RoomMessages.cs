@@ -74,7 +74,7 @@ public enum RoomNotice : byte
     OwnerChanged,
     PlayersFound,
     State,
-    /// <summary>The room asked for is with another service: the way there, where the client asks again.</summary>
+    /// <summary>The room asked for is with the service of another server, where the client asks again.</summary>
     Elsewhere,
 }
 

@@ -298,7 +298,7 @@ public sealed partial class RoomClient
     {
         if (State != ClientState.Joining || asked is null) return;
         var kind = (JoinKind)message.Byte();
-        var pass = new RoomPass(message.Text() is { Length: > 0 } host ? host : last!.Host, message.Int(), message.Text(), message.Text());
+        var other = message.Text();
         if (--movesLeft < 0)
         {
             State = before;
@@ -314,7 +314,7 @@ public sealed partial class RoomClient
         listed.Clear();
         before = ClientState.Connected;
         askedAt = ServerClock.Local;
-        Enter(_ => Task.FromResult(pass));
+        Enter(other);
     }
 
     private RoomPlayer HearMember(ref PacketReader message)

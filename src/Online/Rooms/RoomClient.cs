@@ -52,8 +52,8 @@ public sealed partial class RoomClient : IDisposable
     private Task<(IPEndPoint Service, RoomPass Pass)>? entering;
     private CancellationTokenSource? enteringEnd;
     private Link? link;
-    private RoomPass? last;
     private string region = "";
+    private string? server;
     private string application = "";
     private string version = "";
     private double nextClockQuestion;
@@ -137,6 +137,7 @@ public sealed partial class RoomClient : IDisposable
         LocalPlayer.Name = visibleName;
         returnTo = null;
         ForgetRoom();
+        State = ClientState.Connecting;
         Enter();
     }
 
@@ -202,22 +203,17 @@ public sealed partial class RoomClient : IDisposable
         return client;
     }
 
-    private void Enter()
-    {
-        State = ClientState.Connecting;
-        var wish = returnTo is null ? null : last?.Server;
-        Enter(end => Door is { } door ? door(new RoomWish(region, wish, end)) : throw new InvalidOperationException("Nobody is signed in."));
-    }
-
-    private void Enter(Func<CancellationToken, Task<RoomPass>> fetch)
+    /// <param name="server">The service where his room is; none for any.</param>
+    private void Enter(string? server = null)
     {
         enteringEnd = new CancellationTokenSource(TimeSpan.FromSeconds(10));
-        entering = Find(fetch, enteringEnd.Token);
+        entering = Find(Door, new RoomWish(region, server, enteringEnd.Token));
 
-        static async Task<(IPEndPoint, RoomPass)> Find(Func<CancellationToken, Task<RoomPass>> fetch, CancellationToken end)
+        static async Task<(IPEndPoint, RoomPass)> Find(Func<RoomWish, Task<RoomPass>>? door, RoomWish wish)
         {
-            var pass = await fetch(end).ConfigureAwait(false);
-            return (await Link.Find(pass.Host, pass.Port, end).ConfigureAwait(false), pass);
+            if (door is null) throw new InvalidOperationException("Nobody is signed in.");
+            var pass = await door(wish).ConfigureAwait(false);
+            return (await Link.Find(pass.Host, pass.Port, wish.End).ConfigureAwait(false), pass);
         }
     }
 
@@ -227,8 +223,9 @@ public sealed partial class RoomClient : IDisposable
         entering = null;
         try
         {
-            (var service, last) = found.GetAwaiter().GetResult();
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(last.Pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
+            var (service, pass) = found.GetAwaiter().GetResult();
+            server = pass.Server;
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass.Pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
             link = new Link(service, packet, HearClock, Line);
         }
         catch (Exception fault)

@@ -38,6 +38,7 @@ internal sealed class Sessions : ISessions
         neighbours.Gone += _ => ForgetAll();
     }
 
+    public event Action<string>? Ended;
     public event Action<string>? SignedOut;
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
@@ -90,6 +91,7 @@ internal sealed class Sessions : ISessions
     {
         lock (gate) lastEndings[Part(player)] = ++endings;
         if (tokens.TryRemove(player, out var token)) known.TryRemove(token, out _);
+        Ended?.Invoke(player);
         if (isSignedOut) SignedOut?.Invoke(player);
     }
 

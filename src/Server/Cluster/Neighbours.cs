@@ -11,7 +11,7 @@ namespace Orvo.Server.Cluster;
 internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails own, IClusterMembershipService members, ILogger<Neighbours> log)
     : BackgroundService, INeighbours
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
     private readonly Lock gate = new();
     private readonly Dictionary<string, Line> lines = new(StringComparer.Ordinal);

@@ -68,15 +68,15 @@ public static class HubSetup
         });
     }
 
-    /// <summary>The open lines of all players. Whoever is signed out hears and says nothing more.</summary>
+    /// <summary>The open lines of all players. With a session that has ended nobody hears or says anything more.</summary>
     private sealed class Lines : IHubFilter
     {
         private readonly ConcurrentDictionary<string, HubCallerContext> open = new(StringComparer.Ordinal);
 
-        public Lines(ISessions sessions) => sessions.SignedOut += player =>
+        public Lines(ISessions sessions) => sessions.Ended += player =>
         {
             foreach (var line in open.Values)
-                if (line.UserIdentifier == player) line.Abort();
+                if (line.UserIdentifier == player) Check(line, sessions).Ignore();
         };
 
         public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
@@ -89,6 +89,11 @@ public static class HubSetup
         {
             open.TryRemove(context.Context.ConnectionId, out _);
             return next(context, exception);
+        }
+
+        private static async Task Check(HubCallerContext line, ISessions sessions)
+        {
+            if (await sessions.PlayerOf(line.GetHttpContext()?.SessionToken()) is null) line.Abort();
         }
     }
 

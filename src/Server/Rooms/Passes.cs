@@ -24,14 +24,13 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
     private long Now => time.GetUtcNow().UtcTicks;
 
     /// <param name="elsewhere">The service of another server that it opens instead.</param>
-    /// <param name="after">The moment of a pass that this one takes the place of.</param>
-    public string Issue(string player, string? elsewhere = null, long after = 0)
+    public string Issue(string player, string? elsewhere = null)
     {
         long before, moment;
         do
         {
             before = Interlocked.Read(ref last);
-            moment = Math.Max(Now, Math.Max(before, after) + 1);
+            moment = Math.Max(Now, before + 1);
         }
         while (Interlocked.CompareExchange(ref last, moment, before) != before);
         var text = $"{player}.{moment:x}";
@@ -44,7 +43,8 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
         var now = Now;
         while (usedUntil.TryPeek(out var oldest) && oldest.Until < now) used.Remove(usedUntil.Dequeue().Pass);
         if (text.LastIndexOf('.') is not (> 0 and var end) || text.LastIndexOf('.', end - 1) is not (> 0 and var middle)) return null;
-        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(text[(end + 1)..]), Encoding.UTF8.GetBytes(Sign(text[..end], service)))) return null;
+        var (given, right) = (Encoding.UTF8.GetBytes(text[(end + 1)..]), Encoding.UTF8.GetBytes(Sign(text[..end], service)));
+        if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
         var (player, moment) = (text[..middle], long.Parse(text[(middle + 1)..end], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
         // The clocks of two servers differ a little.
         if (Math.Abs(now - moment) > lifetime || moment <= withdrawn.GetValueOrDefault(player) || !used.Add(text)) return null;

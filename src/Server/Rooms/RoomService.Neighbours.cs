@@ -122,9 +122,8 @@ public sealed partial class RoomService
     /// <summary>Sends a player to the server where he finds what he asked for; his client asks there again.</summary>
     private bool SendOn(Guest guest, JoinKind kind, string? server)
     {
-        if (server is null || Find(server) is not { } place) return false;
-        var pass = Passes.Issue(guest.UserId, NameAt(server), after: guest.Entered);
-        guest.Tell(packet.Clear().Byte((byte)RoomNotice.Elsewhere).Byte((byte)kind).Text(place.Host ?? "").Int(place.Port).Text(pass).Text(server));
+        if (server is null || Find(server) is null) return false;
+        guest.Tell(packet.Clear().Byte((byte)RoomNotice.Elsewhere).Byte((byte)kind).Text(server));
         return true;
     }
 }

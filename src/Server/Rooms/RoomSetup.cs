@@ -16,7 +16,9 @@ public static class RoomSetup
             services.GetRequiredService<ILogger<RoomService>>(), services.GetRequiredService<TimeProvider>(), services.GetService<INeighbours>())
         {
             Host = builder.Configuration["Rooms:Host"],
-            OwnAddress = services.GetService<ILocalSiloDetails>()?.SiloAddress.Endpoint.Address is { } own && !IPAddress.IsLoopback(own) ? own.ToString() : null,
+            OwnAddress = services.GetService<ILocalSiloDetails>()?.SiloAddress.Endpoint.Address is { } address && !IPAddress.IsLoopback(address)
+                ? address.ToString()
+                : null,
             Regions = builder.Configuration["Rooms:Regions"]?.Split(',', StringSplitOptions.TrimEntries) ?? [],
         });
         builder.Services.AddSingleton<IHostedService>(services =>

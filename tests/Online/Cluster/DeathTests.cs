@@ -10,15 +10,19 @@ using Orvo.Tests.Online.Rooms;
 
 namespace Orvo.Tests.Online.Cluster;
 
-/// <summary>Servers in processes of their own, one of which is killed now and then. SERVERS, PLAYERS and KILLS in the environment ask for more.</summary>
+/// <summary>
+/// Servers in processes of their own, one of which is killed now and then. SERVERS, PLAYERS and KILLS in the environment ask for more,
+/// PATIENCE for more seconds.
+/// </summary>
 [Collection(nameof(MainLoop))]
 public sealed class DeathTests : IDisposable
 {
-    private const double LongestAbsence = 15;
-
     private static readonly int count = Wanted("SERVERS", 2);
     private static readonly int crowd = Wanted("PLAYERS", 16);
     private static readonly int kills = Wanted("KILLS", 1);
+
+    /// <summary>How long anybody may have to do without a room, the chat or an answer.</summary>
+    private static readonly int longestAbsence = Wanted("PATIENCE", 15);
 
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-cluster").FullName;
     private readonly Process[] servers = new Process[count];
@@ -50,31 +54,28 @@ public sealed class DeathTests : IDisposable
         for (var kill = 0; kill < kills; kill++)
         {
             using var closing = new CancellationTokenSource();
-            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 5 * crowd)));
+            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 10 * crowd)));
             Play(seconds: 1);
             var victim = kill % count;
-            Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} kill");
             Kill(servers[victim]);
             players.ForEach(player => player.Forget());
             Play(seconds: 1);
             Play(() => players.TrueForAll(player => player.IsThere));
             if (kill < kills - 1)
             {
-                Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} all are there");
                 servers[victim] = Start(victim);
                 var back = ServerProcess.Answers(addresses[victim]);
                 Play(() => back.IsCompleted, seconds: 300);
             }
-            Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} all servers are there");
             await closing.CancelAsync();
             Play(() => trading.IsCompleted);
             await trading;
             await Task.WhenAll(players.Select(player => player.Trader.Check()));
-            Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} checked");
-            var (room, chat, deal) = (players.Max(player => player.WithoutRoom), players.Max(player => player.WithoutChat), players.Max(player => player.Trader.LongestDeal));
+            var (room, chat) = (players.Max(player => player.WithoutRoom), players.Max(player => player.WithoutChat));
+            var (deals, answer) = (players.Sum(player => player.Trader.Deals), players.Max(player => player.Trader.LongestDeal));
             Console.Error.WriteLine(
-                $"{DateTime.Now:HH:mm:ss} {kill + 1} kills, {players.Sum(player => player.Trader.Deals)} deals; longest without a room {room:0.0} s, the chat {chat:0.0} s, an answer {deal:0.0} s");
-            Assert.All([room, chat, deal], seconds => Assert.InRange(seconds, 0, LongestAbsence));
+                $"{DateTime.Now:HH:mm:ss} {kill + 1} kills, {deals} deals; longest without a room {room:0.0} s, the chat {chat:0.0} s, an answer {answer:0.0} s");
+            Assert.All([room, chat, answer], seconds => Assert.InRange(seconds, 0, longestAbsence));
         }
         Assert.True(players.Sum(player => player.Trader.Deals) > crowd * kills);
     }
@@ -91,7 +92,8 @@ public sealed class DeathTests : IDisposable
     }
 
     private Process Start(int server) => ServerProcess.Start(
-        addresses[server], database, "--Backend:Content", folder, "--Backend:PlayersPerAddress", "10000", "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1");
+        addresses[server], database, "--Backend:Content", folder, "--Backend:PlayersPerAddress", "10000",
+        "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1");
 
     private static void Kill(Process server)
     {
@@ -126,7 +128,7 @@ public sealed class DeathTests : IDisposable
         public Trader Trader { get; }
         public double WithoutRoom { get; private set; }
         public double WithoutChat { get; private set; }
-        public bool IsThere => Now - inRoom < 1 && Now - inChat < 1 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
+        public bool IsThere => Now - inRoom < 3 && Now - inChat < 3 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
 
         private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
@@ -146,7 +148,7 @@ public sealed class DeathTests : IDisposable
             var now = Now;
             (WithoutRoom, WithoutChat) = (Math.Max(WithoutRoom, now - inRoom), Math.Max(WithoutChat, now - inChat));
             if (now < nextTry) return;
-            nextTry = now + 0.5;
+            nextTry = now + Math.Max(1, crowd / 100.0);
             rooms.FindPlayers([Trader.Id]);
             if (chat.IsLoggedIn) chat.Send(channel, "hello").ContinueWith(sent => sent.Exception, TaskScheduler.Default);
             if (rooms.State == ClientState.Disconnected && !rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);

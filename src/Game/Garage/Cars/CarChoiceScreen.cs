@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -23,7 +24,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
 
     public void Open(ScreenVisit visit) => Fill();
 
-    protected override void OnWake() => this.Holds(Area(name: "Own cars").Fill().Holds(
+    protected override void OnWake() => this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
         Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
             Line(),
