@@ -37,6 +37,7 @@ public static class BackendService
             .AddFilter("Microsoft", LogLevel.Warning)
             .AddFilter("Orleans", LogLevel.Warning)
             .AddFilter("Orleans.Runtime", LogLevel.Error)
+            .AddFilter("Orvo.Server.Cluster.Postbox", LogLevel.Warning)
             // What fails between servers comes back to whoever asked.
             .AddFilter("Orleans.Messaging", LogLevel.Critical)
             .AddFilter("Polly", LogLevel.Critical);

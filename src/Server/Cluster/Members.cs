@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Npgsql;
 using Orleans.Configuration;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Storage;
@@ -8,7 +9,7 @@ namespace Orvo.Server.Cluster;
 
 /// <summary>
 /// Servers with one database find each other there and share the work. "Cluster:Address" and "Cluster:Port" are where the others reach
-/// this one: by default only those on the same machine do.
+/// this one: by default any free port, at the address from which it reaches the database.
 /// </summary>
 internal static class Members
 {
@@ -17,7 +18,7 @@ internal static class Members
     public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
-        var address = IPAddress.Parse(settings["Address"] ?? "127.0.0.1");
+        var address = settings["Address"] is { } given ? IPAddress.Parse(given) : AddressTowards(storage.Database);
         return silo
             .CloseLines()
             .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
@@ -29,6 +30,16 @@ internal static class Members
                 database.Write(connection => connection.Run(MemberTables.Script)).GetAwaiter().GetResult();
                 (options.Invariant, options.DataSource) = ("Npgsql", ((PostgresDatabase)database).Source);
             }));
+    }
+
+    private static IPAddress AddressTowards(string database)
+    {
+        var host = new NpgsqlConnectionStringBuilder(database).Host!.Split(',', ':')[0];
+        if (host.StartsWith('/')) return IPAddress.Loopback; // A socket in a folder of this machine.
+        // This sends nothing; it only chooses the way.
+        using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        probe.Connect(host, NpgsqlConnection.DefaultPort);
+        return ((IPEndPoint)probe.LocalEndPoint!).Address;
     }
 
     private static int FreePort(IPAddress address)

@@ -118,6 +118,46 @@ public sealed class StorageTests : IDisposable
         foreach (var server in servers) await server.DisposeAsync();
     }
 
+    /// <summary>As when the database is started again: the cut may come before, while or after a change is stored.</summary>
+    [Fact]
+    public async Task A_change_is_stored_once_when_the_line_to_the_database_is_cut()
+    {
+        const int Changes = 20;
+        var place = Postgres.NewDatabase();
+        await using var database = new PostgresDatabase(place);
+        await using var scissors = new PostgresDatabase(place);
+        var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+        var beginner = PlayerStore.Pack(new PlayerState());
+        for (var number = 0; number < 10; number++)
+            await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{number}", beginner));
+        var changing = Task.WhenAll(Enumerable.Range(0, 10).Select(async number =>
+        {
+            for (var change = 0; change < Changes; change++)
+                while (await store.FindAnswer($"{number}", $"{change}") == null) await Change($"{number}", $"{change}");
+            return (await store.Load($"{number}"))!.Revision;
+        }));
+        var cuts = 0L;
+        while (!changing.IsCompleted && cuts < 8)
+        {
+            cuts += await scissors.Read(connection => connection.One<long>(
+                """
+                SELECT count(pg_terminate_backend(pid)) FROM (
+                    SELECT pid FROM pg_stat_activity
+                    WHERE datname = current_database() AND state <> 'idle' AND pid <> pg_backend_pid() ORDER BY random() LIMIT 1) busy
+                """));
+            await Task.Delay(100, TestContext.Current.CancellationToken);
+        }
+        Assert.True(cuts > 0);
+        Assert.All(await changing, revision => Assert.Equal(Changes, revision));
+
+        async Task Change(string id, string request)
+        {
+            var stored = (await store.Load(id))!;
+            var player = new Player(id, stored.State, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance) { Request = request };
+            await Record.ExceptionAsync(() => store.Save(player, stored.Revision, TimeSpan.FromDays(1), new Answer(null)));
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public async Task Written_messages_are_kept_for_a_month(bool shared)
     {
