@@ -129,9 +129,10 @@ public sealed class BackendClient : IDisposable
         for (var attempt = 0; ; attempt++)
         {
             var signIn = SignIns;
+            var server = await address.Get().ConfigureAwait(false);
             try
             {
-                return await Send<T>(route, json, id).ConfigureAwait(false);
+                return await Send<T>(server, route, json, id).ConfigureAwait(false);
             }
             catch (BackendException problem)
             {
@@ -141,15 +142,15 @@ public sealed class BackendClient : IDisposable
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
+                address.Miss(server);
                 if (attempt < pauses.Length) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }
         }
     }
 
-    private async Task<T> Send<T>(string route, string json, string id)
+    private async Task<T> Send<T>(Uri server, string route, string json, string id)
     {
-        var server = await address.Get().ConfigureAwait(false);
         using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(server, route))
         {
             // Many questions at once share one connection.
@@ -160,19 +161,8 @@ public sealed class BackendClient : IDisposable
         if (Language != "en") message.Headers.AcceptLanguage.Add(new StringWithQualityHeaderValue(Language));
         if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
-        HttpResponseMessage response;
-        string body;
-        try
-        {
-            response = await http.SendAsync(message).ConfigureAwait(false);
-            body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
-        }
-        catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
-        {
-            address.Miss(server);
-            throw;
-        }
-        using var answered = response;
+        using var response = await http.SendAsync(message).ConfigureAwait(false);
+        var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
         try
         {
             return response.IsSuccessStatusCode ? ContractJson.Read<T>(body)! : throw new BackendException(ContractJson.Read<BackendError>(body)!);
