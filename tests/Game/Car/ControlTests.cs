@@ -101,6 +101,20 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
+    public void A_car_that_is_put_elsewhere_while_it_touches_down_on_one_side_falls_straight()
+    {
+        Ground();
+        var car = Car();
+        car.RigidBody.Place(new Vector3(0, 1, 0), Maths.FromAngles(0, 0, 25));
+        Play(3);
+        while (!car.IsAnyWheelGrounded) Play();
+        Assert.False(car.IsAllWheelsGrounded);
+        car.Respawn(new Transformation(new Vector3(80, 30, 80), Quaternion.Identity));
+        PlaySeconds(0.2);
+        Assert.True(car.RigidBody.Velocity.Length() < 2.2f, $"It was thrown away with {car.RigidBody.Velocity}.");
+    }
+
+    [Fact]
     public void One_tap_on_nitro_holds_gas_and_nitro_until_the_driver_brakes()
     {
         Ground();

@@ -61,9 +61,7 @@ public sealed partial class Tarvo_WheelCollider : Component
     public float CurrentWetAmount { get; internal set; }
 
     /// <summary>How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air.</summary>
-    internal float Travel => IsGrounded
-        ? (WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius) / WheelCollider.SuspensionDistance
-        : 1;
+    internal float Travel => IsGrounded ? WheelCollider.Drop / WheelCollider.SuspensionDistance : 1;
 
     private bool IsHandbrakeHeld => carController!._handbrakeInput > 0.5f;
     private Tarvo_WheelCollider Opposite => isRight ? carController!.FrontLeftWheelCollider : carController!.FrontRightWheelCollider;

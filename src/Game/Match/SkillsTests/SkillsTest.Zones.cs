@@ -9,9 +9,6 @@ public sealed partial class SkillsTest
 {
     private const float SecondsWithoutCollisions = 3;
 
-    /// <summary>How long a car that was put somewhere is watched, and the metres a second that it may have by then.</summary>
-    private const float SecondsToStop = 0.08f, SecondsToSettle = 1.2f, FastestStart = 12;
-
     private readonly List<SkillAchievementZone> skillAchievementZone = [];
     private List<SkillZoneParameters> skillZoneParameters = [];
 
@@ -22,7 +19,6 @@ public sealed partial class SkillsTest
     private int totalZones;
     private int activTotalZones;
     private int respawnsNumber;
-    private Routine? settling;
 
     /// <summary>The player's car is in a zone; false when it is not the one that he has to reach.</summary>
     public bool CheckInToSkillZone(int number, Tarvo_CarControllerV3 carController)
@@ -78,23 +74,9 @@ public sealed partial class SkillsTest
         var zone = activeZoneNumber > 0 ? skillAchievementZone[activeZoneNumber - 1] : null;
         // The last start place is kept for other things.
         var place = zone?.Transform ?? playerSpawns[Random.Shared.Next(Math.Max(playerSpawns.Count - 1, 1))];
-        var goal = new Transformation(place.Position, place.Rotation);
-        car.Respawn(goal);
-        settling?.Stop();
-        settling = StartRoutine(Settle(car, goal));
+        car.Respawn(new Transformation(place.Position, place.Rotation));
         if (zone is null or { fullNitro: true }) FillNitro(car);
         DisableCollisionsOnSpawn(SecondsWithoutCollisions);
-    }
-
-    /// <summary>Another car may be thrown off while it comes together on its wheels: nobody drives away so fast by himself.</summary>
-    private static IEnumerator Settle(Tarvo_CarControllerV3 car, Transformation place)
-    {
-        yield return Wait.Seconds(SecondsToStop);
-        for (var end = Clock.Time + SecondsToSettle; Clock.Time < end && !car.IsDestroyed;)
-        {
-            if ((car.RigidBody.Velocity with { Y = 0 }).Length() > FastestStart) car.Respawn(place);
-            yield return Wait.Seconds(SecondsToStop);
-        }
     }
 
     private void ChangeCar(Tarvo_CarControllerV3 car, string id)

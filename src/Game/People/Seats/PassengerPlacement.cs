@@ -50,6 +50,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     {
         carSkin = skin;
         InitPlaces();
+        OnConfigChanged?.Invoke();
     }
 
     /// <summary>How passengers sit, by the number of their seat, with the body and roof that the car has now.</summary>
