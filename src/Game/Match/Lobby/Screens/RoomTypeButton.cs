@@ -38,7 +38,7 @@ internal sealed class RoomTypeButton : Component
             LatePicture.Make(Width - 8, Height - 8, Theme.CardRadius - 2).Pin(Place.Middle).With(picture => picture.Path = "ModePictures/" + mode),
             Shape(Theme.Ink.WithAlpha(0), Theme.CardRadius - 2).Fill(4, Height * 0.35f, 4, 4)
                 .With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
-            Title(size: 40).Shadowed().Says(mode.ToString()).Pin(Place.BottomLeft, 20, 8),
+            Title(size: 40).Shadowed().Says(mode.ToString()).With(static name => name.Overflow = Overflow.Shrink).Fill(20, Height - 58, 20, 8),
             made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Pin(Place.BottomRight, -20, 14),
             made.news = Row(0, (14, 4)).On(Theme.Good, 6).Pin(Place.TopLeft, 14, -14)
                 .Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden());
