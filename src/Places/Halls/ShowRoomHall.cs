@@ -61,8 +61,8 @@ internal static class ShowRoomHall
         probe.Transform.LocalPosition = new Vector3(0, 1.2f, 0);
         (probe.Size, probe.Range, probe.IsPatient) = (256, 40, true);
         probe.Mask &= ~(1 << CarShade.Layer | 1 << GameLayers.Mirror);
-        hall.Add<Unveiling>(veil =>
-            veil.Parts = [.. walls.GetInChildren<MeshRenderer>(hidden: true).Select(static part => part.Object), lamps, mirror, probe.Object]);
+        var merged = walls.GetInChildren<MeshRenderer>(hidden: true).Where(static part => part.Enabled).Select(static part => part.Object);
+        hall.Add<Unveiling>(veil => veil.Parts = [.. merged, lamps, mirror, probe.Object]);
     }
 
     private static SceneObject Floor(SceneObject hall, SceneObject walls)

@@ -49,7 +49,7 @@ public sealed class ItemUiSettings : Component
             made.item = Picture(null, name: "Detail").Fill(16, 6, 16, Foot + 8),
             made.installBg = Row(0, (8, 2), Align.Middle, name: "State").On(Theme.Ink.WithAlpha(0.78f)).Fill(4, Height - Foot - 40, 4, Foot + 6).Holds(
                 made.stateText = Text(size: Theme.Small, align: Align.Middle).Grow()
-                    .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Dots, true))),
+                    .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Shrink, true))),
             Grid(2, (Width - 20) / 2, 30, 0, name: "Stats").Pin(Place.BottomLeft, 12, 12).Holds([.. Enumerable.Range(0, 4).Select(made.Stat)]),
             made.condValueImage = Shape(Theme.Good, name: "Condition").Fill(5, Height - 12, 5, 5).With(static bar => bar.Way = FillWay.Right),
             made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Pin(Place.TopLeft, 9, -9).Holds(

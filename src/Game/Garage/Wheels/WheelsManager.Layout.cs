@@ -38,7 +38,7 @@ public sealed partial class WheelsManager
                 Size("rimsRadius", radius = Slider(0, LargestRadius, 0, value => Try(axle => axle with { Radius = (int)value }), whole: true, name: "radius")),
                 Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }, rebuild: false), name: "height")),
                 Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }, rebuild: false), name: "width"))),
-            _cloudPaintTypeChanger = Row(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
+            _cloudPaintTypeChanger = Wrap(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
                 .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
             colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
             price = Title(size: Theme.Caption, name: "Total"),
@@ -98,7 +98,8 @@ public sealed partial class WheelsManager
     {
         var types = _cloudPaintTypeChanger.Transform.Children;
         for (var type = 1; type < Smokes.Length; type++)
-            types[type].Object.FirstInChildren<Label>()!.Text = LocalizationService.Instance.GetTextByKey(Smokes[type]) + (WheelsBill.IsMember ? "" : Locked);
+            types[type].Object.FirstInChildren<Label>(hidden: true)!.Text =
+                LocalizationService.Instance.GetTextByKey(Smokes[type]) + (WheelsBill.IsMember ? "" : Locked);
     }
 
     private void OnCloudPaintTypeChanged(int type)
