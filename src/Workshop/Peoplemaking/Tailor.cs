@@ -227,7 +227,8 @@ internal sealed partial class Tailor
     {
         foreach (var panel in panels)
             if (panel.Color > 0)
-                cloth.Paint(at => Within(panel, at, fromEnds, fromHem), panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
+                cloth.Paint(at => Within(panel, at, fromEnds, fromHem),
+                    panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
     }
 
     private float Raise(PanelDesign[] panels, Vector3 at)
