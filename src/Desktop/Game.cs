@@ -30,7 +30,7 @@ internal static class Game
         using var claim = options.Hidden ? null : Claim(data);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var services = new Services(options.Server, options.Host, data);
+        using var services = new Services(options.Servers, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
@@ -138,7 +138,7 @@ internal static class Game
 
     private static void AddProbes(Pace pace)
     {
-        Probes.Add("server", () => OnlineServices.Address.Status == TaskStatus.RanToCompletion ? "ready" : "away");
+        Probes.Add("server", () => OnlineServices.Address.Ready.IsCompletedSuccessfully ? "ready" : "away");
         Probes.Add("scene", () => Scenes.Active.Name);
         Probes.Add("fps", () => pace.FramesPerSecond);
         Probes.Add("frame.ms", () => pace.WorkMilliseconds);

@@ -12,7 +12,7 @@ internal sealed record Options
           --playtest FILE   play from a script and end with status 0 or 1
           --data DIR        keep everything stored in this folder; a new folder is a new player
           --made DIR        keep made cars, maps and pictures here, not with the data: several players can share them
-          --server URL      use a running server instead of the one inside the game
+          --server URL      use a running server instead of the one inside the game; several of one cluster stand with commas between
           --host PORT       let others on the network play on the server inside this game
           --size WxH        size of the window, such as 1280x720
           --quality LEVEL   how fine the picture is: low, medium, high or ultra; by itself the graphics card decides
@@ -28,7 +28,7 @@ internal sealed record Options
     public string? Data { get; private init; }
     public string? Made { get; private init; }
     public string? Frames { get; private init; }
-    public Uri? Server { get; private init; }
+    public Uri[]? Servers { get; private init; }
     public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
     public QualityLevel? Quality { get; private init; }
@@ -60,7 +60,7 @@ internal sealed record Options
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--made" => options with { Made = Path.GetFullPath(Value()) },
                 "--frames" => options with { Frames = Path.GetFullPath(Value()) },
-                "--server" => options with { Server = ReadAddress(Value()) },
+                "--server" => options with { Servers = Array.ConvertAll(Value().Split(','), ReadAddress) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
                 "--quality" => options with { Quality = ReadQuality(Value()) },
