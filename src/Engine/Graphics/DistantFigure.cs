@@ -59,7 +59,8 @@ public sealed class DistantFigure : Component
 
     private Mesh Join(float distance)
     {
-        var (places, normals, colors, bones, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<BoneWeights>(), new List<int>());
+        var (places, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<Color>());
+        var (bones, triangles) = (new List<BoneWeights>(), new List<int>());
         Matrix4x4[] bindPoses = [];
         foreach (var part in parts)
         {

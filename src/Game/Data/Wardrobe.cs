@@ -64,11 +64,12 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
     {
         var sample = Database.skinSamples[id];
         var owned = PartsFor(sample.SkinType);
+        var isOffer = !Owned!.samples.Contains(id);
         var look = new CharacterConfig(id, new BufferedCharacterConfig
         {
             SkinType = sample.SkinType,
-            SkinParts = !Owned!.samples.Contains(id) ? sample.SkinParts
-                : sample.SkinParts.ConvertAll(part => owned.Exists(known => known.group == part.group && known.id == part.id) ? part : new BufferedCharacterPart()),
+            SkinParts = sample.SkinParts.ConvertAll(part =>
+                isOffer || owned.Exists(known => known.group == part.group && known.id == part.id) ? part : new BufferedCharacterPart()),
         });
         if (id == 0) Database.Vary(look, new Random((Identity.Now.Id ?? "").Aggregate(17, static (sum, letter) => sum * 31 + letter)));
         return look;

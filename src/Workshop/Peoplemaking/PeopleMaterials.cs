@@ -27,7 +27,11 @@ internal static class PeopleMaterials
         Stuff.Eye => new MaterialData { Type = MaterialType.Texture, Material = Eye },
         Stuff.Print => new MaterialData
         {
-            Type = MaterialType.Texture, Material = Print, atlas = ShirtPrints.Atlas, textureColumnCount = ShirtPrints.Columns, textureOffset = 1f / ShirtPrints.Columns,
+            Type = MaterialType.Texture,
+            Material = Print,
+            atlas = ShirtPrints.Atlas,
+            textureColumnCount = ShirtPrints.Columns,
+            textureOffset = 1f / ShirtPrints.Columns,
         },
         _ => new MaterialData { Type = MaterialType.Opaque, Material = Cloth },
     };

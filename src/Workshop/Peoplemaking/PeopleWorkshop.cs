@@ -30,15 +30,19 @@ public static class PeopleWorkshop
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
 
-    /// <summary>Makes what everybody wears, or all that anybody can, where it is missing on disk.</summary>
+    /// <summary>Makes what everybody wears at first, or all that anybody can, where it is missing on disk.</summary>
     public static void MakeAll(bool onlyStock = false, int atOnce = 2)
     {
         var paths = from type in Tailors.Keys
                     from place in Enum.GetValues<SkinPartType>().Where(static place => place != SkinPartType.Default)
-                    from item in onlyStock ? ["Default"] : Sold(type, place).Prepend("Default")
+                    from item in (onlyStock ? WornAtFirst(type, place) : Sold(type, place)).Prepend("Default")
                     select $"{type}/{place}/{item}";
         Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, static path => Make(path));
     }
+
+    private static IEnumerable<string> WornAtFirst(SkinType type, SkinPartType place) => OrvoDatabase.Instance.skinSamples
+        .Where(look => look.SkinType == type).Select(look => look.SkinParts[(int)place])
+        .Where(static part => part.group != SkinPartGroup.Default).Select(static part => $"{part.group}/{part.id}").Distinct();
 
     private static IEnumerable<string> Sold(SkinType type, SkinPartType place) => OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, place)
         .SelectMany(static sold => Enumerable.Range(0, sold.items.Count).Select(number => $"{sold.group}/{number}"));

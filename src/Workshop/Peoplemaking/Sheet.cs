@@ -195,7 +195,7 @@ internal sealed class Sheet
     {
         var (corners, triangles) = (Places.Count, Triangles.Count);
         var edges = OpenEdges();
-        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.55f);
+        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.9f);
         for (var i = 0; i < triangles; i += 3) Add(corners + Triangles[i], corners + Triangles[i + 2], corners + Triangles[i + 1], Dyes[i / 3]);
         foreach (var (from, to, triangle) in edges)
         {

@@ -183,7 +183,9 @@ internal sealed partial class Tailor
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at =>
             at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        return cloth.Line(0.003f).Add(BareLegs(Crotch + 0.02f));
+        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
+        var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
+        return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
     }
 
     /// <summary>A bag and its straps.</summary>
@@ -227,7 +229,8 @@ internal sealed partial class Tailor
     {
         foreach (var panel in panels)
             if (panel.Color > 0)
-                cloth.Paint(at => Within(panel, at, fromEnds, fromHem), panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
+                cloth.Paint(at => Within(panel, at, fromEnds, fromHem),
+                    panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
     }
 
     private float Raise(PanelDesign[] panels, Vector3 at)

@@ -127,7 +127,8 @@ public class AccountTests
         Assert.False(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = Bench.Tables.Avatar.MostSlots }).Done);
         // Each place has brought what its look wears.
         var owned = bench.Get<CustomizationPlayerData>(ann, "sh/character/getPlayerData");
-        Assert.All(Bench.Tables.Avatar.Samples, look => Assert.Subset((look.Skin == SkinType.Male ? owned.maleItems : owned.femaleItems).ToHashSet(), look.Parts.ToHashSet()));
+        Assert.All(Bench.Tables.Avatar.Samples, look =>
+            Assert.Subset((look.Skin == SkinType.Male ? owned.maleItems : owned.femaleItems).ToHashSet(), look.Parts.ToHashSet()));
 
         Assert.Equal(Bench.Tables.Rewards.EventSet, bench.Get<string[]>(ann, "sh/eventPass/grantRazaruSet"));
         Assert.Empty(bench.Get<string[]>(ann, "sh/eventPass/grantRazaruSet"));

@@ -64,7 +64,9 @@ public sealed class ColorCustomization : Component
         Empty(chanels);
         foreach (var channel in channels)
             chanels.Holds(ChoiceCard(name: $"{channel.materialType} {channel.paintType}", padding: 8).Size(Theme.Touch, Theme.Touch)
-                .Holds(channel.paintType == PaintType.Texture ? Picture(Pictures(channel.atlas).FirstOrDefault(), 48, 48) : Shape(Color.White, 6, "swatch").Grow()));
+                .Holds(channel.paintType == PaintType.Texture
+                    ? Picture(Pictures(channel.atlas).FirstOrDefault(), 48, 48)
+                    : Shape(Color.White, 6, "swatch").Grow()));
         chanels.SetSilently(0);
         chanels.Object.Active = channels.Count > 1;
     }
@@ -90,7 +92,8 @@ public sealed class ColorCustomization : Component
         {
             Empty(tones);
             foreach (var tone in channel.skinColorPresets)
-                tones.Holds(ChoiceCard(name: $"Tone {tone.displayColor.ToHex()}", padding: 7).Size(Tone, Tone).Holds(Shape(tone.displayColor, 6, "tone").Grow()));
+                tones.Holds(ChoiceCard(name: $"Tone {tone.displayColor.ToHex()}", padding: 7).Size(Tone, Tone)
+                    .Holds(Shape(tone.displayColor, 6, "tone").Grow()));
             tones.SetSilently(channel.skinColorPresets.FindIndex(tone => tone.targetColor == color));
         }
         picker.SetSilently(color);
@@ -105,7 +108,8 @@ public sealed class ColorCustomization : Component
         atlas = wanted;
         Empty(pictures);
         foreach (var (number, picture) in Pictures(wanted).Index())
-            pictures.Holds(ChoiceCard(name: $"Texture {number}", padding: 4).Size(PictureSide, PictureSide).Holds(Picture(picture, PictureSide - 8, PictureSide - 8)));
+            pictures.Holds(ChoiceCard(name: $"Texture {number}", padding: 4).Size(PictureSide, PictureSide)
+                .Holds(Picture(picture, PictureSide - 8, PictureSide - 8)));
     }
 
     private void Mix(Color color)
