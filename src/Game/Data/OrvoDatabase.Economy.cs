@@ -26,10 +26,20 @@ public partial class OrvoDatabase
     [JsonInclude] private Dictionary<string, string[]> _glassColors = [];
     [JsonInclude] private Dictionary<string, string[]> _faceColors = [];
 
+    // What the player may paint on them: see paints.json.
+    [JsonInclude] private Dictionary<string, string[]> _clothesPaints = [];
+    [JsonInclude] private Dictionary<PaintType, string[]> _skinTones = [];
+    [JsonInclude] private Vector2 _glassLimits = new(0, 1);
+
+    /// <summary>The first two colours of what newcomers wear, by place.</summary>
+    [JsonInclude] private Dictionary<SkinPartType, string[]> _newcomerColors = [];
+
     /// <summary>Groups of faces whose skin is of the dark kind.</summary>
     [JsonInclude] private HashSet<SkinPartGroup> _darkFaces = [];
 
     [JsonInclude] private Dictionary<AnimationType, CharacterAnimationGroup[]> _animationsByType = [];
+
+    private const int PicturesToBeginWith = 14;
 
     private void ListTuning(EconomyTables tables)
     {
@@ -76,7 +86,29 @@ public partial class OrvoDatabase
                 })],
             }),
         ];
+        skinSamples = [.. table.Samples.Select(look =>
+        {
+            var sample = new BufferedCharacterConfig { SkinType = look.Skin };
+            foreach (var part in look.Parts.Select(static id => new SkinPartData(id)))
+                sample.SkinParts[(int)PlaceOf(part.group)] = new BufferedCharacterPart(part.group, part.id);
+            return sample;
+        })];
         increaseSamplesCountPrice = table.SlotPrice;
+    }
+
+    /// <summary>Gives a newcomer's look a skin, colours and a picture of its own: a room full of newcomers is no row of twins.</summary>
+    public void Vary(CharacterConfig look, Random dice)
+    {
+        var faces = GetCharacterCustomizationGroups(look.skinType, SkinPartType.Face).SelectMany(static group => group.items).ToArray();
+        var skin = faces[dice.Next(faces.Length)].skinColors;
+        look.SkinParts[(int)SkinPartType.Face].SkinColors = [.. skin];
+        look.BodyColor = [.. skin];
+        // Hair goes with the brows.
+        look.SkinParts[(int)SkinPartType.Hair].OpaqueColors[0] = Color.Lerp(skin[3], Color.Hex("B98550"), dice.NextSingle() * 0.35f);
+        foreach (var (place, choices) in _newcomerColors)
+            foreach (var (channel, color) in choices[dice.Next(choices.Length)].Split(' ').Index())
+                look.SkinParts[(int)place].OpaqueColors[channel] = Color.Hex(color);
+        look.SkinParts[(int)SkinPartType.Body].TextureIndex = dice.Next(PicturesToBeginWith);
     }
 
     private CharacterCustomization Clothes(SkinType skin, AvatarGroup[] sold) => new()
@@ -107,16 +139,28 @@ public partial class OrvoDatabase
         ],
     };
 
-    /// <summary>Gives an item the colours in which it is sold.</summary>
+    /// <summary>Gives an item the colours in which it is sold, and those that the player may change.</summary>
     private CustomizationItem Paint(CustomizationItem item, SkinType skin, string name, int number)
     {
         item.defaultOpaqueColors = Colors(_clothesColors) ?? item.defaultOpaqueColors;
         item.defaultTransparentColors = Colors(_glassColors) ?? item.defaultTransparentColors;
         item.skinColors = Colors(_faceColors) ?? item.skinColors;
+        if (item.skinPartType == SkinPartType.Face) item.skinPaintTypeSettings = [.. _skinTones.Select(static tones => new PaintTypeSettings
+        {
+            paintType = tones.Key,
+            materialType = MaterialType.Skin,
+            skinColorPresets = [.. tones.Value.Select(Color.Hex).Select(static tone => new ColorPreset { targetColor = tone, displayColor = tone })],
+        })];
+        if (Find(_clothesPaints)?.Split('/') is not { } paints) return item;
+        item.opaquePaintTypeSettings = [.. paints[0].Select(static letter => new PaintTypeSettings { paintType = Channel(letter), materialType = MaterialType.Opaque })];
+        item.transparentPaintTypeSettings = [.. (paints.ElementAtOrDefault(1) ?? "").Select(letter =>
+            new PaintTypeSettings(_glassLimits) { paintType = Channel(letter), materialType = MaterialType.Transparent })];
+        if (paints.Length > 2) item.texturePaintTypeSettings = [new() { paintType = PaintType.Texture, materialType = MaterialType.Texture, atlas = paints[2] }];
         return item;
 
-        Color[]? Colors(Dictionary<string, string[]> table) =>
-            (table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name))?.ElementAtOrDefault(number)?.Split(' ').Select(Color.Hex).ToArray();
+        Color[]? Colors(Dictionary<string, string[]> table) => Find(table)?.Split(' ').Select(Color.Hex).ToArray();
+        string? Find(Dictionary<string, string[]> table) => (table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name))?.ElementAtOrDefault(number);
+        static PaintType Channel(char letter) => (PaintType)("RGBA".IndexOf(letter) + 1);
     }
 
     private static IEnumerable<CurrencyAmount> Prices<T>(AvatarGroup[] sold, T group) where T : Enum =>

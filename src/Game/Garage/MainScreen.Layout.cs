@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage;
 public sealed partial class MainScreen
 {
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
-    private const float PlaceHeight = DriveHeight + (Gap + Theme.Touch) * 2;
+    private const float PlaceHeight = DriveHeight + 2 * (Gap + Theme.Touch);
 
     private readonly Image[] views = new Image[Destinations.All.Count];
     private Image chosen = null!;

@@ -42,6 +42,7 @@ public sealed partial class UiController
         if (!isOpen) SwitchScreen(HasCar || !Identity.Now.IsLoaded ? ScreenId.Main : ScreenId.CarShop);
         if (isNewcomer) MarkNewItemsSeen();
         else ShowUpdateLogOnce();
+        ScreenParts.Prepare();
     }
 
     /// <summary>Reports once on each computer that the garage was reached.</summary>

@@ -26,6 +26,7 @@ public static class PeopleWorkshop
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
         Assets.AddFolder("BodyConfigs", static name => Enum.TryParse<SkinType>(name, out var type) && type != SkinType.Default ? Config(type) : null);
         WearPictures.Register();
+        ShirtPrints.Register();
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
 
@@ -97,14 +98,13 @@ public static class PeopleWorkshop
             item = Finisher.Finish(make(design), anatomy, key);
             item.Write(file);
         }
-        MadeThings.Use(file);
+        _ = Task.Run(() => MadeThings.Use(file));
         return new CharacterCustomizationPart
         {
             Name = key.Split('/')[1],
             Mesh = item.Meshes[0],
             Levels = [.. item.Meshes.Skip(1).Select(static (mesh, level) => new DetailLevel(Finisher.Distances[level], mesh))],
-            MaterialDatas = [.. item.Stuffs.Select(static stuff =>
-                new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
+            MaterialDatas = [.. item.Stuffs.Select(PeopleMaterials.Of)],
         };
     }
 }

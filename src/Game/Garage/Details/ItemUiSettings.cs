@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -92,6 +93,9 @@ public sealed class ItemUiSettings : Component
         if (sourceItem.repairs) ShowState(DetailRepairs.Write(DetailRepairs.TimeLeft(sourceItem, DateTime.UtcNow)), Theme.Info);
     }
 
+    /// <summary>What it brings, while the player chooses what to sell.</summary>
+    public void ShowPrice() => ShowState($"{NumberFormatter.NiceNumber(PlayfabController.SalePriceOf(sourceItem))} <sprite=4>", Theme.Text);
+
     /// <summary>Marks the card that the player looks at, or those that he wants to sell.</summary>
     public void Select(bool value, bool forSale)
     {
@@ -130,7 +134,7 @@ public sealed class ItemUiSettings : Component
 
     private static bool IsBetter(ItemSettings card, ItemSettings? installed) => card.condition > 0 && card.Stats > (installed?.Stats ?? 0);
 
-    private void UpdateState()
+    public void UpdateState()
     {
         var texts = LocalizationService.Instance;
         var isLocked = currentState == CurrentState.locked;

@@ -17,8 +17,8 @@ internal sealed partial class Player
         Avatar = new CustomizationPlayerData
         {
             samples = [0],
-            maleItems = [.. tables.Avatar.FirstParts],
-            femaleItems = [.. tables.Avatar.FirstParts],
+            maleItems = [.. tables.Avatar.PartsAtFirst(SkinType.Male)],
+            femaleItems = [.. tables.Avatar.PartsAtFirst(SkinType.Female)],
             animations = [.. tables.Avatar.FirstAnimations],
         },
     };

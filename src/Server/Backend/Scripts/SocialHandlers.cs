@@ -109,6 +109,8 @@ internal sealed class CharacterHandler : Handler
             if (place.id < 0 || place.id >= player.Tables.Avatar.MostSlots) throw new Refusal("There is no such place.");
             player.Pay(player.Tables.Avatar.SlotPrice);
             slots.Add(place.id);
+            var look = player.Tables.Avatar.Samples[place.id];
+            foreach (var part in look.Parts) player.AddSkinPart($"{look.Skin}_{part}");
             return Reply.Of(player.State.Avatar);
         });
     }
