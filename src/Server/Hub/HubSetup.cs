@@ -73,15 +73,23 @@ public static class HubSetup
     {
         private readonly ConcurrentDictionary<string, HubCallerContext> open = new(StringComparer.Ordinal);
 
-        public Lines(ISessions sessions) => sessions.Ended += player =>
+        private readonly ISessions sessions;
+
+        public Lines(ISessions sessions)
         {
-            foreach (var line in open.Values)
-                if (line.UserIdentifier == player) Check(line, sessions).Ignore();
-        };
+            this.sessions = sessions;
+            sessions.Ended += player =>
+            {
+                foreach (var line in open.Values)
+                    if (line.UserIdentifier == player) Check(line).Ignore();
+            };
+        }
 
         public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
         {
             open[context.Context.ConnectionId] = context.Context;
+            // The session may have ended since it was let in.
+            Check(context.Context).Ignore();
             return next(context);
         }
 
@@ -91,7 +99,7 @@ public static class HubSetup
             return next(context, exception);
         }
 
-        private static async Task Check(HubCallerContext line, ISessions sessions)
+        private async Task Check(HubCallerContext line)
         {
             if (await sessions.PlayerOf(line.GetHttpContext()?.SessionToken()) is null) line.Abort();
         }

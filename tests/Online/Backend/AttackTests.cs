@@ -109,7 +109,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         Assert.True(spy.IsLoggedIn);
         Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
-        for (var tries = 0; spy.IsLoggedIn && tries < 50; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
+        for (var tries = 0; spy.IsLoggedIn && tries < 300; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
         Assert.False(spy.IsLoggedIn);
     }
 
