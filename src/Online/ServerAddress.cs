@@ -8,12 +8,14 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
 {
     private int current;
 
-    public ServerAddress(IReadOnlyList<Uri> servers) : this(Task.FromResult(servers))
-    {
-    }
+    /// <param name="servers">Each player begins at any of them, so that they share the work.</param>
+    public ServerAddress(IReadOnlyList<Uri> servers) : this(Task.FromResult(servers)) => current = Random.Shared.Next(servers.Count);
 
     /// <summary>Ends when there is a server, or with the reason why there is none.</summary>
     public Task Ready => servers;
+
+    /// <summary>How many there are to be asked in turn.</summary>
+    public int Count => servers.IsCompletedSuccessfully ? servers.Result.Count : 1;
 
     public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
 

@@ -232,7 +232,7 @@ public sealed class ChatClient : IAsyncDisposable
         await lost.DisposeAsync();
         for (var tries = 0; !closed; tries++)
         {
-            await Task.Delay(TimeSpan.FromSeconds(Math.Min(30, tries * 2)));
+            await Task.Delay(TimeSpan.FromSeconds(Math.Min(30, tries / server!.Count * 2)));
             try
             {
                 await Connect();

@@ -39,6 +39,7 @@ public static class BackendService
             .AddFilter("Orleans.Runtime", LogLevel.Error)
             .AddFilter("Orvo.Server.Cluster.Postbox", LogLevel.Warning)
             // What fails between servers comes back to whoever asked.
+            .AddFilter("Orleans.Connections", LogLevel.Error)
             .AddFilter("Orleans.Messaging", LogLevel.Critical)
             .AddFilter("Polly", LogLevel.Critical);
         builder.UseOrleans(silo => silo

@@ -25,6 +25,8 @@ internal static class Members
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
             // Whoever dies is noticed within seconds; who is only busy has time enough to answer.
             .Configure<ClusterMembershipOptions>(members => members.ProbeTimeout = TimeSpan.FromSeconds(2))
+            // A question that its server took to the grave is asked again elsewhere.
+            .Configure<SiloMessagingOptions>(messages => messages.ResponseTimeout = TimeSpan.FromSeconds(8))
             .UseAdoNetClustering(clustering => clustering.Configure<IDatabase>((options, database) =>
             {
                 database.Write(connection => connection.Run(MemberTables.Script)).GetAwaiter().GetResult();

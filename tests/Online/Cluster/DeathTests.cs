@@ -47,7 +47,7 @@ public sealed class DeathTests : IDisposable
         ServerProcess.CopyTables(folder, ("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
         for (var i = 0; i < count; i++) servers[i] = Start(i);
         await Task.WhenAll(addresses.Select(ServerProcess.Answers));
-        players.AddRange(await Task.WhenAll(Enumerable.Range(0, crowd).Select(Visitor.Begin(addresses))));
+        foreach (var group in Enumerable.Range(0, crowd).Chunk(20)) players.AddRange(await Task.WhenAll(group.Select(Visitor.Begin(addresses))));
         for (var i = 0; i < crowd; i++) players[i].Trader.Friend = players[(i + 1) % crowd].Trader;
         Play(() => players.TrueForAll(player => player.IsThere));
 
@@ -134,7 +134,7 @@ public sealed class DeathTests : IDisposable
 
         public static Func<int, Task<Visitor>> Begin(Uri[] addresses) => async number =>
         {
-            var server = new ServerAddress([.. addresses[(number % addresses.Length)..], .. addresses[..(number % addresses.Length)]]);
+            var server = new ServerAddress(addresses);
             var visitor = new Visitor(number, await Trader.Begin(server), server);
             await visitor.chat.LogIn(server, visitor.Trader.Id, () => visitor.Trader.Client.Session);
             await visitor.chat.Join(visitor.channel, ChatCapability.TextOnly);

@@ -9,7 +9,9 @@ namespace Orvo.Server.Backend.Storage;
 /// </summary>
 internal sealed class PostgresDatabase : IDatabase
 {
-    private const int MostLines = 30;
+    /// <summary>Three servers fit into a PostgreSQL as it is installed.</summary>
+    private const string Defaults = "Maximum Pool Size=30;Max Auto Prepare=50;Auto Prepare Min Usages=2";
+
     private const int HastyAttempts = 3;
     private const int MostAttempts = 14;
 
@@ -24,9 +26,7 @@ internal sealed class PostgresDatabase : IDatabase
     /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
     public PostgresDatabase(string connectionString)
     {
-        var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 50, AutoPrepareMinUsages = 2 };
-        if (!settings.ContainsKey("Maximum Pool Size")) settings.MaxPoolSize = MostLines;
-        Source = NpgsqlDataSource.Create(settings);
+        Source = NpgsqlDataSource.Create($"{Defaults};{connectionString}");
         try
         {
             Insist(Prepare).GetAwaiter().GetResult();

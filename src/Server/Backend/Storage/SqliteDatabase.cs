@@ -170,7 +170,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         }
     }
 
-    /// <summary>The library does all its work at once; its tasks have ended when they come back.</summary>
+    /// <summary>The library does all its work at once: only for new changes is there anything to wait for.</summary>
     private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
 
     private sealed record Change(Action<Connection> Apply)
