@@ -30,11 +30,12 @@ internal static class Game
         using var claim = options.Hidden ? null : Claim(data);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var services = new Services(options.Server, options.Host, data);
+        using var services = new Services(options.Servers, options.Host, data);
         var place = WindowPlace.Remembered(options);
         Screen.Resize(place.Width, place.Height);
         using var window = options.NoWindow ? null : new GameWindow("Orvo", place, options.Hidden);
         if (options.Quality is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
+        Renderer.Rests = options.DrawsShotsOnly;
         var pace = new Pace();
         AddProbes(pace);
         App.Options = options.Others;
@@ -137,7 +138,7 @@ internal static class Game
 
     private static void AddProbes(Pace pace)
     {
-        Probes.Add("server", () => OnlineServices.Address.Status == TaskStatus.RanToCompletion ? "ready" : "away");
+        Probes.Add("server", () => OnlineServices.Address.Ready.IsCompletedSuccessfully ? "ready" : "away");
         Probes.Add("scene", () => Scenes.Active.Name);
         Probes.Add("fps", () => pace.FramesPerSecond);
         Probes.Add("frame.ms", () => pace.WorkMilliseconds);

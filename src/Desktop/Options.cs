@@ -12,13 +12,14 @@ internal sealed record Options
           --playtest FILE   play from a script and end with status 0 or 1
           --data DIR        keep everything stored in this folder; a new folder is a new player
           --made DIR        keep made cars, maps and pictures here, not with the data: several players can share them
-          --server URL      use a running server instead of the one inside the game
+          --server URL      use a running server instead of the one inside the game; several of one cluster stand with commas between
           --host PORT       let others on the network play on the server inside this game
           --size WxH        size of the window, such as 1280x720
           --quality LEVEL   how fine the picture is: low, medium, high or ultra; by itself the graphics card decides
           --clock WHICH     fixed: every frame stands for 1/30 s, however long it takes, as always without a window;
                             real: the time on the wall, which players on one server share
           --no-window       draw nothing
+          --draw shots      draw only what a script photographs: much sooner done without a graphics card
           --frames FILE     write how long each frame took, and why
         """;
 
@@ -27,13 +28,14 @@ internal sealed record Options
     public string? Data { get; private init; }
     public string? Made { get; private init; }
     public string? Frames { get; private init; }
-    public Uri? Server { get; private init; }
+    public Uri[]? Servers { get; private init; }
     public int? Host { get; private init; }
     public (int Width, int Height)? Size { get; private init; }
     public QualityLevel? Quality { get; private init; }
     /// <summary>None leaves it to the window.</summary>
     public bool? FixedClock { get; private init; }
     public bool NoWindow { get; private init; }
+    public bool DrawsShotsOnly { get; private init; }
 
     /// <summary>The copy that works backstage has a window that nobody sees.</summary>
     public bool Hidden { get; private init; }
@@ -51,13 +53,14 @@ internal sealed record Options
             options = name switch
             {
                 "--no-window" => options with { NoWindow = true },
+                "--draw" => options with { DrawsShotsOnly = Value() is "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn.") },
                 "--hidden" => options with { Hidden = true },
                 "--scene" => options with { Scene = Value() },
                 "--playtest" => options with { Playtest = ReadFile(Value()) },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--made" => options with { Made = Path.GetFullPath(Value()) },
                 "--frames" => options with { Frames = Path.GetFullPath(Value()) },
-                "--server" => options with { Server = ReadAddress(Value()) },
+                "--server" => options with { Servers = Array.ConvertAll(Value().Split(','), ReadAddress) },
                 "--host" => options with { Host = ReadPort(Value()) },
                 "--size" => options with { Size = ReadSize(Value()) },
                 "--quality" => options with { Quality = ReadQuality(Value()) },

@@ -180,9 +180,14 @@ internal sealed class Playtest : Component
                 yield return PlayfabController.instance!.GetUserVirtualCurrency();
                 break;
             case "shot":
+                var rested = Renderer.Rests;
+                Renderer.Rests = false;
+                // What follows a frame before, such as mirrors and blur, needs some to settle.
+                for (var frame = 0; rested && frame < 3; frame++) yield return null;
                 yield return Wait.EndOfFrame;
                 if (!Renderer.IsOn) command.Fail("there is no window to take a picture of");
                 else Pictures.Save(Renderer.Capture(), Path.Combine(folder, command.Text(0)));
+                Renderer.Rests = rested;
                 break;
             case "expect" when command.Count == 1:
                 if (!Eyes.See(command.Text(0))) command.Fail("it is not to be seen");

@@ -9,10 +9,10 @@ internal sealed class Services : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private readonly OrvoServer? inside;
 
-    public Services(Uri? elsewhere, int? networkPort, string dataFolder)
+    public Services(Uri[]? elsewhere, int? networkPort, string dataFolder)
     {
         inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true) : null;
-        OnlineServices.Address = inside?.Ready ?? Task.FromResult(elsewhere!);
+        OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : inside.Ready;
     }
 
     // The main loop has ended, so what the server still has to do must not wait for it.

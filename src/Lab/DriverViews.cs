@@ -58,7 +58,7 @@ public sealed class DriverPhotographer : Photographer
                 var pose = one == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)!
                     : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
                 var role = one == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger;
-                CharacterFactory.Seat(one, pose, role, car.Transform, car);
+                CharacterFactory.Seat(one.Object, pose, role, car.Transform, car);
             }
             for (var view = 0; view < Views.Length; view++)
             {

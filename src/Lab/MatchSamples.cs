@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Skills;
 using Orvo.Game.Shell.Promotion;
 using static Orvo.Engine.Ui.Kit;
 
@@ -20,7 +21,6 @@ internal static class MatchSamples
         ShowInfo(hud, "1:23", "64%");
         hud.infoLabels[2].SetActive(true);
         hud.ShowLap(2, 3);
-        hud.ShowSilver(12500);
         hud.NotificationPanel.ShowNotification("Nitro is full", 60);
         hud.PopUp(new Message { nickname = Names[1], text = "Увидимся на финише!" });
     });
@@ -32,6 +32,30 @@ internal static class MatchSamples
         ShowInfo(hud, "2:10", "31%");
         hud.DriftPanelChallenge.SetActive(true);
         hud.DriftPanelChallenge.UpdateValues(12840, 3, 0.7f);
+    });
+
+    [Sample("Match.Roam")]
+    private static Component Roam() => Shown(static hud =>
+    {
+        hud.InfoMoney.Active = true;
+        hud.ShowSilver(12500);
+        hud.NotificationPanel.ShowCurrencyNotification(Currency.SL, 1250);
+        hud.ShowDriftGain(12840);
+    });
+
+    [Sample("Match.Hint")]
+    private static Component Hint() => Shown(static hud =>
+    {
+        hud.ShowPlace(2, 4);
+        ShowInfo(hud, "4:31");
+        hud.ShowHint(LocalizationService.Instance.GetTextByKey("CrownFalse"));
+    });
+
+    [Sample("Match.Trick")]
+    private static Component Trick() => Shown(static hud =>
+    {
+        var car = hud.Object.Add<DriveSkillsHandler>(static car => (car.CurrentSkillPoints, car.CurrentProgressFill, car.isDone) = ("1240", 0.8f, true));
+        hud.DriftPanelSkills.Follow(car, Icon.Road);
     });
 
     [Sample("Match.WrongWay")]
@@ -48,6 +72,15 @@ internal static class MatchSamples
 
     [Sample("Match.Waiting")]
     private static Component Waiting() => Shown(static hud => hud.OnWaitingFinishUI());
+
+    [Sample("Match.Watching")]
+    private static Component Watching() => Shown(static hud =>
+    {
+        hud.finishUI.Active = false;
+        hud.OnWaitingFinishUI();
+        hud.finishChatTimer.SetText("1:52");
+        hud.ShowWatched(Names[0]);
+    });
 
     [Sample("Match.Results")]
     private static Component Results() => Shown(static hud => Finish(hud, 1, medal: 0));

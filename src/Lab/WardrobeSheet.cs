@@ -1,5 +1,7 @@
 using Orvo.Contract;
+using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Fitting;
 using Orvo.Places;
 using Orvo.Workshop.Peoplemaking;
 
@@ -23,7 +25,7 @@ public sealed class WardrobePhotographer : Photographer
 
     // From which height, how far, at what, and through which lens.
     private static readonly (float Height, float Distance, float Aim, float Lens) Whole = (1.15f, 4.4f, 0.9f, 25), Face = (1.64f, 1.6f, 1.62f, 14),
-        Feet = (0.55f, 1.8f, 0.14f, 18);
+        Feet = (0.55f, 1.8f, 0.14f, 18), Hands = (1.1f, 1.9f, 0.97f, 26);
 
     protected override IEnumerator Shoot()
     {
@@ -37,17 +39,20 @@ public sealed class WardrobePhotographer : Photographer
         {
             foreach (var type in new[] { SkinType.Male, SkinType.Female })
             {
+                if (Sold(type, item) is not { } sold) continue;
                 var body = PeopleSheet.Dress(type, [item], sits: pose == "Driving");
                 PeopleSheet.Pose(body, type, pose);
+                Check(type, item, sold);
                 yield return null;
                 var (height, distance, aim, lens) = item.Split('/')[0] switch
                 {
                     "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" or "Glasses" or "FaceMask" or "Beard" or "Makeup" => Face,
                     "European" or "Asian" or "African" or "Latin" => Face,
                     "Sneakers" or "Shoes" or "Boots" or "Slippers" => Feet,
+                    "Gloves" or "Watch" or "Decorations" or "Tatoo" => Hands,
                     _ => Whole,
                 };
-                var low = type == SkinType.Female && aim > 1 ? 0.085f : 0;
+                var low = type == SkinType.Female && lens != Whole.Lens ? aim * 0.052f : 0;
                 foreach (var heading in new[] { 28, 200 })
                 {
                     var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
@@ -60,5 +65,17 @@ public sealed class WardrobePhotographer : Photographer
             }
         }
         sheet.Save(Path.Combine(App.Options.GetValueOrDefault("sheet", "."), "wardrobe.png"));
+    }
+
+    private static OrvoDatabase.CustomizationItem? Sold(SkinType type, string item) => item.Split('/') is [var name, var number]
+        ? OrvoDatabase.Instance.GetCharacterCustomizationItem(type, Enum.Parse<SkinPartGroup>(name), int.Parse(number)) : null;
+
+    /// <summary>Tells what the catalogue should let players paint, where it says something else.</summary>
+    private static void Check(SkinType type, string item, OrvoDatabase.CustomizationItem sold)
+    {
+        var shape = Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{sold.skinPartType}/{item}")!;
+        foreach (var material in new[] { OrvoDatabase.MaterialType.Opaque, OrvoDatabase.MaterialType.Transparent })
+            if (CustomizationInfoTool.ChannelsOf(shape, material) is var used && used != CustomizationInfoTool.ChannelsOf(sold, material))
+                Console.WriteLine($"{type} {item}: {material} {used}");
     }
 }

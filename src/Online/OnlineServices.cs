@@ -6,7 +6,7 @@ namespace Orvo.Online;
 public static class OnlineServices
 {
     /// <summary>Known as soon as the server answers there.</summary>
-    public static Task<Uri> Address { get; set; } = Task.FromException<Uri>(new InvalidOperationException("No server was started."));
+    public static ServerAddress Address { get; set; } = Task.FromException<Uri>(new InvalidOperationException("No server was started."));
 
     /// <summary>The way to that server's backend, and the session of the player who is signed in there.</summary>
     public static BackendClient Backend

@@ -195,5 +195,13 @@ internal sealed class ParkedCar : Component
         if (Paint is { } paint) car.BodyC = paint;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);
         SwitchLampsOn(car);
+        // Paints that were never drawn before take their time, so the parts come into the picture one after another.
+        var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
+        foreach (var part in parts) part.Enabled = false;
+        foreach (var part in parts)
+        {
+            part.Enabled = true;
+            yield return null;
+        }
     }
 }

@@ -13,11 +13,11 @@ internal static class HomeCertificate
     public static X509Certificate2 Get(string folder)
     {
         var file = Path.Combine(folder, "certificate.pfx");
-        if (!File.Exists(file)) Make(file);
+        if (!File.Exists(file)) Keep(Make(), file);
         return X509CertificateLoader.LoadPkcs12FromFile(file, null);
     }
 
-    private static void Make(string file)
+    public static byte[] Make()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256);
@@ -27,11 +27,15 @@ internal static class HomeCertificate
         names.AddIpAddress(IPAddress.Loopback);
         request.CertificateExtensions.Add(names.Build());
         using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(30));
+        return certificate.Export(X509ContentType.Pfx);
+    }
 
+    private static void Keep(byte[] certificate, string file)
+    {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var stream = new FileStream(file, options);
-        stream.Write(certificate.Export(X509ContentType.Pfx));
+        stream.Write(certificate);
     }
 }

@@ -4,10 +4,17 @@ namespace Orvo.Server;
 public interface ISessions
 {
     /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>
-    string? PlayerOf(string? token);
+    ValueTask<string?> PlayerOf(string? token);
 
     /// <summary>A new session for a player who has proved who he is: its token.</summary>
     Task<string> Begin(string player);
+
+    /// <summary>Signs a player out everywhere, or everywhere else.</summary>
+    /// <param name="except">The token of a session that goes on.</param>
+    Task EndAll(string player, string? except = null);
+
+    /// <summary>Some or all sessions of a player have ended. Lines that were opened with them must not go on; told on any thread.</summary>
+    event Action<string>? Ended;
 
     /// <summary>A player was signed out everywhere, as by a ban. Whatever line is open to him has to end; told on any thread.</summary>
     event Action<string>? SignedOut;

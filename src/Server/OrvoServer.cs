@@ -46,8 +46,7 @@ public sealed class OrvoServer : IAsyncDisposable
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https =>
         {
             if (builder.Configuration.GetSection("Kestrel:Certificates:Default").Exists()) return;
-            var database = Path.GetFullPath(builder.Configuration["Backend:Database"] ?? new BackendOptions().Database);
-            https.ServerCertificate = HomeCertificate.Get(Path.GetDirectoryName(database)!);
+            https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(builder.Configuration).Folder);
         }));
         builder.AddBackend();
         builder.AddRooms();

@@ -119,6 +119,9 @@ internal sealed class MatchBenchmark : Benchmark
     /// <summary>What frames cost, gathered over some pieces of a drive.</summary>
     private sealed class Cost(MatchBenchmark match)
     {
+        /// <summary>Frames a second.</summary>
+        private const double FullSpeed = 60;
+
         private readonly List<double> frames = [];
         private readonly List<long> garbage = [];
         private readonly Process process = Process.GetCurrentProcess();
@@ -166,10 +169,11 @@ internal sealed class MatchBenchmark : Benchmark
             print(name + "main.ms", Main);
             print(name + "all.cores.ms", All);
             print(name + "physics.ms", physics / steps);
-            print(name + "garbage.bytes", bytes / (double)frames.Count);
-            // Most frames bring nothing new: no pickup, no second on a clock.
+            // Most frames bring nothing new: no pickup, no second on a clock, no word of others. News come by time, so a slow frame brings more of them.
             garbage.Sort();
-            print(name + "steady.garbage.bytes", garbage[garbage.Count / 4]);
+            var steady = garbage[garbage.Count / 4];
+            print(name + "garbage.bytes", steady + Math.Max(0, bytes - steady * frames.Count) / frames.Sum() / FullSpeed);
+            print(name + "steady.garbage.bytes", steady);
             print(name + "draws", draws / frames.Count);
             print(name + "triangles", triangles / frames.Count);
         }

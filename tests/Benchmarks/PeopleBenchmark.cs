@@ -54,7 +54,7 @@ internal sealed class PeopleBenchmark : Benchmark
             body.Transform.Position = camera.Position + new Vector3(i % 4 * 1.3f - 1.2f, -2.2f, 4 + i / 4 * 5 + i % 4);
             body.Transform.LocalAngles = new Vector3(0, i * 50, 0);
             var animator = body.Object.Add<Animator>();
-            (animator.Plan, animator.Shows) = (Assets.Load<CharacterBodyConfig>($"BodyConfigs/{Type(i)}")!.AnimatorController, body.SkinMeshRenderers);
+            (animator.Plan, animator.Shows) = (Assets.Load<CharacterBodyConfig>($"BodyConfigs/{Type(i)}")!.AnimatorController, body.Renderers);
             animator.SetFloat("Magnitude", i % 3 == 0 ? 0 : 1);
             animator.SetFloat("Speed", 0.5f);
             crowd.Add(animator);

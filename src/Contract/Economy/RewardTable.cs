@@ -41,7 +41,14 @@ public class AvatarTable
     public string[] FirstParts = [];
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
-    public int MostSlots;
+
+    /// <summary>The look that each place for a saved one starts with; the place brings its items.</summary>
+    public AvatarSample[] Samples = [];
+
+    public int MostSlots => Samples.Length;
+
+    /// <summary>What a newcomer owns: that, and what his first look wears.</summary>
+    public IEnumerable<string> PartsAtFirst(SkinType skin) => Samples[0].Skin == skin ? FirstParts.Union(Samples[0].Parts) : FirstParts;
 
     /// <summary>Each item with its price, as the avatar shop lists it.</summary>
     public CustomizationTitleData Offers => new()
@@ -52,6 +59,13 @@ public class AvatarTable
         increaseSamplesCountPrice = SlotPrice,
         maxSamplesCount = MostSlots,
     };
+}
+
+/// <summary>A look for one body: "Shirt_8", "Pants_0". Where nothing is named the stock is worn.</summary>
+public class AvatarSample
+{
+    public SkinType Skin;
+    public string[] Parts = [];
 }
 
 /// <summary>Items of one group: Hat_0, Hat_1 and so on, each with its price.</summary>

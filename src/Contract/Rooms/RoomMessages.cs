@@ -74,6 +74,8 @@ public enum RoomNotice : byte
     OwnerChanged,
     PlayersFound,
     State,
+    /// <summary>The room asked for is with the service of another server, where the client asks again.</summary>
+    Elsewhere,
 }
 
 /// <summary>Who runs a remote call.</summary>

@@ -38,7 +38,7 @@ internal sealed class Lamps
             }
             frame.Lamps[i * 3] = new Vector4(place, 1 / (light.Range * light.Range));
             frame.Lamps[i * 3 + 1] = new Vector4(color.X, color.Y, color.Z, offset);
-            frame.Lamps[i * 3 + 2] = new Vector4(light.Transform.Forward, scale);
+            frame.Lamps[i * 3 + 2] = new Vector4(light.Transform.Forward * scale, light.Dazzle);
         }
     }
 

@@ -17,6 +17,11 @@ public sealed partial class Light : Component
     /// <summary>The whole angle of a spot's cone in degrees.</summary>
     public float Angle { get; set; } = 45;
 
+    /// <summary>
+    /// How much eyes get used to a strong lamp: what is near gets no brighter than one divided by this, while the far end of the beam stays as it is.
+    /// </summary>
+    public float Dazzle { get; set; }
+
     /// <summary>Its light on the scenery was worked out beforehand: it only shines on what else there is.</summary>
     public bool IsBaked { get; set; }
 

@@ -94,7 +94,7 @@ public partial class MeshRenderer : Component
     /// <summary>Shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
     internal virtual Mesh? ShadowMesh => Levels[0].Mesh;
 
-    internal Mesh? MeshAt(float distance)
+    internal virtual Mesh? MeshAt(float distance)
     {
         var mesh = Mesh;
         foreach (var level in Levels)

@@ -8,7 +8,7 @@ public static partial class Renderer
     private static readonly DrawList Clear = new();
     private static readonly Lamps Lamps = new();
     private static readonly SunShadow SunShadow = new();
-    private static readonly SkyCube SkyCube = new();
+    private static SkyCube skyCube = null!;
     private static readonly BoneBuffer Bones = new();
     private static readonly GpuName FrameBuffer = new(GpuKind.Buffer);
     private static readonly List<Camera> Drawing = [];
@@ -117,7 +117,7 @@ public static partial class Renderer
         var frame = new FrameBlock();
         SkyLight.Fill(look, ref frame, out var castsShadows);
         view.IsDay = look.Night <= 0;
-        SkyCube.Refresh(look, frame);
+        skyCube = SkyCube.Of(look, frame);
         Lamps.Collect(view, ref frame);
         var features = view.IsHdr ? Features.Hdr : Features.None;
         Bones.Begin();
@@ -146,7 +146,7 @@ public static partial class Renderer
         DrawProjectors(view, ref frame, features);
         if (view.Camera.Clear == ClearMode.Sky)
         {
-            SkyCube.DrawBehind(view);
+            skyCube.DrawBehind(view);
             BindSurroundings(view.Eye);
         }
         Gl.DepthMask(false);
@@ -161,7 +161,7 @@ public static partial class Renderer
     {
         if (ReflectionProbe.Near(eye) is not { } probe)
         {
-            SkyCube.Bind();
+            skyCube.Bind();
             return;
         }
         Gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);

@@ -39,6 +39,9 @@ public static partial class Renderer
             throw new InvalidOperationException($"{wanted} was asked for on another thread than the one that draws.");
     }
 
+    /// <summary>While it rests the game goes on, and nothing is drawn.</summary>
+    public static bool Rests { get; set; }
+
     /// <summary>What the last frame took to draw.</summary>
     public static int DrawCalls { get; internal set; }
     public static int Triangles { get; internal set; }
@@ -113,7 +116,7 @@ public static partial class Renderer
     private static void DrawFrame()
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
-        if (Environment.CurrentManagedThreadId != owner) return;
+        if (Rests || Environment.CurrentManagedThreadId != owner) return;
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
         var start = Stopwatch.GetTimestamp();

@@ -11,10 +11,18 @@ public sealed class SkinnedRenderer : MeshRenderer
     /// <summary>The skeleton that it shares with others, in place of bones of its own.</summary>
     public Skeleton? Skeleton { get; set; }
 
+    /// <summary>From this distance on a <see cref="DistantFigure"/> draws it together with others.</summary>
+    internal float Until { get; set; } = float.MaxValue;
+
     internal override bool Rests => false;
 
     // What moves is drawn into the shadows anew each frame, so that it must be simpler still.
-    internal override Mesh? ShadowMesh => Levels[Math.Min(1, Levels.Length - 1)].Mesh;
+    internal override Mesh? ShadowMesh => Levels[Quality.DetailDistance < 1 ? Levels.Length - 1 : Math.Min(1, Levels.Length - 1)].Mesh;
+
+    internal override Mesh? MeshAt(float distance) => distance < Until ? SimplerAt(distance) : null;
+
+    /// <summary>Its own mesh for a distance, whoever draws it.</summary>
+    internal Mesh? SimplerAt(float distance) => base.MeshAt(distance);
 
     /// <summary>Puts the pose into the buffer and answers where it starts; -1 when the bones rest.</summary>
     internal int PlaceIn(BoneBuffer buffer) => Skeleton?.PlaceIn(buffer) ?? (Pose(out var moved) ? buffer.Add(moved) : -1);

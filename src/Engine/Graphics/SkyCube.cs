@@ -5,17 +5,38 @@ namespace Orvo.Engine.Graphics;
 /// <summary>The sky painted once onto the inside of a cube: the background, and what smooth things reflect.</summary>
 internal sealed class SkyCube
 {
+    /// <summary>Two halls that one goes back and forth between, and the light of a photographer.</summary>
+    private const int Most = 3;
+
+    /// <summary>The one used last comes last.</summary>
+    private static readonly List<SkyCube> Known = [];
+    private static ShaderProgram? painter, background;
+
     private readonly GpuName cube = new(GpuKind.Texture);
     private readonly GpuName frame = new(GpuKind.Framebuffer);
-    private ShaderProgram? painter;
-    private ShaderProgram? background;
     private SkyLook? painted;
     private Vector4 paintedSun;
     private Vector4 sun;
 
     private static int Side => Quality.Detail > 0 ? 512 : 256;
 
-    public unsafe void Refresh(SkyLook look, in FrameBlock light)
+    /// <summary>The cube of this sky. Those of the last ones are kept, because painting one holds up a frame.</summary>
+    public static SkyCube Of(SkyLook look, in FrameBlock light)
+    {
+        var index = Known.Count - 1;
+        while (index >= 0 && !ReferenceEquals(Known[index].painted, look)) index--;
+        if (index < 0 && Known.Count == Most) index = 0;
+        var cube = index < 0 ? new SkyCube() : Known[index];
+        if (index < 0 || index < Known.Count - 1)
+        {
+            if (index >= 0) Known.RemoveAt(index);
+            Known.Add(cube);
+        }
+        cube.Refresh(look, light);
+        return cube;
+    }
+
+    private unsafe void Refresh(SkyLook look, in FrameBlock light)
     {
         sun = light.SunColor;
         if (ReferenceEquals(painted, look) && paintedSun == light.SunDirection) return;

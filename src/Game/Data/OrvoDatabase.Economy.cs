@@ -21,11 +21,6 @@ public partial class OrvoDatabase
     /// <summary>What groups of clothes keep others from.</summary>
     [JsonInclude] private Dictionary<SkinPartGroup, List<BlockedType>> _clothesBlockPlaces = [];
 
-    // Four colours a text, an item a text: see colors.json.
-    [JsonInclude] private Dictionary<string, string[]> _clothesColors = [];
-    [JsonInclude] private Dictionary<string, string[]> _glassColors = [];
-    [JsonInclude] private Dictionary<string, string[]> _faceColors = [];
-
     /// <summary>Groups of faces whose skin is of the dark kind.</summary>
     [JsonInclude] private HashSet<SkinPartGroup> _darkFaces = [];
 
@@ -76,6 +71,13 @@ public partial class OrvoDatabase
                 })],
             }),
         ];
+        skinSamples = [.. table.Samples.Select(look =>
+        {
+            var sample = new BufferedCharacterConfig { SkinType = look.Skin };
+            foreach (var part in look.Parts.Select(static id => new SkinPartData(id)))
+                sample.SkinParts[(int)PlaceOf(part.group)] = new BufferedCharacterPart(part.group, part.id);
+            return sample;
+        })];
         increaseSamplesCountPrice = table.SlotPrice;
     }
 
@@ -106,18 +108,6 @@ public partial class OrvoDatabase
             }),
         ],
     };
-
-    /// <summary>Gives an item the colours in which it is sold.</summary>
-    private CustomizationItem Paint(CustomizationItem item, SkinType skin, string name, int number)
-    {
-        item.defaultOpaqueColors = Colors(_clothesColors) ?? item.defaultOpaqueColors;
-        item.defaultTransparentColors = Colors(_glassColors) ?? item.defaultTransparentColors;
-        item.skinColors = Colors(_faceColors) ?? item.skinColors;
-        return item;
-
-        Color[]? Colors(Dictionary<string, string[]> table) =>
-            (table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name))?.ElementAtOrDefault(number)?.Split(' ').Select(Color.Hex).ToArray();
-    }
 
     private static IEnumerable<CurrencyAmount> Prices<T>(AvatarGroup[] sold, T group) where T : Enum =>
         Array.Find(sold, known => known.Group == group.ToString()) is { } found ? found.Prices.Select(price => new CurrencyAmount(found.Currency, price)) : [];

@@ -200,6 +200,13 @@ public partial class OrvoDatabase
         public MaterialType materialType;
         public List<ColorPreset> skinColorPresets = [];
 
+        public PaintTypeSettings()
+        {
+        }
+
+        /// <summary>A channel of glass: how clear and how dark it may be.</summary>
+        public PaintTypeSettings(Vector2 alphaLimits) => (_alphaLimitRange, hasAlpha) = (alphaLimits, true);
+
         [JsonIgnore] public float MinAlpha => _alphaLimitRange.X;
         [JsonIgnore] public float MaxAlpha => _alphaLimitRange.Y;
     }

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Orvo.Contract;
 
 namespace Orvo.Game.Data;
@@ -30,7 +31,7 @@ public partial class OrvoDatabase
     public AnimationCustomization[] animationCustomization = [];
     public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
     /// <summary>The look that each place for a saved one starts with.</summary>
-    public List<BufferedCharacterConfig> skinSamples = [];
+    [JsonIgnore] public List<BufferedCharacterConfig> skinSamples = [];
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public List<LanguageGroup> languageGroups = [];
     /// <summary>A country's position is its id.</summary>

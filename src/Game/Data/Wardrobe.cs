@@ -59,7 +59,23 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
             Store.Main.Set(Key, new CharacterSamples(looks.SelectedId, looks.Configs.FindAll(look => Owned?.samples.Contains(look.id) == true)));
     }
 
-    private static CharacterConfig Sample(int id) => new(id, Database.skinSamples[id]);
+    /// <summary>A place's first look. What somebody from earlier times never got with it is worn from the stock.</summary>
+    private CharacterConfig Sample(int id)
+    {
+        var sample = Database.skinSamples[id];
+        var owned = PartsFor(sample.SkinType);
+        var isOffer = !Owned!.samples.Contains(id);
+        var look = new CharacterConfig(id, new BufferedCharacterConfig
+        {
+            SkinType = sample.SkinType,
+            SkinParts = sample.SkinParts.ConvertAll(part =>
+                isOffer || owned.Exists(known => known.group == part.group && known.id == part.id) ? part : new BufferedCharacterPart()),
+        });
+        if (id == 0) Database.Vary(look, new Random((Identity.Now.Id ?? "").Aggregate(17, static (sum, letter) => sum * 31 + letter)));
+        return look;
+    }
+
+    private List<SkinPartData> PartsFor(SkinType skin) => skin == SkinType.Male ? Owned!.maleParts : Owned!.femaleParts;
 
     /// <summary>Where the stock garment is one of a group, it goes by its name there.</summary>
     private static bool ResetInvalidDefaultParts(CharacterConfig look)
@@ -77,7 +93,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
     /// <summary>A look with something that the player does not own gives way to the catalogue's.</summary>
     private bool ResetInvalidConfig(ref CharacterConfig look)
     {
-        var owned = look.skinType == SkinType.Male ? Owned!.maleParts : Owned!.femaleParts;
+        var owned = PartsFor(look.skinType);
         var isChanged = false;
         for (var place = (SkinPartType)0; (int)place < look.SkinParts.Count; place++)
         {

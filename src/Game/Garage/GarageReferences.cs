@@ -9,19 +9,23 @@ public sealed class GarageReferences : Component
     private static GarageReferences? known;
 
     private SceneObject? showRoom;
+    private IEnumerator? building;
 
     public static GarageReferences? Instance => known.Alive();
 
     /// <summary>Everything of the player's own garage but his car.</summary>
     public SceneObject Garage { get; set; } = null!;
 
-    /// <summary>Builds the hall of cars for sale, hidden.</summary>
-    public Func<SceneObject> MakeShowRoom { get; set; } = null!;
+    /// <summary>Builds the hall of cars for sale into a hidden object, piece by piece.</summary>
+    public Func<SceneObject, IEnumerable> MakeShowRoom { get; set; } = null!;
 
     /// <summary>Opens one hall and closes the other.</summary>
     public void Open(bool isShowRoom)
     {
-        if (isShowRoom) showRoom ??= MakeShowRoom();
+        if (isShowRoom)
+        {
+            while (BuildOn()) { }
+        }
         // Both have a sky, and the last one shown counts.
         (isShowRoom ? Garage : showRoom)?.Active = false;
         (isShowRoom ? showRoom : Garage)?.Active = true;
@@ -29,6 +33,18 @@ public sealed class GarageReferences : Component
 
     protected override void OnWake() => known = this;
 
-    // Whoever goes there need not wait for it.
-    protected override void OnStart() => After(QuietAfter, () => showRoom ??= MakeShowRoom());
+    // Whoever goes there need not wait for it, and who does not go there does not notice.
+    protected override void OnStart() => After(QuietAfter, () => StartRoutine(BuildAhead()));
+
+    private IEnumerator BuildAhead()
+    {
+        while (BuildOn()) yield return building!.Current;
+    }
+
+    /// <summary>Builds the next piece of the showroom. False when it stands.</summary>
+    private bool BuildOn()
+    {
+        building ??= MakeShowRoom(showRoom = new SceneObject("Showroom") { Active = false }).GetEnumerator();
+        return building.MoveNext();
+    }
 }

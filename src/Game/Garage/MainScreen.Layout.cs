@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage;
 public sealed partial class MainScreen
 {
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
-    private const float PlaceHeight = DriveHeight + Gap + Theme.Touch;
+    private const float PlaceHeight = DriveHeight + 2 * (Gap + Theme.Touch);
 
     private readonly Image[] views = new Image[Destinations.All.Count];
     private Image chosen = null!;
@@ -39,8 +39,8 @@ public sealed partial class MainScreen
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
-                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"))),
-        Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace").Width(DriveWidth).Pin(Place.BottomRight, 0, PlaceHeight + Gap),
+                Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("raceOnline"),
+                Button(" ", ModeWithBots.LoadindTraining, "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>

@@ -1,4 +1,6 @@
 using System.Reflection;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage;
@@ -8,7 +10,20 @@ internal static class ScreenParts
 {
     private static readonly Lazy<ILookup<int, Type>> All = new(Find);
 
+    private static bool isReady;
+
     public static IReadOnlyCollection<Type> Of(int screen) => [.. All.Value[screen]];
+
+    /// <summary>Compiles all screens, and what they are made of, while the player looks at the first one.</summary>
+    public static void Prepare()
+    {
+        if (isReady || !Renderer.IsOn) return;
+        isReady = true;
+        var parts = All.Value.SelectMany(static screen => screen).Append(typeof(Kit)).Append(typeof(AnimationManager)).ToArray();
+        var rooms = parts.Select(static part => part.Namespace).ToHashSet();
+        ReadyCode.Prepare(parts.Select(static part => part.Assembly).Distinct().SelectMany(static house => house.GetTypes())
+            .Where(type => rooms.Contains(type.Namespace)));
+    }
 
     private static ILookup<int, Type> Find() => AppDomain.CurrentDomain.GetAssemblies()
         .Where(static assembly => assembly.GetName().Name?.StartsWith("Orvo.", StringComparison.Ordinal) == true)

@@ -42,6 +42,7 @@ public sealed partial class UiController
         if (!isOpen) SwitchScreen(HasCar || !Identity.Now.IsLoaded ? ScreenId.Main : ScreenId.CarShop);
         if (isNewcomer) MarkNewItemsSeen();
         else ShowUpdateLogOnce();
+        ScreenParts.Prepare();
     }
 
     /// <summary>Reports once on each computer that the garage was reached.</summary>
@@ -76,6 +77,9 @@ public sealed partial class UiController
         {
             // However he came by it: he has his first car.
             if (step is LearningStep.NewPlayer or LearningStep.BuyCar) LearningController.SetStepStatic(LearningStep.FirstCar);
+            // As long as the garage has no tasks, the first drive is the last lesson.
+            else if (step == LearningStep.FirstCar && ScreenParts.Of(ScreenId.Tasks).Count == 0 && CarPark.Now.Current is { odometer: > 0 })
+                LearningController.SetStepStatic(LearningStep.None);
             return startScene;
         }
         // From the shop, the first step back then leads to his cars.

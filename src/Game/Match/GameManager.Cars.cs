@@ -37,6 +37,7 @@ public sealed partial class GameManager : IDrivingMatch
         car.UseLerp = false;
         if (i == 0) TakeWheel(car);
         else (car.Controller.canControl, car.Controller.externalController, car.Controller.fixedTimeMultiplier) = (false, true, 2);
+        People?.SeatDriver(car);
         return car;
     }
 

@@ -9,6 +9,7 @@ public sealed partial class GameManager
 {
     private const float Step = 0.1f;
     private const float SecondsBetweenTries = 2;
+    private const float SecondsToRead = 3;
 
     private Routine? reconnectAndRejoinRoutine;
 
@@ -24,10 +25,19 @@ public sealed partial class GameManager
             var car = MatchCarSpawner.Instance?.PlayerCarController.Alive();
             car?.HandbrakeUp();
             UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
+            var hadPlace = Client.Room is not null;
             while (!Client.InRoom && Client.Room is not null)
             {
                 if (Client.State == ClientState.Disconnected) Client.ReconnectAndRejoin();
                 yield return Wait.RealSeconds(SecondsBetweenTries);
+            }
+            if (hadPlace && Client is { IsConnected: true, Room: null })
+            {
+                // The room has ended with its server, or went on without him.
+                UIObject.instance?.ShowDisconnected("placeGone", isTrying: true);
+                yield return Wait.RealSeconds(SecondsToRead);
+                UIObject.instance?.PlayAgain();
+                yield break;
             }
             if (!Client.InRoom || currentGameMode.gameState == GameState.Connection)
             {

@@ -38,10 +38,13 @@ public abstract partial class GameMode
         foreach (var spot in parent.Object.GetInChildren<BoosterChance>())
         {
             if (Pick(spot.variations, Random.Shared.NextSingle()) is { } drawn)
-                View.Call(To.All, SpawnBooster, slot, drawn.booster, drawn.onlyLocalDestroy);
+                View.Call(To.All, SpawnBooster, slot, Suiting(drawn.booster), drawn.onlyLocalDestroy);
             slot++;
         }
     }
+
+    /// <summary>What lies there in place of a kind that has no use in this mode.</summary>
+    protected virtual Booster.BoosterType Suiting(Booster.BoosterType kind) => kind;
 
     /// <summary>A pickup out of the bag on a free place.</summary>
     public void SpawnRandomBooster()

@@ -18,6 +18,7 @@ public abstract partial class GameMode
             if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next) continue;
             Tarvo_SceneManager.Instance.RegisterPlayer(next.Controller);
             StartCam.Instance?.Watch(next.Transform);
+            UIObject.instance?.ShowWatched(PlayerLabel.NameOf(next));
             return;
         }
     }

@@ -63,6 +63,9 @@ public interface IMatchPeople
     /// <summary>Gives a car its seats, before it is built.</summary>
     void AddSeats(SceneObject car);
 
+    /// <summary>Puts somebody at the wheel of a car that only this client has.</summary>
+    void SeatDriver(LerpCar car);
+
     /// <summary>A player has come with his car.</summary>
     void Bring(LerpCar car, int viewId);
 }

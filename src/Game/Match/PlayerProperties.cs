@@ -85,6 +85,7 @@ public static class PlayerProperties
 /// <summary>The player's clan, as he tells a room of it.</summary>
 public interface IClanCard
 {
+    string Name { get; }
     string Tag { get; }
     /// <summary>He leads it.</summary>
     bool IsOwner { get; }

@@ -26,8 +26,7 @@ public static class CharacterFactory
         figure.Active = false;
         avatar.Add<Walker>(static walker =>
             (walker.Height, walker.Radius, walker.Center, walker.DetectsCollisions) = (Height, Radius, new Vector3(0, Height / 2, 0), false));
-        avatar.Add<PoseConstructor>(seat => seat.Player = figure.Transform);
-        avatar.Add<WheelLooker>();
+        AddSeat(avatar, figure);
         avatar.Add<StarterAssetsInputs>();
         var head = new SceneObject("Sight", avatar).Transform;
         head.LocalPosition = new Vector3(0, Chest, 0);
@@ -38,17 +37,28 @@ public static class CharacterFactory
         return avatar.Add<LerpCharacter>();
     }
 
+    /// <summary>An avatar that never leaves its car and of which nobody else knows. It is not dressed yet.</summary>
+    /// <param name="isPlayer">Through the player's own eyes his head must not be seen.</param>
+    public static SceneObject CreateDriver(bool isPlayer)
+    {
+        var avatar = new SceneObject("Driver") { Layer = GameLayers.Character };
+        if (isPlayer) avatar.Add<NetworkView>();
+        AddSeat(avatar, AddFigure(avatar));
+        return avatar;
+    }
+
     /// <summary>Puts an avatar into a car.</summary>
     /// <param name="parent">Stands at the car's origin.</param>
-    public static void Seat(LerpCharacter avatar, DriverPosition pose, StatesType type, Transform parent, Tarvo_CarControllerV3 car)
+    public static void Seat(SceneObject avatar, DriverPosition pose, StatesType type, Transform parent, Tarvo_CarControllerV3 car)
     {
-        avatar.ComponentHelper.SetComponents(type);
+        avatar.Get<CharacterComponentHelper>()!.SetComponents(type);
         avatar.Transform.SetParent(parent, keepWorld: false);
         avatar.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        avatar.PoseConstructor.SetPose(pose);
-        avatar.AnimationController.Stand();
-        avatar.AnimationController.SetDriving(true);
-        if (type == StatesType.Driver && pose.hasSteeringWheel) avatar.Object.Get<WheelLooker>()!.Init(car, pose);
+        avatar.Get<PoseConstructor>()!.SetPose(pose);
+        var moves = avatar.Get<CharacterAnimationController>()!;
+        moves.Stand();
+        moves.SetDriving(true);
+        if (type == StatesType.Driver && pose.hasSteeringWheel) avatar.Get<WheelLooker>()!.Init(car, pose);
     }
 
     /// <summary>A figure that stands somewhere and wears what it is given.</summary>
@@ -58,6 +68,12 @@ public static class CharacterFactory
         avatar.Transform.SetPose(place.Position, place.Rotation);
         AddFigure(avatar);
         return avatar.Get<CharacterSkin>()!;
+    }
+
+    private static void AddSeat(SceneObject avatar, SceneObject figure)
+    {
+        avatar.Add<PoseConstructor>(seat => seat.Player = figure.Transform);
+        avatar.Add<WheelLooker>();
     }
 
     private static SceneObject AddFigure(SceneObject avatar)

@@ -38,6 +38,12 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     void IMatchPeople.AddSeats(SceneObject car) => car.Add<PassengerPlacement>();
 
+    void IMatchPeople.SeatDriver(LerpCar car)
+    {
+        car.Object.Add<PassengerPlacement>();
+        car.Object.Add<BotDriver>();
+    }
+
     void IMatchPeople.Bring(LerpCar car, int viewId)
     {
         people.RemoveAll(static one => one.IsDestroyed);

@@ -53,8 +53,8 @@ public partial class SceneLoader : IStartScreen
         Current<IStartScreen>.It = this;
         yield return AskNewcomer();
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
-        while (!OnlineServices.Address.IsCompleted) yield return null;
-        if (OnlineServices.Address.Exception is { } fault)
+        while (!OnlineServices.Address.Ready.IsCompleted) yield return null;
+        if (OnlineServices.Address.Ready.Exception is { } fault)
         {
             Fail(fault, "The server did not start");
             yield break;

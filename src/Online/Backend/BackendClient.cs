@@ -21,13 +21,13 @@ public sealed class BackendClient : IDisposable
 {
     private static readonly TimeSpan[] pauses = [TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(3)];
 
-    private readonly Task<Uri> address;
+    private readonly ServerAddress address;
     private readonly HttpClient http;
     private string? session;
 
     /// <param name="address">The server's address; requests wait until it is known.</param>
     /// <param name="handler">Another way to send requests, for tests.</param>
-    public BackendClient(Task<Uri> address, HttpMessageHandler? handler = null)
+    public BackendClient(ServerAddress address, HttpMessageHandler? handler = null)
     {
         this.address = address;
         http = new HttpClient(handler ?? ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(20) };
@@ -129,9 +129,10 @@ public sealed class BackendClient : IDisposable
         for (var attempt = 0; ; attempt++)
         {
             var signIn = SignIns;
+            var server = await address.Get().ConfigureAwait(false);
             try
             {
-                return await Send<T>(route, json, id).ConfigureAwait(false);
+                return await Send<T>(server, route, json, id).ConfigureAwait(false);
             }
             catch (BackendException problem)
             {
@@ -141,15 +142,16 @@ public sealed class BackendClient : IDisposable
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
+                address.Miss(server);
                 if (attempt < pauses.Length) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }
         }
     }
 
-    private async Task<T> Send<T>(string route, string json, string id)
+    private async Task<T> Send<T>(Uri server, string route, string json, string id)
     {
-        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(await address.ConfigureAwait(false), route))
+        using var message = new HttpRequestMessage(HttpMethod.Post, new Uri(server, route))
         {
             // Many questions at once share one connection.
             Version = HttpVersion.Version20,

@@ -49,6 +49,9 @@ public sealed partial class RoomClient
             case RoomNotice.JoinFailed:
                 HearJoinFailed(ref message);
                 break;
+            case RoomNotice.Elsewhere:
+                HearElsewhere(ref message);
+                break;
             case RoomNotice.RoomLeft:
                 var wasIn = Room is not null;
                 ForgetRoom();
@@ -69,6 +72,14 @@ public sealed partial class RoomClient
         clock.Meet(message.Double());
         clockQuestions = 0;
         nextClockQuestion = 0;
+        if (State == ClientState.Joining)
+        {
+            // Sent on to another service. Back in its lobby he is as he was when it has no place for him.
+            Send(packet.Clear().Byte((byte)RoomRequest.JoinLobby));
+            link?.Send(asked);
+            askedAt = ServerClock.Local;
+            return;
+        }
         if (returnTo is not null)
         {
             SetOut(JoinKind.Rejoin);

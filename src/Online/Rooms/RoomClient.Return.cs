@@ -24,7 +24,8 @@ public sealed partial class RoomClient
     {
         if (offline || State != ClientState.Disconnected || Room is null) return false;
         returnTo = Room.Name;
-        Enter();
+        State = ClientState.Connecting;
+        Enter(server);
         return true;
     }
 

@@ -15,11 +15,18 @@ public sealed partial class RoomClient
     /// <summary>Seconds after which nothing more is to be expected.</summary>
     private const double LongestSilence = 10;
 
+    /// <summary>A room may have moved on or filled up while the player was on his way to its service.</summary>
+    private const int MostMoves = 3;
+
     private readonly List<ListedRoom> listed = [];
     private readonly PropertyTable late = [];
     private ClientState before;
     private JoinKind joining;
     private TaskCompletionSource<JoinAnswer>? joined;
+
+    // What is asked again at another service, and how often that may still happen.
+    private byte[]? asked;
+    private int movesLeft;
 
     // When the service was last asked for a room, or heard since.
     private double askedAt;
@@ -139,6 +146,8 @@ public sealed partial class RoomClient
         Values.WriteTable(packet, new PropertyTable(own.Take(RoomLimits.Keys)));
         if (packet.Length > RoomLimits.Message) throw new ArgumentException($"The tables are too large to travel: {packet.Length} bytes.");
         Send(packet);
+        asked = packet.Written.ToArray();
+        movesLeft = MostMoves;
         late.Clear();
         late.Merge(new PropertyTable(own.Skip(RoomLimits.Keys)));
         before = State;
@@ -282,6 +291,30 @@ public sealed partial class RoomClient
         Safely(() => RoomJoined?.Invoke());
         EndJoining(new JoinAnswer());
         if (seen is not null) TellMissed(Room, seen);
+    }
+
+    /// <summary>The room is with another service: this client goes there and asks again, still on his way into the room.</summary>
+    private void HearElsewhere(ref PacketReader message)
+    {
+        if (State != ClientState.Joining || asked is null) return;
+        var kind = (JoinKind)message.Byte();
+        var other = message.Text();
+        if (--movesLeft < 0)
+        {
+            State = before;
+            TellFailure(kind, JoinFailure.Gone, "The room does not exist any more.");
+            return;
+        }
+        if (Room is not null)
+        {
+            ForgetRoom();
+            notices.Enqueue(() => RoomLeft?.Invoke());
+        }
+        HangUp();
+        listed.Clear();
+        before = ClientState.Connected;
+        askedAt = ServerClock.Local;
+        Enter(other);
     }
 
     private RoomPlayer HearMember(ref PacketReader message)

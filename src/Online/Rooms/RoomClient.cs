@@ -26,7 +26,11 @@ public enum DisconnectCause
 }
 
 /// <summary>Where a room service is, and the pass that lets this player in once.</summary>
-public sealed record RoomPass(string Host, int Port, string Pass);
+/// <param name="Server">What to ask for to come back to the same service, when there are several.</param>
+public sealed record RoomPass(string Host, int Port, string Pass, string? Server = null);
+
+/// <param name="Server">The service to which the player wants to return.</param>
+public readonly record struct RoomWish(string Region, string? Server, CancellationToken End);
 
 /// <summary>
 /// The game's connection to the room service: the lobby, the room and everything that travels between its players.
@@ -45,10 +49,11 @@ public sealed partial class RoomClient : IDisposable
     private readonly Queue<byte[]> keptCalls = new();
     private readonly NewsStream news = new();
     private readonly Action turn;
-    private Task<(IPEndPoint Service, string Pass)>? entering;
+    private Task<(IPEndPoint Service, RoomPass Pass)>? entering;
     private CancellationTokenSource? enteringEnd;
     private Link? link;
     private string region = "";
+    private string? server;
     private string application = "";
     private string version = "";
     private double nextClockQuestion;
@@ -72,7 +77,7 @@ public sealed partial class RoomClient : IDisposable
     public event Action<DisconnectCause>? Disconnected;
 
     /// <summary>Fetches a pass for the signed-in player. Whoever signs him in sets it.</summary>
-    public Func<CancellationToken, Task<RoomPass>>? Door { get; set; }
+    public Func<RoomWish, Task<RoomPass>>? Door { get; set; }
 
     /// <summary>For trying the game on a bad line; takes effect with the next connection.</summary>
     public LineQuality? Line { get; set; }
@@ -132,6 +137,7 @@ public sealed partial class RoomClient : IDisposable
         LocalPlayer.Name = visibleName;
         returnTo = null;
         ForgetRoom();
+        State = ClientState.Connecting;
         Enter();
     }
 
@@ -197,17 +203,17 @@ public sealed partial class RoomClient : IDisposable
         return client;
     }
 
-    private void Enter()
+    /// <param name="server">The service where his room is; none for any.</param>
+    private void Enter(string? server = null)
     {
-        State = ClientState.Connecting;
         enteringEnd = new CancellationTokenSource(TimeSpan.FromSeconds(10));
-        entering = Find(Door, enteringEnd.Token);
+        entering = Find(Door, new RoomWish(region, server, enteringEnd.Token));
 
-        static async Task<(IPEndPoint, string)> Find(Func<CancellationToken, Task<RoomPass>>? door, CancellationToken end)
+        static async Task<(IPEndPoint, RoomPass)> Find(Func<RoomWish, Task<RoomPass>>? door, RoomWish wish)
         {
             if (door is null) throw new InvalidOperationException("Nobody is signed in.");
-            var pass = await door(end).ConfigureAwait(false);
-            return (await Link.Find(pass.Host, pass.Port, end).ConfigureAwait(false), pass.Pass);
+            var pass = await door(wish).ConfigureAwait(false);
+            return (await Link.Find(pass.Host, pass.Port, wish.End).ConfigureAwait(false), pass);
         }
     }
 
@@ -218,15 +224,17 @@ public sealed partial class RoomClient : IDisposable
         try
         {
             var (service, pass) = found.GetAwaiter().GetResult();
-            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
+            server = pass.Server;
+            packet.Clear().Byte(RoomLimits.ProtocolVersion).Text(pass.Pass).Text(region).Text(application).Text(version).Text(LocalPlayer.Name);
             link = new Link(service, packet, HearClock, Line);
         }
         catch (Exception fault)
         {
             Log.Warn($"No way to the room service: {fault.Message}");
-            State = ClientState.Disconnected;
             var cause = fault is UnauthorizedAccessException ? DisconnectCause.NotSignedIn : DisconnectCause.Unreachable;
-            notices.Enqueue(() => ConnectFailed?.Invoke(cause));
+            var wasConnected = IsConnected;
+            Hang();
+            notices.Enqueue(() => (wasConnected ? Disconnected : ConnectFailed)?.Invoke(cause));
         }
     }
 
@@ -283,14 +291,20 @@ public sealed partial class RoomClient : IDisposable
     {
         enteringEnd?.Cancel();
         entering = null;
+        asked = null;
+        HangUp();
+        listed.Clear();
+        keptCalls.Clear();
+        EndJoining(new JoinAnswer(JoinFailure.NoAnswer, "The connection is lost."));
+        State = ClientState.Disconnected;
+    }
+
+    private void HangUp()
+    {
         link?.Dispose();
         link = null;
         clock.Forget();
-        listed.Clear();
-        keptCalls.Clear();
         news.Clear();
-        EndJoining(new JoinAnswer(JoinFailure.NoAnswer, "The connection is lost."));
-        State = ClientState.Disconnected;
     }
 
     private void AskClock()

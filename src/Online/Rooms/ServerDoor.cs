@@ -12,15 +12,29 @@ public static class ServerDoor
 
     /// <param name="server">The server's address; the way is asked for as soon as it is known.</param>
     /// <param name="session">The player's session at the time of asking.</param>
-    public static Func<CancellationToken, Task<RoomPass>> At(Task<Uri> server, Func<string?> session) => async end =>
+    public static Func<RoomWish, Task<RoomPass>> At(ServerAddress server, Func<string?> session) => async wish =>
     {
-        var address = await server.WaitAsync(end).ConfigureAwait(false);
-        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(address, RoomPassReply.Route));
+        var address = await server.Get().WaitAsync(wish.End).ConfigureAwait(false);
+        var query = $"?region={Uri.EscapeDataString(wish.Region)}{(wish.Server is { } last ? $"&server={Uri.EscapeDataString(last)}" : "")}";
+        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(address, RoomPassReply.Route + query));
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session());
-        using var response = await Http.SendAsync(request, end).ConfigureAwait(false);
+        using var response = await Send(request).ConfigureAwait(false);
         if (response.StatusCode == HttpStatusCode.Unauthorized) throw new UnauthorizedAccessException("The session has ended.");
         response.EnsureSuccessStatusCode();
-        var reply = await response.Content.ReadFromJsonAsync<RoomPassReply>(end).ConfigureAwait(false);
-        return new RoomPass(reply!.Host is { Length: > 0 } host ? host : address.Host, reply.Port, reply.Pass);
+        var reply = await response.Content.ReadFromJsonAsync<RoomPassReply>(wish.End).ConfigureAwait(false);
+        return new RoomPass(reply!.Host is { Length: > 0 } host ? host : address.Host, reply.Port, reply.Pass, reply.Server);
+
+        async Task<HttpResponseMessage> Send(HttpRequestMessage request)
+        {
+            try
+            {
+                return await Http.SendAsync(request, wish.End).ConfigureAwait(false);
+            }
+            catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
+            {
+                server.Miss(address);
+                throw;
+            }
+        }
     };
 }

@@ -27,7 +27,9 @@ public sealed class ChatClient : IAsyncDisposable
     private readonly VoiceLine voice;
     private readonly Func<string?, ISoundInput?> openInput;
     private HubConnection? hub;
-    private Uri? server;
+    private ServerAddress? server;
+    private Func<string?>? session;
+    private bool closed;
     private string activeInput = DefaultDevice;
     private bool listening;
     private volatile bool returning;
@@ -80,34 +82,10 @@ public sealed class ChatClient : IAsyncDisposable
     public int OutputVolume { get => voice.OutputVolume; set => voice.OutputVolume = Math.Clamp(value, VoiceVolume.Silent, VoiceVolume.Full); }
 
     /// <param name="session">The player's session at the time of asking.</param>
-    public async Task LogIn(Uri server, string playerId, Func<string?> session)
+    public Task LogIn(ServerAddress server, string playerId, Func<string?> session)
     {
-        this.server = server;
-        PlayerId = playerId;
-        hub = new HubConnectionBuilder()
-            .WithUrl(new Uri(server, HubRoutes.Chat), options =>
-            {
-                ServerTrust.Apply(options);
-                options.AccessTokenProvider = () => Task.FromResult(session());
-            })
-            .WithAutomaticReconnect(new Patience())
-            .Build();
-        hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Loop.Post(() => Joined(entry)));
-        hub.On<string>(nameof(IChatClient.Left), name => Loop.Post(() => Left(name)));
-        hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Loop.Post(() => MemberJoined(name, member)));
-        hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Loop.Post(() => MemberLeft(name, player)));
-        hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Loop.Post(() => MessageReceived?.Invoke(message)));
-        hub.Reconnecting += _ =>
-        {
-            returning = true;
-            return Task.CompletedTask;
-        };
-        hub.Reconnected += _ =>
-        {
-            Loop.Post(JoinAgain);
-            return Task.CompletedTask;
-        };
-        await hub.StartAsync();
+        (this.server, this.session, PlayerId) = (server, session, playerId);
+        return Connect();
     }
 
     public Task Join(string channel, ChatCapability capability) => Hub.InvokeAsync(nameof(IChatHub.Join), channel, capability);
@@ -122,6 +100,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        closed = true;
         mouth?.Destroy();
         voice.Dispose();
         if (hub is not null) await hub.DisposeAsync();
@@ -213,7 +192,58 @@ public sealed class ChatClient : IAsyncDisposable
     private async Task<(IPEndPoint, string)> FindRelay()
     {
         var pass = await Hub.InvokeAsync<VoicePass>(nameof(IChatHub.AskVoice)).ConfigureAwait(false);
-        return (await Link.Find(server!.Host, pass.Port).ConfigureAwait(false), pass.Pass);
+        return (await Link.Find((await server!.Get().ConfigureAwait(false)).Host, pass.Port).ConfigureAwait(false), pass.Pass);
+    }
+
+    private async Task Connect()
+    {
+        var address = await server!.Get();
+        var hub = new HubConnectionBuilder()
+            .WithUrl(new Uri(address, HubRoutes.Chat), options =>
+            {
+                ServerTrust.Apply(options);
+                options.AccessTokenProvider = () => Task.FromResult(session!());
+            })
+            .Build();
+        hub.Closed += _ => Return(hub);
+        hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Loop.Post(() => Joined(entry)));
+        hub.On<string>(nameof(IChatClient.Left), name => Loop.Post(() => Left(name)));
+        hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Loop.Post(() => MemberJoined(name, member)));
+        hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Loop.Post(() => MemberLeft(name, player)));
+        hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Loop.Post(() => MessageReceived?.Invoke(message)));
+        try
+        {
+            await hub.StartAsync();
+        }
+        catch
+        {
+            server.Miss(address);
+            await hub.DisposeAsync();
+            throw;
+        }
+        this.hub = hub;
+        if (closed) await hub.DisposeAsync();
+    }
+
+    /// <summary>Tries as long as the game runs, and at other servers where there are some.</summary>
+    private async Task Return(HubConnection lost)
+    {
+        returning = true;
+        await lost.DisposeAsync();
+        for (var tries = 0; !closed; tries++)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(Math.Min(30, tries / server!.Count * 2)));
+            try
+            {
+                await Connect();
+                Loop.Post(JoinAgain);
+                return;
+            }
+            catch (Exception fault)
+            {
+                Log.Info($"The chat can't be reached: {fault.Message}");
+            }
+        }
     }
 
     private async void JoinAgain()
@@ -231,11 +261,5 @@ public sealed class ChatClient : IAsyncDisposable
             }
         }
         returning = false;
-    }
-
-    /// <summary>Tries as long as the game runs.</summary>
-    private sealed class Patience : IRetryPolicy
-    {
-        public TimeSpan? NextRetryDelay(RetryContext context) => TimeSpan.FromSeconds(Math.Min(30, context.PreviousRetryCount * 2));
     }
 }

@@ -24,7 +24,7 @@ public static class OldGarage
         _ = OrvoDatabase.Instance.LoadCardSprites();
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
-        foreach (var part in Room(stage)) yield return part * 0.9f;
+        foreach (var part in Room(stage)) yield return part * 0.8f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         var cars = CarManager.Create(stage);
         // Who looks in without an account sees the car that stood here last.
@@ -33,11 +33,17 @@ public static class OldGarage
             CarPark.Now.Lend(LastCar.Model);
             _ = cars.CreateCar(CarPark.Now.Current!);
         }
+        yield return 0.84f;
         CharacterShopController.Create(stage);
+        yield return 0.88f;
         PhotonConnectManager.Create();
         RoomListController.Create();
         new SceneObject("Place painter").Add<PlacePainter>();
-        RateController.Create(UiController.Create(SettingsManager.Create()));
+        yield return 0.92f;
+        var settings = SettingsManager.Create();
+        yield return 0.96f;
+        RateController.Create(UiController.Create(settings));
+        yield return 1f;
         var steps = LearningController.Make();
         RaceInvitation.AddTo(steps);
         Canvas.Create("Training", 1).Holds(steps);

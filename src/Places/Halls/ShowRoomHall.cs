@@ -25,17 +25,27 @@ internal static class ShowRoomHall
         Fill = 2.1f,
     };
 
-    public static SceneObject Build()
+    private static readonly Lazy<Texture> Ground = new(static () => Drawing.Texture(512, 512, Resin));
+    private static readonly Lazy<Texture> Panel = new(static () => Drawing.Texture(128, 256, Glowing));
+
+    /// <summary>Builds the hall into an object that is hidden meanwhile.</summary>
+    public static IEnumerable Build(SceneObject hall)
     {
-        var hall = new SceneObject("Showroom") { Active = false };
+        yield return Task.Run(static () => _ = (Ground.Value, Panel.Value));
         hall.Add<Sky>().Look = Light;
         var walls = new SceneObject("Walls", hall);
+        var mirror = Floor(hall, walls);
+        yield return null;
+        Walls(walls);
+        yield return null;
         // The car mirrors the lamps; on the floor they would look like marks of paint.
         var lamps = new SceneObject("Lamps", hall) { Layer = GameLayers.GarageThings };
-        Floor(hall, walls);
-        Walls(walls);
         Lamps(lamps);
-        foreach (var part in (ReadOnlySpan<SceneObject>)[walls, lamps]) StaticBatch.Merge(part, cell: 100);
+        foreach (var part in new[] { walls, lamps })
+        {
+            yield return null;
+            StaticBatch.Merge(part, cell: 100);
+        }
         foreach (var renderer in walls.GetInChildren<MeshRenderer>(hidden: true)) renderer.ReceivesShadows = renderer.Material?.Name is "Show floor" or "Plate";
 
         var key = new SceneObject("Key light", hall).Add<Light>(static light =>
@@ -51,26 +61,29 @@ internal static class ShowRoomHall
         probe.Transform.LocalPosition = new Vector3(0, 1.2f, 0);
         (probe.Size, probe.Range, probe.IsPatient) = (256, 40, true);
         probe.Mask &= ~(1 << CarShade.Layer | 1 << GameLayers.Mirror);
-        return hall;
+        var merged = walls.GetInChildren<MeshRenderer>(hidden: true).Where(static part => part.Enabled).Select(static part => part.Object);
+        hall.Add<Unveiling>(veil => veil.Parts = [.. merged, lamps, mirror, probe.Object]);
     }
 
-    private static void Floor(SceneObject hall, SceneObject walls)
+    private static SceneObject Floor(SceneObject hall, SceneObject walls)
     {
-        var floor = new Material("Polished") { Name = "Show floor" }.Set("_MainTex", Drawing.Texture(512, 512, Resin)).Set("_Color", Color.Hex("#2C2F37"))
+        var floor = new Material("Polished") { Name = "Show floor" }.Set("_MainTex", Ground.Value).Set("_Color", Color.Hex("#2C2F37"))
             .Set("_Polish", 0.62f).Set("_Blur", 0.014f);
         Put(walls, "Floor", Shapes.Plane(Radius * 2, Radius * 2, 8), floor, Vector3.Zero, Shadows.Off);
         const int Hidden = 1 << GameLayers.GarageThings;
-        new SceneObject("Floor mirror", hall).Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
+        var mirrored = new SceneObject("Floor mirror", hall);
+        mirrored.Add<FloorMirror>(mirror => (mirror.Floor, mirror.QuickMask, mirror.FullMask) =
             (floor, Layers.Seen & ~(1 << CarShade.Layer | Hidden), Layers.Seen & ~(1 << GameLayers.Mirror | Hidden)));
         Ring(walls, Plate, 0.012f, 96, Theme.Accent, 1.1f);
         Ring(walls, Plate + 0.16f, 0.008f, 96, Color.Hex("#DDE6F2"), 0.35f);
+        return mirrored;
     }
 
     private static void Walls(SceneObject walls)
     {
         const int Panels = 28;
         // Lamps at their feet and in the gaps between them shine on the panels.
-        var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Drawing.Texture(128, 256, Glowing));
+        var panel = new Material("Unlit") { Name = "Panel" }.Set("_MainTex", Panel.Value);
         var width = 2.02f * Radius * MathF.Tan(MathF.PI / Panels);
         for (var i = 0; i < Panels; i++)
         {

@@ -10,15 +10,11 @@ namespace Orvo.Server.Backend;
 /// Who is who. An account opens with a secret that a device made up, or with a platform account; of both only hashes are kept.
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
-internal sealed class Accounts(Database database, Sessions sessions, Limits limits, EconomyTables tables, TimeProvider clock)
+internal sealed class Accounts(IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, TimeProvider clock, IGrainFactory grains)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
-    private const int MostCodes = 10_000;
-    private static readonly TimeSpan codeLife = TimeSpan.FromMinutes(1);
-
-    private readonly Lock gate = new();
-    private readonly OrderedDictionary<string, (byte[] Account, DateTimeOffset Ends)> codes = [];
+    private const int CodeLength = 32;
 
     private enum Kind
     {
@@ -26,22 +22,17 @@ internal sealed class Accounts(Database database, Sessions sessions, Limits limi
         Platform,
     }
 
-    /// <summary>When very many are open, the oldest goes: nobody can keep others from signing in.</summary>
-    public PlatformCode MakePlatformCode(PlatformCodeRequest request)
+    public async Task<PlatformCode> MakePlatformCode(PlatformCodeRequest request)
     {
-        var (code, account, now) = (Convert.ToHexString(RandomNumberGenerator.GetBytes(16)), Hash(request.Secret), clock.GetUtcNow());
-        lock (gate)
-        {
-            while (codes.Count > 0 && (codes.Count >= MostCodes || codes.GetAt(0).Value.Ends < now)) codes.RemoveAt(0);
-            codes.Add(code, (account, now + codeLife));
-        }
+        var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        await grains.GetGrain<IPlatformCodeGrain>(code).Open(Hash(request.Secret));
         return new PlatformCode(code);
     }
 
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
     {
-        var (kind, hash) = Identify(request);
-        var player = Owner(hash);
+        var (kind, hash) = await Identify(request);
+        var player = await Owner(hash);
         var created = player == null;
         if (created)
         {
@@ -49,72 +40,68 @@ internal sealed class Accounts(Database database, Sessions sessions, Limits limi
             limits.NewAccount(context);
             player = await Create(kind, hash, request.Country);
         }
-        ThrowIfBanned(player!);
+        await ThrowIfBanned(player!);
         return new SignInAnswer(player!, player!, await sessions.Begin(player!), created);
     }
 
     /// <summary>Only the player himself can do this: with a stolen session alone, a thief would open the account for good.</summary>
     public async Task Link(string player, LinkRequest request)
     {
-        Prove(player, request.Own);
-        var (kind, hash) = Identify(request.Account);
-        await database.Write(connection =>
+        await Prove(player, request.Own);
+        var (kind, hash) = await Identify(request.Account);
+        await database.Write(async connection =>
         {
-            if (Owner(connection, hash) is { } owner)
+            if (await Owner(connection, hash) is { } owner)
                 return owner == player ? 0 : throw new Refusal("This account belongs to another player.", BackendErrorCode.LinkedAccountAlreadyClaimed);
-            if (connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind) > 0)
+            if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND kind = $2", player, (int)kind) > 0)
                 throw new Refusal("The player has linked another account already.", BackendErrorCode.AccountAlreadyLinked);
-            return connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, player);
+            return await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, player);
         });
     }
 
     /// <summary>Whoever signed in by this way, here or elsewhere, has to sign in anew. The caller's own session goes on.</summary>
     public async Task Unlink(string player, SignInRequest request, string session)
     {
-        var hash = Prove(player, request);
-        await database.Write(connection =>
+        var hash = await Prove(player, request);
+        await database.Write(async connection =>
         {
-            if (connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND hash <> $2", player, hash) == 0)
+            if (await connection.One<long>("SELECT count(*) FROM credentials WHERE player = $1 AND hash <> $2", player, hash) == 0)
                 throw new Refusal("Link another way to sign in first: this is the last one.");
-            return connection.Run("DELETE FROM credentials WHERE hash = $1", hash);
+            return await connection.Run("DELETE FROM credentials WHERE hash = $1", hash);
         });
         await sessions.EndAll(player, except: session);
     }
 
-    private byte[] Prove(string player, SignInRequest own)
+    private async Task<byte[]> Prove(string player, SignInRequest own)
     {
-        var (_, hash) = Identify(own);
-        return Owner(hash) == player ? hash : throw new Refusal("This doesn't open your account.");
+        var (_, hash) = await Identify(own);
+        return await Owner(hash) == player ? hash : throw new Refusal("This doesn't open your account.");
     }
 
-    private (Kind, byte[]) Identify(SignInRequest request)
+    private async Task<(Kind, byte[])> Identify(SignInRequest request)
     {
         if (request.Code == null) return (Kind.Device, Hash(request.Secret));
-        bool known;
-        (byte[] Account, DateTimeOffset Ends) entry;
-        lock (gate) known = codes.Remove(request.Code, out entry);
-        return known && entry.Ends >= clock.GetUtcNow()
-            ? (Kind.Platform, entry.Account)
-            : throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated);
+        var account = request.Code.Length == CodeLength ? await grains.GetGrain<IPlatformCodeGrain>(request.Code).Use() : null;
+        return (Kind.Platform, account ?? throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated));
     }
 
     private async Task<string> Create(Kind kind, byte[] hash, string? country)
     {
         var id = Player.NewId();
         var state = PlayerStore.Pack(Player.Beginner(clock.GetUtcNow().UtcDateTime, tables, country is { Length: 2 } ? country : null));
-        return await database.Write(connection =>
+        return await database.Write(async connection =>
         {
             // Two devices of one platform account may arrive together.
-            if (Owner(connection, hash) is { } owner) return owner;
-            connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", id, state);
-            connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, id);
+            if (await Owner(connection, hash) is { } owner) return owner;
+            await connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", id, state);
+            await connection.Run("INSERT INTO credentials (hash, kind, player) VALUES ($1, $2, $3)", hash, (int)kind, id);
             return id;
         });
     }
 
-    private void ThrowIfBanned(string player)
+    private async Task ThrowIfBanned(string player)
     {
-        var ban = database.Read(connection => connection.All(
+        var ban = await database.Read(connection => connection.All(
             "SELECT reason, ends FROM bans WHERE player = $1", row => (Reason: row.GetString(0), Ends: row.GetString(1)), player));
         if (ban.Count == 0 || IsoDate.Read(ban[0].Ends) <= clock.GetUtcNow().UtcDateTime) return;
         throw new Refusal("This account is banned.", BackendErrorCode.AccountBanned)
@@ -123,9 +110,9 @@ internal sealed class Accounts(Database database, Sessions sessions, Limits limi
         };
     }
 
-    private string? Owner(byte[] hash) => database.Read(connection => Owner(connection, hash));
+    private Task<string?> Owner(byte[] hash) => database.Read(connection => Owner(connection, hash));
 
-    private static string? Owner(Connection connection, byte[] hash) =>
+    private static Task<string?> Owner(Connection connection, byte[] hash) =>
         connection.One<string>("SELECT player FROM credentials WHERE hash = $1", hash);
 
     private static byte[] Hash(string? secret) => secret is { Length: >= ShortestSecret and <= LongestSecret }

@@ -6,6 +6,7 @@ using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
@@ -31,10 +32,10 @@ internal sealed class BackendEndpoints
         (this.players, this.grains, this.methods, this.phrases, this.limits, this.log) = (players, grains, methods, phrases, limits, log);
 
         Open<SignInRequest>(BackendRoutes.SignIn, async (request, context) => Json(await accounts.SignIn(request, context)));
-        Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, (request, context) =>
+        Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, async (request, context) =>
         {
             limits.PlatformCode(context);
-            return Task.FromResult(Json(accounts.MakePlatformCode(request)));
+            return Json(await accounts.MakePlatformCode(request));
         });
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
@@ -50,9 +51,9 @@ internal sealed class BackendEndpoints
         Signed<string[]>(BackendRoutes.TitleData, (_, keys, _) => Task.FromResult(Json(listings.TitleData(keys))));
         Signed<string>(BackendRoutes.Store, (_, store, _) => Task.FromResult(listings.Store(store)));
         Signed<JsonElement>(BackendRoutes.Catalog, (_, _, _) => Task.FromResult(listings.Catalog));
-        Signed<LeaderboardRequest>(BackendRoutes.Leaderboard, (_, request, _) => Task.FromResult(Json(listings.Leaderboard(request))));
+        Signed<LeaderboardRequest>(BackendRoutes.Leaderboard, async (_, request, _) => Json(await listings.Leaderboard(request)));
         Signed<JsonElement>(BackendRoutes.Friends, async (player, _, _) =>
-            Json(listings.Friends(ContractJson.Read<string[]>(Data(await Run(player, PlayerHandler.Friends, null, null)))!)));
+            Json(await listings.Friends(ContractJson.Read<string[]>(Data(await Run(player, PlayerHandler.Friends, null, null)))!)));
 
         foreach (var (route, operation) in PlayerHandler.Routes)
             Signed<JsonElement>(route, async (player, argument, context) =>
@@ -72,11 +73,11 @@ internal sealed class BackendEndpoints
         void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
             routes[route] = context => Respond<T>(context, request => answer(request, context));
 
-        void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, request =>
+        void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
-            var player = sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
+            var player = await sessions.PlayerOf(context.SessionToken()) ?? throw new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket);
             limits.Request(player);
-            return answer(player, request, context);
+            return await answer(player, request, context);
         });
     }
 
@@ -93,11 +94,12 @@ internal sealed class BackendEndpoints
         if (request?.Length > LongestRequestId) return Answer.Failed(new Refusal("The request's id is too long.", BackendErrorCode.InvalidRequest));
         try
         {
-            var about = methods.Find(operation)?.About?.Invoke(argument);
-            if (about != null && !players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
-            return about == null
-                ? await grains.GetGrain<IPlayerGrain>(player).Run(operation, argument, request)
-                : await grains.GetGrain<IPlayerGrain>(about).Run(operation, argument, null);
+            var method = methods.Find(operation);
+            var about = method?.About?.Invoke(argument);
+            if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
+            var whom = grains.GetGrain<IPlayerGrain>(about ?? player);
+            var id = about == null ? request : null;
+            return await Moving.Insist(() => whom.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
         }
         catch (Refusal refusal)
         {
@@ -107,7 +109,7 @@ internal sealed class BackendEndpoints
 
     private async Task<string> Operate(OperatorRequest request)
     {
-        var player = players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
+        var player = await players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
         return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
     }
 

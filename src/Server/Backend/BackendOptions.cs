@@ -3,8 +3,13 @@ namespace Orvo.Server.Backend;
 /// <summary>Settings of the backend, from the section "Backend" of the configuration.</summary>
 public sealed class BackendOptions
 {
-    /// <summary>The file that keeps everything.</summary>
+    /// <summary>The file that keeps everything, or "Host=..." and more for a PostgreSQL database that many servers share.</summary>
     public string Database { get; set; } = "data/orvo.db";
+
+    public bool IsShared => Database.Contains("Host=", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Where this server keeps what is its own.</summary>
+    public string Folder => IsShared ? Path.GetFullPath("data") : Path.GetDirectoryName(Path.GetFullPath(Database))!;
 
     /// <summary>The folder "content"; by default the nearest one above the program.</summary>
     public string Content { get; set; } = FindContent();
@@ -29,6 +34,8 @@ public sealed class BackendOptions
     /// {"Reason": "Cheating", "Hours": 24}} and this key as bearer token. Without a key, or with a short one, nobody can.
     /// </summary>
     public string? OperatorKey { get; set; }
+
+    public static BackendOptions Of(IConfiguration configuration) => configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
 
     private static string FindContent()
     {

@@ -1,11 +1,10 @@
-using System.Net;
-using System.Net.Sockets;
 using Microsoft.AspNetCore.SignalR;
 using Orleans.Configuration;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Backend.Storage;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
@@ -14,15 +13,14 @@ public static class BackendService
 {
     public static WebApplicationBuilder AddBackend(this WebApplicationBuilder builder)
     {
-        var options = builder.Configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
+        var options = BackendOptions.Of(builder.Configuration);
         builder.Services
             .AddSingleton(options)
             .AddSingleton(TimeProvider.System)
             .AddSingleton(_ => EconomyTables.Load(options.Content))
-            .AddSingleton(_ => new Database(options.Database))
+            .AddSingleton<IDatabase>(_ => options.IsShared ? new PostgresDatabase(options.Database) : new SqliteDatabase(options.Database))
             .AddSingleton<Meetings>()
             .Configure<HubOptions>(options => options.AddFilter<Meetings.Witness>())
-            .AddSingleton<DailyCopies>()
             .AddSingleton<Sessions>()
             .AddSingleton<ISessions>(services => services.GetRequiredService<Sessions>())
             .AddSingleton<PlayerStore>()
@@ -39,9 +37,14 @@ public static class BackendService
             .AddFilter("Microsoft", LogLevel.Warning)
             .AddFilter("Orleans", LogLevel.Warning)
             .AddFilter("Orleans.Runtime", LogLevel.Error)
-            .AddFilter("Polly", LogLevel.Warning);
+            .AddFilter("Orvo.Server.Cluster.Postbox", LogLevel.Warning)
+            // What fails between servers comes back to whoever asked.
+            .AddFilter("Orleans.Connections", LogLevel.Error)
+            .AddFilter("Orleans.Messaging", LogLevel.Critical)
+            .AddFilter("Polly", LogLevel.Critical);
         builder.UseOrleans(silo => silo
-            .UseLocalhostClustering(FreePort(), gatewayPort: 0)
+            .FindMembers(options, builder.Configuration.GetSection("Cluster"))
+            .AddNeighbours()
             .Configure<GrainCollectionOptions>(collection => collection.CollectionAge = TimeSpan.FromMinutes(15)));
         builder.Services.AddHostedService(services => services.GetRequiredService<Preparation>());
         return builder;
@@ -61,12 +64,5 @@ public static class BackendService
         public Task StartAsync(CancellationToken cancel) => Endpoints;
 
         public Task StopAsync(CancellationToken cancel) => Task.CompletedTask;
-    }
-
-    private static int FreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 }

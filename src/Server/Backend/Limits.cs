@@ -2,26 +2,36 @@ using System.Net;
 using System.Net.Sockets;
 using System.Threading.RateLimiting;
 using Orvo.Contract;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
 /// <summary>
 /// How much one player and one address may ask for. Nobody who plays comes near it; whoever floods the server is refused, and nobody else.
 /// </summary>
-internal sealed class Limits(BackendOptions options) : IDisposable
+internal sealed class Limits : IDisposable
 {
     /// <summary>The loading screen and the end of a match ask for much at once.</summary>
     private const int SecondsAtOnce = 10;
 
     private static readonly TimeSpan second = TimeSpan.FromSeconds(1);
 
-    private readonly PartitionedRateLimiter<string> players = Buckets<string>(options.RequestsPerSecond * SecondsAtOnce, options.RequestsPerSecond, second);
-    private readonly PartitionedRateLimiter<IPAddress> requests = Buckets<IPAddress>(
-        options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
-    private readonly PartitionedRateLimiter<IPAddress> codes =
-        Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
-    private readonly PartitionedRateLimiter<IPAddress> newcomers =
-        Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromHours(1));
+    private readonly PartitionedRateLimiter<string> players;
+    private readonly PartitionedRateLimiter<IPAddress> requests;
+    private readonly PartitionedRateLimiter<IPAddress> codes;
+    private readonly PartitionedRateLimiter<IPAddress> newcomers;
+    private readonly INeighbours neighbours;
+
+    public Limits(BackendOptions options, INeighbours neighbours)
+    {
+        this.neighbours = neighbours;
+        players = Buckets<string>(options.RequestsPerSecond * SecondsAtOnce, options.RequestsPerSecond, second);
+        requests = Buckets<IPAddress>(
+            options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
+        codes = Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
+        newcomers = Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromHours(1));
+        neighbours.Hear<AccountMade>((_, news) => newcomers.AttemptAcquire(IPAddress.Parse(news.Address)).Dispose());
+    }
 
     public void Request(HttpContext context) => Spend(requests, Source(context), BackendErrorCode.ClientRequestRateLimitExceeded);
 
@@ -29,7 +39,12 @@ internal sealed class Limits(BackendOptions options) : IDisposable
 
     public void PlatformCode(HttpContext context) => Spend(codes, Source(context), BackendErrorCode.RequestLimitExceeded);
 
-    public void NewAccount(HttpContext context) => Spend(newcomers, Source(context), BackendErrorCode.RequestLimitExceeded);
+    /// <summary>The other servers count it too: more servers are no way to more accounts.</summary>
+    public void NewAccount(HttpContext context)
+    {
+        Spend(newcomers, Source(context), BackendErrorCode.RequestLimitExceeded);
+        neighbours.Tell(new AccountMade(Source(context).ToString()));
+    }
 
     public void Dispose()
     {
@@ -66,3 +81,6 @@ internal sealed class Limits(BackendOptions options) : IDisposable
         return PartitionedRateLimiter.Create<T, T>(who => RateLimitPartition.GetTokenBucketLimiter(who, _ => bucket));
     }
 }
+
+[GenerateSerializer, Immutable]
+internal sealed record AccountMade([property: Id(0)] string Address);

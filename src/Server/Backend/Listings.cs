@@ -9,11 +9,11 @@ internal sealed class Listings
 {
     private const int LongestLeaderboard = 100;
 
-    private readonly Database database;
+    private readonly IDatabase database;
     private readonly Dictionary<string, string> titleData;
     private readonly Dictionary<string, string> stores;
 
-    public Listings(Database database, EconomyTables tables, BackendOptions options)
+    public Listings(IDatabase database, EconomyTables tables, BackendOptions options)
     {
         this.database = database;
         using var settings = JsonDocument.Parse(File.ReadAllText(Path.Combine(options.Content, "economy", "title.json")));
@@ -36,7 +36,7 @@ internal sealed class Listings
     public Dictionary<string, string> TitleData(string[] keys) =>
         keys.Where(titleData.ContainsKey).Distinct().ToDictionary(key => key, key => titleData[key]);
 
-    public List<LeaderboardEntry> Leaderboard(LeaderboardRequest request) => database.Read(connection =>
+    public Task<List<LeaderboardEntry>> Leaderboard(LeaderboardRequest request) => database.Read(connection =>
     {
         var position = 0;
         return connection.All(
@@ -45,8 +45,13 @@ internal sealed class Listings
             request.Statistic, Math.Clamp(request.Count, 0, LongestLeaderboard));
     });
 
-    public List<Friend> Friends(string[] players) => database.Read(connection =>
-        players.Select(player => new Friend(player, connection.One<string>("SELECT shown FROM names WHERE player = $1", player))).ToList());
+    public Task<List<Friend>> Friends(string[] players) => database.Read(async connection =>
+    {
+        var friends = new List<Friend>();
+        foreach (var player in players)
+            friends.Add(new Friend(player, await connection.One<string>("SELECT shown FROM names WHERE player = $1", player)));
+        return friends;
+    });
 
     private static StoreItem Shelve(string id, CurrencyAmount price) => new(id, new() { [price.currency] = price.amount });
 }

@@ -3,54 +3,68 @@ using System.Security.Cryptography;
 using System.Text;
 using Orvo.Contract;
 using Orvo.Server.Backend.Storage;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
 /// <summary>
 /// Each player has one session: a new sign-in ends the last one. They survive a restart of the server, so that a request cut off by it
-/// can simply be sent again. The tokens are kept as hashes.
+/// can simply be sent again, there or to another server. The tokens are kept as hashes.
 /// </summary>
-internal sealed class Sessions(Database database, TimeProvider clock) : ISessions
+internal sealed class Sessions : ISessions
 {
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
-    private readonly ConcurrentDictionary<string, Session> known = [];
-    /// <summary>By player, the token that ended his others. What was read before that may still be known.</summary>
-    private readonly ConcurrentDictionary<string, string?> latest = [];
+    private readonly IDatabase database;
+    private readonly TimeProvider clock;
+    private readonly INeighbours? neighbours;
+
+    // What was read of sessions, and the one that is known of each player.
+    private readonly ConcurrentDictionary<string, Session> known = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, string> tokens = new(StringComparer.Ordinal);
+
+    // Endings are counted, with the last count for each part of the players: what was read before may be out of date.
+    private readonly Lock gate = new();
+    private readonly long[] lastEndings = new long[4096];
+    private long endings;
+
+    public Sessions(IDatabase database, TimeProvider clock, INeighbours? neighbours = null)
+    {
+        (this.database, this.clock, this.neighbours) = (database, clock, neighbours);
+        if (neighbours is null) return;
+        neighbours.Hear<SessionEnded>((_, news) => Forget(news.Player, news.IsSignedOut));
+        // What a server has ended just before it knew this one, or while it died, nobody has told.
+        neighbours.Came += _ => ForgetAll();
+        neighbours.Gone += _ => ForgetAll();
+    }
+
+    public event Action<string>? Ended;
+    public event Action<string>? SignedOut;
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
-    public string? PlayerOf(string? token)
+    public ValueTask<string?> PlayerOf(string? token)
     {
-        if (token is not { Length: 64 }) return null;
-        if (!known.TryGetValue(token, out var session))
-        {
-            if (Find(token) is not { } stored) return null;
-            known[token] = session = stored;
-        }
-        if (session.Ends > Now && (!latest.TryGetValue(session.Player, out var valid) || valid == token)) return session.Player;
-        known.TryRemove(token, out _);
-        return null;
+        if (token is not { Length: 64 }) return default;
+        return known.TryGetValue(token, out var session) && session.Ends > Now ? new(session.Player) : new(Find(token));
     }
 
     public async Task<string> Begin(string player)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
-        await database.Write(connection =>
+        await database.Write(async connection =>
         {
-            End(connection, player, token);
-            return connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
+            await End(connection, player);
+            return await connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
         });
+        Tell(player, isSignedOut: false);
         return token;
     }
 
-    public event Action<string>? SignedOut;
-
-    /// <summary>Signs a player out everywhere, or everywhere else.</summary>
     public async Task EndAll(string player, string? except = null)
     {
         await database.Write(connection => End(connection, player, except));
-        if (except == null) SignedOut?.Invoke(player);
+        Tell(player, isSignedOut: except == null);
     }
 
     /// <summary>Forgets the sessions that have ended.</summary>
@@ -58,21 +72,63 @@ internal sealed class Sessions(Database database, TimeProvider clock) : ISession
     {
         foreach (var (token, session) in known)
             if (session.Ends <= Now) known.TryRemove(token, out _);
+        foreach (var (player, token) in tokens)
+            if (!known.ContainsKey(token)) tokens.TryRemove(KeyValuePair.Create(player, token));
         return database.Write(connection => connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(Now)));
     }
 
-    /// <summary>All changes of the database come one after another, so that the last one decides here too.</summary>
-    private int End(Connection connection, string player, string? except)
+    /// <summary>For a change that ends them with it; <see cref="EndAll"/> has to follow.</summary>
+    public static Task<int> End(Connection connection, string player, string? except = null) =>
+        connection.Run("DELETE FROM sessions WHERE player = $1 AND hash <> $2", player, Hash(except ?? ""));
+
+    private void Tell(string player, bool isSignedOut)
     {
-        latest[player] = except;
-        return connection.Run("DELETE FROM sessions WHERE player = $1 AND hash <> $2", player, Hash(except ?? ""));
+        Forget(player, isSignedOut);
+        neighbours?.Tell(new SessionEnded(player, isSignedOut));
     }
 
-    private Session? Find(string token) => database.Read(connection => connection.All(
-        "SELECT player, ends FROM sessions WHERE hash = $1",
-        row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token))).FirstOrDefault();
+    private void Forget(string player, bool isSignedOut)
+    {
+        lock (gate) lastEndings[Part(player)] = ++endings;
+        if (tokens.TryRemove(player, out var token)) known.TryRemove(token, out _);
+        Ended?.Invoke(player);
+        if (isSignedOut) SignedOut?.Invoke(player);
+    }
+
+    private void ForgetAll()
+    {
+        lock (gate) Array.Fill(lastEndings, ++endings);
+        known.Clear();
+        tokens.Clear();
+    }
+
+    private async Task<string?> Find(string token)
+    {
+        while (true)
+        {
+            var before = Interlocked.Read(ref endings);
+            var session = (await database.Read(connection => connection.All(
+                "SELECT player, ends FROM sessions WHERE hash = $1",
+                row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token)))).FirstOrDefault();
+            if (session is not { } found || found.Ends <= Now) return null;
+            lock (gate)
+            {
+                if (lastEndings[Part(found.Player)] > before) continue;
+                if (tokens.TryGetValue(found.Player, out var old) && old != token) known.TryRemove(old, out _);
+                tokens[found.Player] = token;
+                known[token] = found;
+                return found.Player;
+            }
+        }
+    }
+
+    private int Part(string player) => (player.GetHashCode(StringComparison.Ordinal) & int.MaxValue) % lastEndings.Length;
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.ASCII.GetBytes(token));
 
     private readonly record struct Session(string Player, DateTime Ends);
 }
+
+/// <param name="IsSignedOut">Whether he has to leave at once; otherwise he only has another session.</param>
+[GenerateSerializer, Immutable]
+internal sealed record SessionEnded([property: Id(0)] string Player, [property: Id(1)] bool IsSignedOut);

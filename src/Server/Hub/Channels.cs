@@ -2,7 +2,10 @@ using Orvo.Contract.Hub;
 
 namespace Orvo.Server.Hub;
 
-/// <summary>The open channels and who is in them. The chat hub changes them; the voice relay reads them on its own thread.</summary>
+/// <summary>
+/// The open channels and who is in them, at this server and at others. The chat hub changes them; the voice relay reads them on its own
+/// thread. Their numbers mean something at this server alone.
+/// </summary>
 internal sealed class Channels
 {
     private readonly Lock guard = new();
@@ -11,10 +14,12 @@ internal sealed class Channels
     private readonly Dictionary<string, HashSet<string>> byConnection = new(StringComparer.Ordinal);
     private int lastNumber;
 
-    public sealed record Member(string Player, string Connection, int Voice);
+    /// <param name="Server">Where he is connected, if not here.</param>
+    public sealed record Member(string Player, string Connection, int Voice, string? Server);
 
-    private sealed class Channel(int number, ChatCapability capability)
+    private sealed class Channel(string name, int number, ChatCapability capability)
     {
+        public string Name => name;
         public int Number => number;
         public ChatCapability Capability => capability;
         public int LastVoice { get; set; }
@@ -24,7 +29,8 @@ internal sealed class Channels
     /// <summary>
     /// Seats a player. What is told of it begins inside, so that everybody hears of comings and goings in the same order.
     /// </summary>
-    public Task Join(string name, ChatCapability capability, string player, string connection, Func<ChannelEntry, Member, Member[], Task> tell)
+    public Task Join(
+        string name, ChatCapability capability, string player, string connection, string? server, Func<ChannelEntry, Member, Member[], Task> tell)
     {
         lock (guard)
         {
@@ -32,7 +38,7 @@ internal sealed class Channels
             if (joined.Count >= ChatLimits.Channels && !joined.Contains(name)) throw new ArgumentException("Nobody can follow so many channels.");
             if (!byName.TryGetValue(name, out var channel))
             {
-                channel = new Channel(++lastNumber, capability);
+                channel = new Channel(name, ++lastNumber, capability);
                 byName[name] = byNumber[channel.Number] = channel;
             }
             if (channel.Capability != capability) throw new ArgumentException("The channel carries something else.");
@@ -41,7 +47,7 @@ internal sealed class Channels
             joined.Add(name);
             byConnection[connection] = joined;
             var others = channel.Members.Where(other => other.Player != player).ToArray();
-            var member = new Member(player, connection, ++channel.LastVoice);
+            var member = new Member(player, connection, ++channel.LastVoice, server);
             channel.Members = [.. others, member];
             var entry = new ChannelEntry(name, channel.Number, capability, [.. channel.Members.Select(m => new ChannelMember(m.Player, m.Voice))]);
             return tell(entry, member, others);
@@ -70,6 +76,19 @@ internal sealed class Channels
         lock (guard) return [.. byConnection.GetValueOrDefault(connection) ?? []];
     }
 
+    /// <summary>Looks at every seat while nothing changes.</summary>
+    public void Each(Action<string, ChatCapability, Member> look)
+    {
+        lock (guard)
+            foreach (var channel in byName.Values)
+                foreach (var member in channel.Members) look(channel.Name, channel.Capability, member);
+    }
+
+    public Member[] In(string name)
+    {
+        lock (guard) return byName.TryGetValue(name, out var channel) ? channel.Members : [];
+    }
+
     private void Forget(string connection, string name)
     {
         if (byConnection.TryGetValue(connection, out var joined) && joined.Remove(name) && joined.Count == 0) byConnection.Remove(connection);
@@ -86,17 +105,29 @@ internal sealed class Channels
     }
 
     /// <summary>Everybody in a voice channel, if the speaker is in it; and the number of his voice there.</summary>
-    public Member[] Listeners(int number, string speaker, out int voice)
+    public Member[] Listeners(int number, string speaker, out string name, out int voice)
     {
-        voice = 0;
-        Member[] members;
-        lock (guard)
-        {
-            if (!byNumber.TryGetValue(number, out var channel) || channel.Capability == ChatCapability.TextOnly) return [];
-            members = channel.Members;
-        }
-        if (Array.Find(members, m => m.Player == speaker) is not { } member) return [];
-        voice = member.Voice;
-        return members;
+        Channel? channel;
+        lock (guard) channel = byNumber.GetValueOrDefault(number);
+        name = channel?.Name ?? "";
+        return Listeners(channel, speaker, out voice);
+    }
+
+    /// <summary>The same for a speaker at another server.</summary>
+    public Member[] Listeners(string name, string speaker, out int number, out int voice)
+    {
+        Channel? channel;
+        lock (guard) channel = byName.GetValueOrDefault(name);
+        number = channel?.Number ?? 0;
+        return Listeners(channel, speaker, out voice);
+    }
+
+    private static Member[] Listeners(Channel? channel, string speaker, out int voice)
+    {
+        // Changed as a whole, so that it can be read without the lock.
+        var members = channel is null or { Capability: ChatCapability.TextOnly } ? [] : channel.Members;
+        var member = Array.Find(members, member => member.Player == speaker);
+        voice = member?.Voice ?? 0;
+        return member is null ? [] : members;
     }
 }

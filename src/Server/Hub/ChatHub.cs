@@ -6,7 +6,8 @@ using Orvo.Server.Rooms;
 namespace Orvo.Server.Hub;
 
 /// <summary>Text and voice channels: joining, leaving and talking in writing. Voices themselves go through the <see cref="VoiceRelay"/>.</summary>
-internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay voices, IClanMembers clans, TimeProvider time) : Hub<IChatClient>, IChatHub
+internal sealed class ChatHub(
+    Channels channels, DistantChat distant, ChatArchive archive, VoiceRelay voices, IClanMembers clans, TimeProvider time) : Hub<IChatClient>, IChatHub
 {
     private const string ClanPrefix = "clan";
     private const string AllowanceKey = "allowance";
@@ -20,9 +21,13 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
         await GetAllowed(channel);
         try
         {
-            await channels.Join(channel, capability, Player, Context.ConnectionId, (entry, member, others) => Task.WhenAll(
-                Clients.Caller.Joined(entry),
-                Clients.Clients(Connections(others)).MemberJoined(channel, new ChannelMember(member.Player, member.Voice))));
+            await channels.Join(channel, capability, Player, Context.ConnectionId, null, (entry, member, others) =>
+            {
+                distant.TellJoined(channel, capability, member);
+                return Task.WhenAll(
+                    Clients.Caller.Joined(entry),
+                    Clients.Clients(Connections(others)).MemberJoined(channel, new ChannelMember(member.Player, member.Voice)));
+            });
         }
         catch (ArgumentException fault)
         {
@@ -37,9 +42,11 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     {
         if (Encoding.UTF8.GetByteCount(text) > ChatLimits.Message) throw new HubException("The message is too long.");
         if (channels.Readers(channel, Context.ConnectionId) is not { } readers) throw new HubException("The channel is not joined.");
-        if (await GetAllowed(channel) is { } allowed) readers = [.. readers.Where(reader => allowed.Contains(reader.Player))];
+        var allowed = await GetAllowed(channel);
+        if (allowed is not null) readers = [.. readers.Where(reader => allowed.Contains(reader.Player))];
         if (!Allowance.Spend(1, Now)) throw new HubException("Too many messages.");
         var message = await archive.Keep(channel, Player, text, time.GetUtcNow());
+        distant.TellSaid(message, allowed);
         await Clients.Clients(Connections(readers)).Said(message);
     }
 
@@ -47,7 +54,7 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
     {
         if (channels.Readers(channel, Context.ConnectionId) is null) throw new HubException("The channel is not joined.");
         await GetAllowed(channel);
-        return archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
+        return await archive.Read(channel, Math.Clamp(most, 1, ChatLimits.History), from, to);
     }
 
     public Task<VoicePass> AskVoice() => Task.FromResult(new VoicePass(voices.Port, voices.Admit(Player)));
@@ -71,8 +78,11 @@ internal sealed class ChatHub(Channels channels, ChatArchive archive, VoiceRelay
         return members.Contains(Player) ? members : throw new HubException("Only members of the clan are let in.");
     }
 
-    private Task TellOthers(string channel, Channels.Member member, Channels.Member[] others) =>
-        Clients.Clients(Connections(others)).MemberLeft(channel, member.Player);
+    private Task TellOthers(string channel, Channels.Member member, Channels.Member[] others)
+    {
+        distant.TellLeft(channel, member);
+        return Clients.Clients(Connections(others)).MemberLeft(channel, member.Player);
+    }
 
     // A long text goes out in parts, twenty a second.
     private Allowance Allowance =>

@@ -1,8 +1,10 @@
 using System.Collections.Concurrent;
+using System.Security.Claims;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection.Extensions;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
+using Orvo.Server.Cluster;
 using Orvo.Server.Rooms;
 
 namespace Orvo.Server.Hub;
@@ -19,55 +21,75 @@ public static class HubSetup
             options.AddFilter<Lines>();
         });
         builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
-        builder.Services.AddSingleton<IUserIdProvider, PlayerOfConnection>();
         builder.Services.AddSingleton<Lines>();
         builder.Services.AddSingleton<Mail>();
         builder.Services.AddSingleton<IPush, Push>();
         builder.Services.AddSingleton<Channels>();
+        builder.Services.AddSingleton<DistantChat>();
         builder.Services.AddSingleton<ChatArchive>();
         builder.Services.AddSingleton<VoiceRelay>();
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice")));
+            new Opening(services.GetRequiredService<VoiceRelay>(), builder.Configuration.GetSection("Voice"), services.GetRequiredService<Secrets>()));
         builder.Services.TryAddSingleton<IClanMembers, NoClans>();
     }
 
     public static void MapHub(this WebApplication app)
     {
+        // These must be there before other servers tell anything.
+        app.Services.GetRequiredService<IPush>();
+        app.Services.GetRequiredService<DistantChat>();
+
         // A hub is closed to whoever has no session, before a connection is made.
-        app.Use((context, next) =>
+        app.Use(async (context, next) =>
         {
             var isHub = context.Request.Path.StartsWithSegments(HubRoutes.Push) || context.Request.Path.StartsWithSegments(HubRoutes.Chat);
-            if (!isHub || context.RequestServices.GetRequiredService<ISessions>().PlayerOf(context.SessionToken()) is not null) return next(context);
-            context.Response.StatusCode = StatusCodes.Status401Unauthorized;
-            return Task.CompletedTask;
+            if (isHub)
+            {
+                if (await context.RequestServices.GetRequiredService<ISessions>().PlayerOf(context.SessionToken()) is not { } player)
+                {
+                    context.Response.StatusCode = StatusCodes.Status401Unauthorized;
+                    return;
+                }
+                // The connection belongs to him from then on.
+                context.User = new ClaimsPrincipal(new ClaimsIdentity([new Claim(ClaimTypes.NameIdentifier, player)], "session"));
+            }
+            await next(context);
         });
         app.MapHub<PushHub>(HubRoutes.Push);
         app.MapHub<ChatHub>(HubRoutes.Chat);
-        app.MapGet(HubRoutes.Negotiate, (HttpContext context, ISessions sessions) =>
+        app.MapGet(HubRoutes.Negotiate, async (HttpContext context, ISessions sessions) =>
         {
             // The header alone would let anybody listen to anybody's messages.
             var token = context.SessionToken();
-            var player = sessions.PlayerOf(token);
+            var player = await sessions.PlayerOf(token);
             if (player is null || player != context.Request.Headers[HubRoutes.UserHeader]) return Results.Unauthorized();
             var address = $"{context.Request.Scheme}://{context.Request.Host}{HubRoutes.Push}";
             return Results.Text(Compressor.Compress(ContractJson.Write(new NegotiateReply(address, token!))));
         });
     }
 
-    /// <summary>The open lines of all players. Whoever is signed out hears and says nothing more.</summary>
+    /// <summary>The open lines of all players. With a session that has ended nobody hears or says anything more.</summary>
     private sealed class Lines : IHubFilter
     {
         private readonly ConcurrentDictionary<string, HubCallerContext> open = new(StringComparer.Ordinal);
 
-        public Lines(ISessions sessions) => sessions.SignedOut += player =>
+        private readonly ISessions sessions;
+
+        public Lines(ISessions sessions)
         {
-            foreach (var line in open.Values)
-                if (line.UserIdentifier == player) line.Abort();
-        };
+            this.sessions = sessions;
+            sessions.Ended += player =>
+            {
+                foreach (var line in open.Values)
+                    if (line.UserIdentifier == player) Check(line).Ignore();
+            };
+        }
 
         public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
         {
             open[context.Context.ConnectionId] = context.Context;
+            // The session may have ended since it was let in.
+            Check(context.Context).Ignore();
             return next(context);
         }
 
@@ -75,6 +97,11 @@ public static class HubSetup
         {
             open.TryRemove(context.Context.ConnectionId, out _);
             return next(context, exception);
+        }
+
+        private async Task Check(HubCallerContext line)
+        {
+            if (await sessions.PlayerOf(line.GetHttpContext()?.SessionToken()) is null) line.Abort();
         }
     }
 

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract.Hub;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Hub;
 
@@ -19,15 +20,36 @@ public interface IPush
     Task ToAll(string name, string json);
 }
 
-internal sealed class Push(Mail mail, IClanMembers clans) : IPush
+internal sealed class Push : IPush
 {
-    public Task ToPlayer(string player, string name, string json) => mail.Send([player], name, json);
+    private readonly Mail mail;
+    private readonly IClanMembers clans;
+    private readonly INeighbours neighbours;
+
+    public Push(Mail mail, IClanMembers clans, INeighbours neighbours)
+    {
+        (this.mail, this.clans, this.neighbours) = (mail, clans, neighbours);
+        neighbours.Hear<Letters>((_, news) => mail.Send(news.Players ?? mail.Players, news.Name, news.Json).Ignore());
+    }
+
+    public Task ToPlayer(string player, string name, string json) => Send([player], name, json);
 
     public async Task ToClan(string clan, string name, string json, string? except = null) =>
-        await mail.Send((await clans.Of(clan)).Where(member => member != except), name, json);
+        await Send([.. (await clans.Of(clan)).Where(member => member != except)], name, json);
 
-    public Task ToAll(string name, string json) => mail.Send(mail.Players, name, json);
+    public Task ToAll(string name, string json) => Send(null, name, json);
+
+    /// <summary>Each server tells those players who listen there, or did so a moment ago.</summary>
+    private Task Send(string[]? players, string name, string json)
+    {
+        neighbours.Tell(new Letters(players, name, json));
+        return mail.Send(players ?? mail.Players, name, json);
+    }
 }
+
+/// <param name="Players">None for everybody.</param>
+[GenerateSerializer, Immutable]
+internal sealed record Letters([property: Id(0)] string[]? Players, [property: Id(1)] string Name, [property: Id(2)] string Json);
 
 /// <summary>What was told to whom in the last minute, and who listens.</summary>
 internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time)
@@ -123,10 +145,4 @@ internal sealed class PushHub(Mail mail) : Microsoft.AspNetCore.SignalR.Hub, IPu
         if (Context.UserIdentifier is { } player) mail.Leave(player, Context.ConnectionId);
         return base.OnDisconnectedAsync(exception);
     }
-}
-
-/// <summary>A connection belongs to the player of its session.</summary>
-internal sealed class PlayerOfConnection(ISessions sessions) : IUserIdProvider
-{
-    public string? GetUserId(HubConnectionContext connection) => sessions.PlayerOf(connection.GetHttpContext()?.SessionToken());
 }

@@ -1,15 +1,26 @@
+using System.Collections.Concurrent;
 using LiteNetLib;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Rooms;
+using Orvo.Server.Cluster;
 using Orvo.Server.Rooms;
 
 namespace Orvo.Server.Hub;
 
 /// <summary>Passes voices on to everybody in the same channel, without listening.</summary>
-internal sealed class VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels) : DatagramService(log, time)
+internal sealed class VoiceRelay : DatagramService
 {
+    private readonly Channels channels;
+    private readonly INeighbours neighbours;
+    private readonly ConcurrentQueue<DistantVoice> distant = new();
     private readonly Dictionary<string, Speaker> speakers = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
+
+    public VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels, INeighbours neighbours) : base(log, time, neighbours)
+    {
+        (this.channels, this.neighbours) = (channels, neighbours);
+        neighbours.Hear<DistantVoice>((_, voice) => distant.Enqueue(voice));
+    }
 
     /// <summary>Fifty frames a second, in a few channels at most.</summary>
     private sealed record Speaker(string Player, NetPeer Peer)
@@ -21,7 +32,7 @@ internal sealed class VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Cha
 
     private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
     {
-        if (Check(request, ref hello) is not { } player) return;
+        if (Check(request, ref hello) is not { Player: var player }) return;
         if (speakers.Remove(player, out var old)) old.Peer.Disconnect([(byte)Refusal.Replaced]);
         var speaker = new Speaker(player, request.Accept());
         speaker.Peer.Tag = speaker;
@@ -42,10 +53,28 @@ internal sealed class VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Cha
         {
             return;
         }
-        var listeners = channels.Listeners(number, speaker.Player, out var voice);
-        packet.Clear().Int(number).Int(voice).Raw(reader.Rest);
+        var listeners = channels.Listeners(number, speaker.Player, out var name, out var voice);
+        PassOn(listeners, speaker.Player, number, voice, reader.Rest);
+        if (neighbours.IsAlone) return;
+        var frame = reader.Rest.ToArray();
+        foreach (var server in listeners.Select(listener => listener.Server).OfType<string>().Distinct())
+            neighbours.Tell(new DistantVoice(name, speaker.Player, frame), server);
+    }
+
+    private protected override void Household()
+    {
+        while (distant.TryDequeue(out var heard))
+        {
+            var listeners = channels.Listeners(heard.Channel, heard.Speaker, out var number, out var voice);
+            PassOn(listeners, heard.Speaker, number, voice, heard.Frame);
+        }
+    }
+
+    private void PassOn(Channels.Member[] listeners, string speaker, int number, int voice, ReadOnlySpan<byte> frame)
+    {
+        packet.Clear().Int(number).Int(voice).Raw(frame);
         foreach (var listener in listeners)
-            if (listener.Player != speaker.Player && speakers.TryGetValue(listener.Player, out var ear))
+            if (listener.Player != speaker && speakers.TryGetValue(listener.Player, out var ear))
                 ear.Peer.Send(packet.Written, 0, DeliveryMethod.Unreliable);
     }
 
@@ -54,3 +83,7 @@ internal sealed class VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Cha
         if (peer.Tag is Speaker speaker && speakers.GetValueOrDefault(speaker.Player) == speaker) speakers.Remove(speaker.Player);
     }
 }
+
+/// <summary>A frame on its way to listeners at another server.</summary>
+[GenerateSerializer, Immutable]
+internal sealed record DistantVoice([property: Id(0)] string Channel, [property: Id(1)] string Speaker, [property: Id(2)] byte[] Frame);

@@ -1,9 +1,11 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 using LiteNetLib;
 using LiteNetLib.Utils;
 using Orvo.Contract.Rooms;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Rooms;
 
@@ -16,21 +18,23 @@ public abstract class DatagramService : IDisposable
     /// <summary>How long a round lasts: too short to be felt, long enough to fill datagrams.</summary>
     private const int RoundMs = 2;
 
-    private readonly Passes passes;
+    private readonly TimeProvider time;
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private readonly double started;
     private readonly ILogger log;
     private volatile bool stopping;
     private NetManager? net;
     private Thread? thread;
+    private Passes? passes;
 
     // The library prints a line for each damaged datagram, which strangers could fill a disk with.
     static DatagramService() => NetDebug.Logger = new Silence();
 
-    private protected DatagramService(ILogger log, TimeProvider time)
+    private protected DatagramService(ILogger log, TimeProvider time, INeighbours? neighbours)
     {
         this.log = log;
-        passes = new Passes(time);
+        this.time = time;
+        Neighbours = neighbours;
         started = time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
     }
 
@@ -42,12 +46,19 @@ public abstract class DatagramService : IDisposable
 
     private protected abstract bool IsIdle { get; }
 
+    /// <summary>The servers beside this one, if it can have any.</summary>
+    private protected INeighbours? Neighbours { get; }
+
+    private protected Passes Passes => passes ?? throw new InvalidOperationException($"{GetType().Name} is not open yet.");
+
     /// <summary>Lets a signed-in player in, once, within a minute.</summary>
-    public string Admit(string playerId) => passes.Issue(playerId);
+    public string Admit(string playerId) => Passes.Issue(playerId);
 
     /// <summary>Opens the port and begins; 0 takes any free port.</summary>
-    public void Start(int port, IPAddress? address = null)
+    /// <param name="key">Signs the passes; by default one that nobody else has.</param>
+    public void Start(int port, IPAddress? address = null, byte[]? key = null)
     {
+        passes = new Passes(time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
         var manager = new NetManager(new Events(this))
         {
             // A fragmented message beyond this is never put together.
@@ -72,17 +83,20 @@ public abstract class DatagramService : IDisposable
         thread?.Join();
     }
 
+    /// <summary>What passes are made out to, so that none opens the same service of another server.</summary>
+    private protected string NameAt(string? server) => $"{GetType().Name} {server}";
+
     /// <summary>Uses up the pass that a newcomer brings, and answers whose it is; or turns him away.</summary>
-    private protected string? Check(ConnectionRequest request, ref PacketReader hello)
+    private protected Pass? Check(ConnectionRequest request, ref PacketReader hello)
     {
         if (hello.Byte() != RoomLimits.ProtocolVersion)
         {
             request.RejectForce([(byte)Refusal.OtherVersion]);
             return null;
         }
-        var player = passes.Redeem(hello.Text());
-        if (player is null) request.RejectForce([(byte)Refusal.BadPass]);
-        return player;
+        var pass = Passes.Redeem(hello.Text());
+        if (pass is null) request.RejectForce([(byte)Refusal.BadPass]);
+        return pass;
     }
 
     private protected abstract void Welcome(ConnectionRequest request, ref PacketReader hello);

@@ -16,6 +16,9 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     public Member? Seat { get; set; }
     public Outbox Outbox { get; } = new(peer, busy);
 
+    /// <summary>The moment of the pass that he came with.</summary>
+    public long Entered { get; init; }
+
     /// <summary>When the client's main loop last asked for something, in service time. The line itself lives on without it.</summary>
     public double HeardAt { get; set; }
 

@@ -1,4 +1,5 @@
 using System.Net;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Rooms;
 
@@ -6,13 +7,10 @@ namespace Orvo.Server.Rooms;
 /// Opens a datagram service with the server, and closes it with it. Its settings are "Port", 0 for any free UDP port, which players are
 /// told, and "Address", the one address of this machine to listen at, by default all.
 /// </summary>
-internal sealed class Opening(DatagramService service, IConfiguration settings) : IHostedService
+internal sealed class Opening(DatagramService service, IConfiguration settings, Secrets secrets) : IHostedService
 {
-    public Task StartAsync(CancellationToken cancellation)
-    {
-        service.Start(settings.GetValue<int>("Port"), settings["Address"] is { Length: > 0 } address ? IPAddress.Parse(address) : null);
-        return Task.CompletedTask;
-    }
+    public async Task StartAsync(CancellationToken cancellation) =>
+        service.Start(settings.GetValue<int>("Port"), settings["Address"] is { Length: > 0 } address ? IPAddress.Parse(address) : null, await secrets.PassKey);
 
     public Task StopAsync(CancellationToken cancellation)
     {

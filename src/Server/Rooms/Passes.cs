@@ -1,32 +1,66 @@
-using System.Collections.Concurrent;
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 
 namespace Orvo.Server.Rooms;
 
+/// <param name="Moment">When it was given out, in ticks. Of two passes of a player the later one counts for more.</param>
+public readonly record struct Pass(string Player, long Moment);
+
 /// <summary>
-/// Short-lived passes, each good for one entry. A signed-in player fetches one over the web connection,
-/// so that his session never travels in an open datagram. A new pass takes the place of his last one.
+/// Short-lived passes, each good for one entry into one service. A signed-in player fetches one over the web connection, so that his
+/// session never travels in an open datagram. They are signed: whoever has the key can let players into the services of other servers.
 /// </summary>
-public sealed class Passes(TimeProvider time)
+/// <param name="service">The one that these passes open. It alone can redeem them.</param>
+public sealed class Passes(TimeProvider time, byte[] key, string service)
 {
-    private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(1);
-    private readonly ConcurrentDictionary<string, (string Pass, DateTimeOffset End)> open = new(StringComparer.Ordinal);
+    private static readonly long lifetime = TimeSpan.FromMinutes(1).Ticks;
 
-    public string Issue(string player)
+    private readonly HashSet<string> used = new(StringComparer.Ordinal);
+    private readonly Queue<(string Pass, long Until)> usedUntil = [];
+    private readonly Dictionary<string, long> withdrawn = new(StringComparer.Ordinal);
+    private long last;
+
+    private long Now => time.GetUtcNow().UtcTicks;
+
+    /// <param name="elsewhere">The service of another server that it opens instead.</param>
+    public string Issue(string player, string? elsewhere = null)
     {
-        var pass = $"{player}.{Convert.ToHexString(RandomNumberGenerator.GetBytes(16))}";
-        open[player] = (pass, time.GetUtcNow() + Lifetime);
-        return pass;
+        long before, moment;
+        do
+        {
+            before = Interlocked.Read(ref last);
+            moment = Math.Max(Now, before + 1);
+        }
+        while (Interlocked.CompareExchange(ref last, moment, before) != before);
+        var text = $"{player}.{moment:x}";
+        return $"{text}.{Sign(text, elsewhere ?? service)}";
     }
 
-    /// <summary>The player whom the pass was given to, once; null when it is unknown or too old.</summary>
-    public string? Redeem(string pass)
+    /// <summary>Whose pass it is, once; null when it is none, was used or is too old. Not to be called from two threads at once.</summary>
+    public Pass? Redeem(string text)
     {
-        var player = pass[..Math.Max(0, pass.LastIndexOf('.'))];
-        if (!open.TryGetValue(player, out var entry)
-            || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(entry.Pass), Encoding.UTF8.GetBytes(pass)))
-            return null;
-        return open.TryRemove(KeyValuePair.Create(player, entry)) && entry.End >= time.GetUtcNow() ? player : null;
+        var now = Now;
+        while (usedUntil.TryPeek(out var oldest) && oldest.Until < now) used.Remove(usedUntil.Dequeue().Pass);
+        if (text.LastIndexOf('.') is not (> 0 and var end) || text.LastIndexOf('.', end - 1) is not (> 0 and var middle)) return null;
+        var (given, right) = (Encoding.UTF8.GetBytes(text[(end + 1)..]), Encoding.UTF8.GetBytes(Sign(text[..end], service)));
+        if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
+        var (player, moment) = (text[..middle], long.Parse(text[(middle + 1)..end], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
+        // The clocks of two servers differ a little.
+        if (Math.Abs(now - moment) > lifetime || moment <= withdrawn.GetValueOrDefault(player) || !used.Add(text)) return null;
+        usedUntil.Enqueue((text, moment + lifetime));
+        return new Pass(player, moment);
     }
+
+    /// <summary>Whatever a player was given until now opens nothing any more. On the thread that redeems.</summary>
+    public void Withdraw(string player)
+    {
+        var now = Now;
+        foreach (var (other, moment) in withdrawn)
+            if (now - moment > lifetime) withdrawn.Remove(other);
+        withdrawn[player] = now;
+    }
+
+    private string Sign(string text, string service) =>
+        Convert.ToHexString(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"{service} {text}")).AsSpan(0, 16));
 }

@@ -33,6 +33,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool IsFull => options.MaxPlayers > 0 && members.Count >= options.MaxPlayers || members.Count >= RoomLimits.Players;
     public bool IsOpen => options.IsOpen;
     public bool HasPassword => password.Length > 0;
+    public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
 
     public bool AcceptsPassword(string given) => password.Length == 0 || given == password;
 

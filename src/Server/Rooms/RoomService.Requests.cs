@@ -121,7 +121,7 @@ public sealed partial class RoomService
         var playerProperties = PackedTable.Read(ref reader);
         if (name.Length == 0) name = Guid.NewGuid().ToString();
         if (!MayJoin(guest, JoinKind.Create)) return;
-        if (guest.Lobby.Rooms.ContainsKey(name))
+        if (guest.Lobby.Rooms.ContainsKey(name) || guest.Lobby.ServerOf(name) is not null)
         {
             Refuse(guest, JoinKind.Create, JoinFailure.NameTaken, "A room of this name exists already.");
             return;
@@ -136,7 +136,10 @@ public sealed partial class RoomService
     {
         if (!MayJoin(guest, JoinKind.Join)) return;
         if (!guest.Lobby.Rooms.TryGetValue(name, out var room))
-            Refuse(guest, JoinKind.Join, JoinFailure.Gone, "The room does not exist any more.");
+        {
+            if (!SendOn(guest, JoinKind.Join, guest.Lobby.ServerOf(name)))
+                Refuse(guest, JoinKind.Join, JoinFailure.Gone, "The room does not exist any more.");
+        }
         // Who was in the room a moment ago has his seat there still.
         else if (room.SeatOf(guest.UserId) is not null) Enter(guest, room, properties, JoinKind.Join);
         else if (!room.IsOpen) Refuse(guest, JoinKind.Join, JoinFailure.Closed, "The room is closed.");
@@ -148,9 +151,9 @@ public sealed partial class RoomService
     private void JoinAny(Guest guest, List<(string, byte[])> properties)
     {
         if (!MayJoin(guest, JoinKind.JoinAny)) return;
-        var room = guest.Lobby.Rooms.Values.FirstOrDefault(room => room is { IsListed: true, IsOpen: true, IsFull: false, HasPassword: false });
-        if (room is null) Refuse(guest, JoinKind.JoinAny, JoinFailure.NoMatch, "No room has a free place.");
-        else Enter(guest, room, properties, JoinKind.JoinAny);
+        if (guest.Lobby.Rooms.Values.FirstOrDefault(room => room.IsForAnybody) is { } room) Enter(guest, room, properties, JoinKind.JoinAny);
+        else if (!SendOn(guest, JoinKind.JoinAny, guest.Lobby.ServerOfAny()))
+            Refuse(guest, JoinKind.JoinAny, JoinFailure.NoMatch, "No room has a free place.");
     }
 
     private void Rejoin(Guest guest, string name, uint lastKept)
@@ -165,6 +168,7 @@ public sealed partial class RoomService
         if (guest.Seat is { } seat && seat.Room != room) Leave(seat, mayReturn: false);
         if (held.GetValueOrDefault(guest.UserId)?.Room == room) held.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
+        moved.Add(guest.UserId);
         var before = guest.Outbox.Told;
         room.Enter(guest, properties, kind, lastKept);
         guest.JoinEnd = guest.Outbox.Told;
@@ -219,9 +223,11 @@ public sealed partial class RoomService
         for (var i = 0; i < count; i++)
         {
             var id = reader.Text();
-            var found = guests.GetValueOrDefault(id);
+            var (lobby, room) = guests.TryGetValue(id, out var own) ? (own.Lobby.Key, own.Seat?.Room.Name)
+                : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room)
+                : (null, null);
             // A room of another region could not be entered from here.
-            packet.Text(id).Bool(found is not null).Text(found?.Lobby == guest.Lobby ? found.Seat?.Room.Name : "");
+            packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "");
         }
         guest.Tell(packet);
     }

@@ -1,11 +1,12 @@
 using System.Collections.Concurrent;
 using LiteNetLib;
 using Orvo.Contract.Rooms;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Rooms;
 
 /// <summary>Carries lobbies and rooms between the clients of the game.</summary>
-public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider time) : DatagramService(log, time)
+public sealed partial class RoomService : DatagramService
 {
     private const double ListInterval = 0.2;
     private const double HouseholdInterval = 1;
@@ -13,13 +14,15 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     /// <summary>A client that lets this many bytes pile up does not listen any more. Any room can be told in fewer.</summary>
     private const int LongestOutbox = 16 * 1024 * 1024;
 
-    private readonly Dictionary<(string Region, string Application, string Version), Lobby> lobbies = [];
+    private readonly ILogger<RoomService> log;
+    private readonly Dictionary<LobbyKey, Lobby> lobbies = [];
     private readonly Dictionary<string, Guest> guests = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
     private readonly PacketWriter piece = new();
     private readonly HashSet<Outbox> busy = [];
 
-    private readonly ConcurrentQueue<string> unwelcome = new();
+    // What other threads want to have done.
+    private readonly ConcurrentQueue<Action> errands = new();
 
     // The one seat of each absent player that waits for him.
     private readonly Dictionary<string, Member> held = new(StringComparer.Ordinal);
@@ -27,20 +30,30 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
     private double nextHousehold;
     private int toldOnline;
 
+    public RoomService(ILogger<RoomService> log, TimeProvider time, INeighbours? neighbours = null) : base(log, time, neighbours)
+    {
+        this.log = log;
+        if (neighbours is not null) Meet(neighbours);
+    }
+
     private protected override bool IsIdle => guests.Count == 0;
 
     /// <summary>Ends the connection of a player who is no longer signed in. From any thread.</summary>
-    public void Dismiss(string player) => unwelcome.Enqueue(player);
+    public void Dismiss(string player) => errands.Enqueue(() =>
+    {
+        Passes.Withdraw(player);
+        if (guests.TryGetValue(player, out var guest)) TurnAway(guest, Refusal.BadPass, "he is signed out");
+    });
 
     private protected override void Household()
     {
         var now = Now;
-        while (unwelcome.TryDequeue(out var player))
-            if (guests.TryGetValue(player, out var guest)) TurnAway(guest, Refusal.BadPass, "he is signed out");
+        while (errands.TryDequeue(out var errand)) Guard(errand);
         if (now >= nextList)
         {
             nextList = now + ListInterval;
             foreach (var lobby in lobbies.Values) Guard(lobby.Publish);
+            TellOfGuests();
         }
         if (now < nextHousehold) return;
         nextHousehold = now + HouseholdInterval;
@@ -49,14 +62,17 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         foreach (var (players, lobby) in lobbies)
         {
             foreach (var room in lobby.Rooms.Values) room.ReplaceAbsentMaster(now);
-            if (lobby is { Guests: 0, Rooms.Count: 0 }) lobbies.Remove(players);
+            if (!lobby.IsNeeded) lobbies.Remove(players);
         }
         foreach (var guest in guests.Values.ToList())
             if (guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
             else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
-        if (toldOnline == guests.Count) return;
-        toldOnline = guests.Count;
+        load = guests.Count;
+        Neighbours?.Tell(Here);
+        var online = Online;
+        if (toldOnline == online) return;
+        toldOnline = online;
         packet.Clear().Byte((byte)RoomNotice.PlayersOnline).Int(toldOnline);
         foreach (var guest in guests.Values) guest.Tell(packet);
     }
@@ -69,15 +85,16 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
 
     private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
     {
-        if (Check(request, ref hello) is not { } player) return;
-        var lobby = LobbyOf((Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
+        if (Check(request, ref hello) is not { Player: var player } pass) return;
+        var lobby = LobbyOf(new LobbyKey(Short(hello.Text()), Short(hello.Text()), Short(hello.Text())));
         var name = Short(hello.Text());
         if (guests.TryGetValue(player, out var old)) TurnAway(old, Refusal.Replaced, "it connected again");
-        var guest = new Guest(request.Accept(), player, name, lobby, busy) { HeardAt = Now };
+        var guest = new Guest(request.Accept(), player, name, lobby, busy) { Entered = pass.Moment, HeardAt = Now };
         guest.Peer.Tag = guest;
         guests[player] = guest;
         lobby.Guests++;
-        guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(guests.Count).Double(Now));
+        moved.Add(player);
+        guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(Online).Double(Now));
     }
 
     private protected override void Receive(NetPeer peer, ReadOnlySpan<byte> message)
@@ -109,12 +126,14 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         if (guests.GetValueOrDefault(guest.UserId) == guest) guests.Remove(guest.UserId);
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
+        moved.Add(guest.UserId);
         guest.Outbox.Forget();
         if (guest.Seat is { } seat) Leave(seat, mayReturn: true);
     }
 
     private void Leave(Member seat, bool mayReturn)
     {
+        moved.Add(seat.UserId);
         if (!seat.Room.Leave(seat, mayReturn, Now))
         {
             CloseIfEmpty(seat.Room);
@@ -140,9 +159,9 @@ public sealed partial class RoomService(ILogger<RoomService> log, TimeProvider t
         guest.Peer.Disconnect([(byte)reason]);
     }
 
-    private Lobby LobbyOf((string Region, string Application, string Version) players)
+    private Lobby LobbyOf(LobbyKey players)
     {
-        if (!lobbies.TryGetValue(players, out var lobby)) lobbies[players] = lobby = new Lobby();
+        if (!lobbies.TryGetValue(players, out var lobby)) lobbies[players] = lobby = new Lobby(players, TellOfRooms);
         return lobby;
     }
 

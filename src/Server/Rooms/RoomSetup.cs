@@ -1,26 +1,36 @@
+using System.Net;
 using Orvo.Contract.Rooms;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Rooms;
 
 /// <summary>
 /// The room service's port and address are "Rooms:Port" and "Rooms:Address". "Rooms:Host" is the name under which players find
-/// it, when that is not the server's own.
+/// it, when that is not the server's own; where there are several servers, "Rooms:Regions" are those that it is meant for.
 /// </summary>
 public static class RoomSetup
 {
     public static void AddRooms(this WebApplicationBuilder builder)
     {
-        builder.Services.AddSingleton<RoomService>();
+        builder.Services.AddSingleton(services => new RoomService(
+            services.GetRequiredService<ILogger<RoomService>>(), services.GetRequiredService<TimeProvider>(), services.GetService<INeighbours>())
+        {
+            Host = builder.Configuration["Rooms:Host"],
+            OwnAddress = services.GetService<ILocalSiloDetails>()?.SiloAddress.Endpoint.Address is { } address && !IPAddress.IsLoopback(address)
+                ? address.ToString()
+                : null,
+            Regions = builder.Configuration["Rooms:Regions"]?.Split(',', StringSplitOptions.TrimEntries) ?? [],
+        });
         builder.Services.AddSingleton<IHostedService>(services =>
-            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms")));
+            new Opening(services.GetRequiredService<RoomService>(), builder.Configuration.GetSection("Rooms"), services.GetRequiredService<Secrets>()));
     }
 
     public static void MapRooms(this WebApplication app)
     {
         app.Services.GetRequiredService<ISessions>().SignedOut += app.Services.GetRequiredService<RoomService>().Dismiss;
-        app.MapPost(RoomPassReply.Route, (HttpContext context, ISessions sessions, RoomService rooms) =>
-            sessions.PlayerOf(context.SessionToken()) is { } player
-                ? Results.Json(new RoomPassReply(app.Configuration["Rooms:Host"], rooms.Port, rooms.Admit(player)))
+        app.MapPost(RoomPassReply.Route, async (HttpContext context, ISessions sessions, RoomService rooms) =>
+            await sessions.PlayerOf(context.SessionToken()) is { } player
+                ? Results.Json(rooms.Admit(player, context.Request.Query["region"], context.Request.Query["server"]))
                 : Results.Unauthorized());
     }
 }

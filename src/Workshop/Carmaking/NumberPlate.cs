@@ -9,6 +9,9 @@ public static class NumberPlate
 {
     private const int Width = 512, Height = 108, Kept = 64;
 
+    /// <summary>What a dealer puts where the number will be.</summary>
+    private const string Unnumbered = "ORVO";
+
     private static readonly ConcurrentDictionary<string, Material> Made = [];
 
     public static Mesh Mesh { get; } = MakeMesh();
@@ -16,7 +19,7 @@ public static class NumberPlate
     internal static void Register() => Template.Register("CommonParts/Plate", static plate =>
     {
         plate.Add<MeshRenderer>(static drawn => drawn.Mesh = Mesh);
-        plate.Add<PlateText>(static text => text.Paint = Material);
+        plate.Add<PlateText>(static text => text.Paint = static text => Material(text.Length > 0 ? text : Unnumbered));
     });
 
     public static Material Material(string text)

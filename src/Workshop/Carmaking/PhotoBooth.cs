@@ -14,6 +14,9 @@ internal static class PhotoBooth
     /// <summary>A list asks for one picture after the other; so long the car waits in the booth for the next one.</summary>
     private const float Patience = 5;
 
+    /// <summary>Milliseconds of a frame after which the rest waits for the next one.</summary>
+    private const double ShareOfFrame = 5;
+
     private static readonly SkyLook Light = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
 
     /// <summary>One at a time, so that nobody feels it.</summary>
@@ -61,6 +64,7 @@ internal static class PhotoBooth
             try
             {
                 pose(car, camera);
+                await Introduce(car, camera, booth);
                 return Photograph(camera, size, booth);
             }
             finally
@@ -73,6 +77,32 @@ internal static class PhotoBooth
         {
             leaves = Clock.RealTime + Patience;
             Turn.Release();
+        }
+    }
+
+    /// <summary>Shows the card one part after the other: what is new to it takes long to draw, and all at once would hold up a frame.</summary>
+    private static async Task Introduce(CarSkin car, Camera camera, SceneObject booth)
+    {
+        var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
+        foreach (var part in parts) part.Enabled = false;
+        try
+        {
+            var start = Clock.ThreadMilliseconds;
+            // First the empty booth, with its own sky.
+            foreach (var part in parts.Prepend(null))
+            {
+                part?.Enabled = true;
+                Photograph(camera, (32, 18), booth);
+                part?.Enabled = false;
+                if (Clock.ThreadMilliseconds - start < ShareOfFrame) continue;
+                // What the loop is given now waits for its next frame.
+                await Task.Yield();
+                start = Clock.ThreadMilliseconds;
+            }
+        }
+        finally
+        {
+            foreach (var part in parts) part.Enabled = true;
         }
     }
 
@@ -125,7 +155,8 @@ internal static class PhotoBooth
     {
         var others = Scenes.All<Light>().Where(static other => other.Enabled).ToArray();
         foreach (var other in others) other.Enabled = false;
-        var sky = booth.Add<Sky>(made => made.Look = Light);
+        var sky = booth.GetOrAdd<Sky>();
+        (sky.Look, sky.Enabled) = (Light, true);
         try
         {
             return Renderer.Photograph(camera, size.Width, size.Height);

@@ -30,8 +30,11 @@ internal sealed class Cliffs
     private readonly List<Wall> walls = [];
     private readonly HashSet<(int, int)> near = [];
 
-    /// <summary>A column of rock: its foot, its edge above, the way out of the wall, how far it stands out, and how much light gets to it.</summary>
-    private readonly record struct Column(Vector3 Foot, Vector3 Edge, Vector3 Out, float Bulge, float Light);
+    /// <summary>
+    /// A column of rock: its foot, its edge above, the way out of the wall, how far it stands out, how much light gets to it, and where it faces
+    /// together with its neighbours.
+    /// </summary>
+    private readonly record struct Column(Vector3 Foot, Vector3 Edge, Vector3 Out, float Bulge, float Light, Vector3 Facing);
 
     private sealed record Wall(Column[] Columns, bool Closed, float Spacing);
 
@@ -80,7 +83,14 @@ internal sealed class Cliffs
             if (isCleft) (pillar, left) = (0.6f + random.NextSingle() * 1.6f, random.Next(2, 9));
             columns[i] = new Column(new Vector3(foot.X, low, foot.Y), new Vector3(edge.X, low + step.Height(points[i]), edge.Y),
                 new Vector3(outwards.X, 0, outwards.Y),
-                isCleft ? pillar * 0.3f : pillar + random.NextSingle() * 0.35f, isCleft ? 0.78f : 1);
+                isCleft ? pillar * 0.3f : pillar + random.NextSingle() * 0.35f, isCleft ? 0.78f : 1, default);
+        }
+        for (var i = 0; i < count; i++)
+        {
+            var (before, after) = line.Closed ? (columns[(i + count - 1) % count], columns[(i + 1) % count])
+                : (columns[Math.Max(i - 1, 0)], columns[Math.Min(i + 1, count - 1)]);
+            var way = after.Foot + after.Out * after.Bulge - before.Foot - before.Out * before.Bulge;
+            columns[i] = columns[i] with { Facing = Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) };
         }
         return new Wall(columns, line.Closed, spacing);
     }
@@ -121,7 +131,7 @@ internal sealed class Cliffs
         var (low, high) = (Math.Min(a.Foot.Y, b.Foot.Y) - 0.4f, Math.Max(a.Edge.Y, b.Edge.Y));
         var (lastA, lastB) = (Vector3.Zero, Vector3.Zero);
         var (started, wasOut) = (false, 0f);
-        var (lightA, lightB) = (a.Light, b.Light);
+        var (lightA, lightB, facingA, facingB) = (a.Light, b.Light, a.Facing, b.Facing);
         var layers = Strata.Between(low, high).ToArray();
         for (var i = 0; i < layers.Length; i++)
         {
@@ -159,10 +169,12 @@ internal sealed class Cliffs
             var normal = Vector3.Cross(c - a, d - b);
             if (normal.LengthSquared() < 1e-3f) return;
             normal = Vector3.Normalize(normal);
-            page.Quad(Corner(a, along, bottom * lightA), Corner(b, along, top * lightA), Corner(c, along + spacing, top * lightB),
-                Corner(d, along + spacing, bottom * lightB));
+            var (left, right) = (Rounded(normal, facingA), Rounded(normal, facingB));
+            page.Quad(Corner(a, left, along, bottom * lightA), Corner(b, left, along, top * lightA), Corner(c, right, along + spacing, top * lightB),
+                Corner(d, right, along + spacing, bottom * lightB));
 
-            int Corner(Vector3 place, float u, float light) => page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * light);
+            int Corner(Vector3 place, Vector3 normal, float u, float light) =>
+                page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * light);
         }
     }
 
@@ -170,17 +182,25 @@ internal sealed class Cliffs
     private static void Plain(Column a, Column b, float along, float spacing, MeshPage page)
     {
         var (footA, footB) = (a.Foot + a.Out * 1.4f - Vector3.UnitY, b.Foot + b.Out * 1.4f - Vector3.UnitY);
-        var (edgeA, edgeB) = (a.Edge + a.Out * 1.2f, b.Edge + b.Out * 1.2f);
+        var (edgeA, edgeB, facingA, facingB) = (a.Edge + a.Out * 1.2f, b.Edge + b.Out * 1.2f, a.Facing, b.Facing);
         Quad(footA, edgeA, edgeB, footB);
         Quad(edgeA, a.Edge - a.Out, b.Edge - b.Out, edgeB);
 
         void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
             var normal = Vector3.Normalize(Vector3.Cross(c - a, d - b));
-            page.Quad(Corner(a, along), Corner(b, along), Corner(c, along + spacing * 2), Corner(d, along + spacing * 2));
+            var (left, right) = (Rounded(normal, facingA), Rounded(normal, facingB));
+            page.Quad(Corner(a, left, along), Corner(b, left, along), Corner(c, right, along + spacing * 2), Corner(d, right, along + spacing * 2));
 
-            int Corner(Vector3 place, float u) => page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * 0.94f);
+            int Corner(Vector3 place, Vector3 normal, float u) => page.Corner(place, normal, new Vector2(u, -place.Y) / Strata.Period, Tone(place) * 0.94f);
         }
+    }
+
+    // A low sun along the wall would light one flat face and leave the next one dark, like planks.
+    private static Vector3 Rounded(Vector3 normal, Vector3 facing)
+    {
+        var flat = MathF.Sqrt(normal.X * normal.X + normal.Z * normal.Z);
+        return Vector3.Normalize(Vector3.Lerp(normal, facing * flat + Vector3.UnitY * normal.Y, 0.85f));
     }
 
     private static Color Tone(Vector3 place) =>

@@ -63,15 +63,19 @@ internal static partial class MapMaterials
         canvas.Clear(SKColor.Parse(ground));
         var random = new Random(3);
         var size = canvas.DeviceClipBounds.Width;
-        using var paint = new SKPaint();
+        // Grains that one sees singly are round; square ones would look like a mosaic.
+        using var paint = new SKPaint { IsAntialias = largest > 2 };
         for (var i = 0; i < count; i++)
         {
             paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(strength));
             var (x, y, width, height) = (random.Next(size), random.Next(size), random.Next(1, largest + 1), random.Next(1, largest + 1));
             // What leaves the picture on one side comes back on the other.
-            canvas.DrawRect(x, y, width, height, paint);
-            canvas.DrawRect(x - size, y, width, height, paint);
-            canvas.DrawRect(x, y - size, width, height, paint);
+            foreach (var (left, top) in (ReadOnlySpan<(int, int)>)[(x, y), (x - size, y), (x, y - size)])
+            {
+                var grain = SKRect.Create(left, top, width, height);
+                if (largest > 2) canvas.DrawOval(grain, paint);
+                else canvas.DrawRect(grain, paint);
+            }
         }
     }
 

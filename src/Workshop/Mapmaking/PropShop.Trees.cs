@@ -60,7 +60,7 @@ internal static partial class PropShop
         clay.Of("Leaves").Add(Crown(near, 10, 34, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF");
     }, clay => clay.Of("Leaves").Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, 0.01f), 0.42f)
         .Blade(bark, Vector3.Zero, new Vector3(0.01f, trunk * 1.9f, -0.01f), 0.42f)
-        .Add(Crown(far, 7, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
+        .Add(Crown(far, 8, 0, shade, light, seed), Matrix4x4.CreateTranslation(0, trunk, 0), "#FFFFFF")) with
     { Solid = new Vector3(0.42f, 3, 0.42f), Surface = "Wood", Radius = 1.1f };
 
     /// <summary>Soft clumps, dark below and inside and bright towards the sky, with tufts of leaves that break their outline.</summary>
@@ -76,11 +76,13 @@ internal static partial class PropShop
             var (center, size) = (new Vector3(clump.X, clump.Y, clump.Z), new Vector3(clump.Wide, clump.High, clump.Wide));
             var ball = Shapes.Sphere(1, sides);
             var corners = new int[ball.Positions.Length];
+            // A round crown with few corners would end in a funnel below.
+            var below = sides < 10 && clump.High < clump.Wide * 2 ? 0.5f : 1;
             for (var i = 0; i < corners.Length; i++)
             {
                 var way = ball.Positions[i];
                 var rough = 1 + 0.2f * Noise.At(new Vector2(way.X * 1.9f + way.Y + clump.X, way.Z * 1.9f - way.Y * 0.7f + clump.Z), seed);
-                corners[i] = Corner(center + way * size * rough, way, 0);
+                corners[i] = Corner(center + way * size * (way.Y < 0 ? new Vector3(1, below, 1) : Vector3.One) * rough, way, 0);
             }
             var list = ball.Triangles[0];
             for (var i = 0; i < list.Length; i += 3) page.Triangle(corners[list[i]], corners[list[i + 1]], corners[list[i + 2]]);

@@ -212,7 +212,7 @@ internal static partial class PropShop
             clay.Lump(tones[(seed + 1) % 5], new Vector3(0.9f, height + 0.2f, 0.5f), new Vector3(1.1f, 0.95f, 1.1f), seed + 7, 7, 0.22f);
             clay.Lump(tones[(seed + 2) % 5], new Vector3(-0.8f, height + 0.3f, -0.6f), new Vector3(1.2f, 1, 1.2f), seed + 8, 7, 0.22f);
         }, clay => clay.Post("#6B5543", Vector3.Zero, 0.17f, height, 3, 0.1f).Of("Leaves")
-            .Lump(tones[seed], new Vector3(0, height + 0.7f, 0), new Vector3(1.95f, 1.75f, 1.95f), seed, 5, 0.2f)) with
+            .Lump(tones[seed], new Vector3(0, height + 0.7f, 0), new Vector3(1.95f, 1.75f, 1.95f), seed, 7, 0.2f)) with
         { Solid = new Vector3(0.4f, 3, 0.4f), Surface = "Wood" };
     }
 }

@@ -26,7 +26,8 @@ internal static class BodyTemplate
         {
             (made.SkinMeshRenderers, made.ShadowProjector) = (skin.SkinMeshRenderers, shade);
             made.FullBodyBipedIK = Ik(body, bones);
-            made.FullBodyBipedIK.Shows = made.SkinMeshRenderers;
+            made.FromAfar = DistantFigure.Create(body, made.SkinMeshRenderers, Finisher.Distances[1..]).Renderer;
+            made.FullBodyBipedIK.Shows = made.Renderers;
             (made.LeftHand, made.RightHand) = (Bone("LeftHand").Object.Add<HandPoser>(), Bone("RightHand").Object.Add<HandPoser>());
             made.PartPivots =
             [

@@ -8,9 +8,9 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {
-    public static readonly Vector3 Eye = new(0.0325f, 0, 0.0565f);
-    private const float Ball = 0.0225f, Lid = 0.0243f, Step = 0.0029f;
-    private const float EyeWide = 0.0192f;
+    public static readonly Vector3 Eye = new(0.0318f, 0, 0.0535f);
+    private const float Ball = 0.0252f, Lid = 0.0271f, Step = 0.0029f;
+    private const float EyeWide = 0.0218f;
 
     /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
     public const float LidTurn = 50;
@@ -130,23 +130,23 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.16f * face.EyeOpen + 0.06f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0080f * open * MathF.Pow(arch, 0.9f) * (1 - 0.12f * share), -0.0082f * open * MathF.Pow(arch, 1.25f) * (1 + 0.15f * share));
+        return (0.0088f * open * MathF.Pow(arch, 0.9f) * (1 - 0.12f * share), -0.0084f * open * MathF.Pow(arch, 1.25f) * (1 + 0.15f * share));
     }
 
     // Its corners are a little up: people one likes.
-    private static float MouthLine(float x) => -0.0708f + 0.0034f * MathF.Pow(MathF.Abs(x) / 0.022f, 2);
+    private static float MouthLine(float x) => -0.0708f + 0.0042f * MathF.Pow(MathF.Abs(x) / 0.024f, 2);
 
     private float InLips(Vector3 at)
     {
         if (at.Z < 0.06f || at.Y is > -0.05f or < -0.09f) return -0.01f;
-        var mouth = 0.0235f + 0.002f * face.Mouth;
+        var mouth = 0.0252f + 0.002f * face.Mouth;
         var share = MathF.Abs(at.X) / mouth;
         if (share >= 1) return (0.985f - share) * mouth;
         var full = 1 + 0.22f * face.Lips;
         var bow = 0.0011f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
-        var top = line + (0.0088f * full * (1 - MathF.Pow(share, 1.6f)) - bow);
-        var bottom = line - 0.0108f * full * (1 - MathF.Pow(share, 2.2f));
+        var top = line + (0.0074f * full * (1 - MathF.Pow(share, 1.6f)) - bow);
+        var bottom = line - 0.0096f * full * (1 - MathF.Pow(share, 2.2f));
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
@@ -177,8 +177,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Angles from the middle of the pupil, and what begins there.
         (float Angle, Dye Dye, float Shade)[] rings =
         [
-            (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (10.6f, new(Skin, 2), 0.7f), (16, new(Skin, 2), 1.25f), (21, new(Skin, 2), 0.95f),
-            (22.5f, new(Skin, 2), 0.32f), (24.5f, new(Skin, 2), 0.22f), (24.6f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
+            (0, new(Stuff.Eye, 1), 1), (11.5f, new(Stuff.Eye, 1), 1), (11.6f, new(Skin, 2), 0.7f), (17, new(Skin, 2), 1.25f), (22, new(Skin, 2), 0.95f),
+            (23.7f, new(Skin, 2), 0.32f), (25.6f, new(Skin, 2), 0.22f), (25.7f, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
                 (60, new(Stuff.Eye), 0.85f), (90, new(Stuff.Eye), 0.6f),
         ];
         const int Sides = 28;
@@ -252,9 +252,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         {
             var t = i / (Parts - 1f);
             var x = 0.0125f + 0.037f * t;
-            var y = 0.0172f + (0.0042f + 0.0022f * face.BrowArch) * MathF.Sin(MathF.Min(1, t * 1.05f) * 2.5f) - 0.0035f * t * t;
+            var y = 0.0208f + (0.0042f + 0.0022f * face.BrowArch) * MathF.Sin(MathF.Min(1, t * 1.05f) * 2.5f) - 0.0035f * t * t;
             line[i] = OnSurface(field, World(new(x, y, 0.085f - 0.02f * t * t)));
-            widths[i] = (0.0034f + 0.0012f * face.BrowThick) * (t < 0.15f ? 0.72f + 1.8f * t : 1) * MathF.Pow(1 - t * 0.85f, 0.5f) * size;
+            widths[i] = (0.0041f + 0.0013f * face.BrowThick) * (t < 0.15f ? 0.72f + 1.8f * t : 1) * MathF.Pow(1 - t * 0.85f, 0.5f) * size;
         }
         return Strand.Make(line, widths, 0.45f, at => field.Normal(at), 6).Dye(new Dye(Skin, 3)).On("Head");
     }
@@ -268,7 +268,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         for (var i = 0; i < Parts; i++)
         {
             var t = i / (Parts - 1f);
-            var share = -0.98f + (2.02f + 0.08f * (1 + face.Lashes)) * t;
+            var share = -0.98f + (2.0f + 0.05f * (1 + face.Lashes)) * t;
             var top = share < 1 ? Lids(share).Top : (share - 1) * 0.016f;
             var across = share * EyeWide * (1 + 0.08f * face.Eyes);
             var flat = new Vector2(across * cos - top * sin, across * sin + top * cos);

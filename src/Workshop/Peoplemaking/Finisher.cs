@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal static class Finisher
 {
     /// <summary>From these metres on the simpler meshes are enough.</summary>
-    public static readonly float[] Distances = [2.5f, 7, 20];
+    public static readonly float[] Distances = [1.6f, 4.2f, 12];
 
     /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
     private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
@@ -40,7 +40,7 @@ internal static class Finisher
             Name = name,
             Positions = [.. order.Select(corner => sheet.Places[corner.Corner])],
             Normals = [.. order.Select(corner => sheet.Normals[corner.Corner])],
-            Uv = new Vector2[order.Count],
+            Uv = [.. order.Select(corner => corner.Dye.Stuff == Stuff.Print ? sheet.Picture!(sheet.Places[corner.Corner]) / ShirtPrints.Columns : default)],
             Colors = [.. order.Select(corner => ToColor(Mask(corner)
                 * (sheet.Shades[corner.Corner] * Openness(corner.Corner))))],
             Bones = [.. order.Select(corner => weights.TryGetValue(corner.Corner, out var known)

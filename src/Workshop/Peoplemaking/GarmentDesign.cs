@@ -103,7 +103,7 @@ internal sealed record ShoeDesign
 }
 
 /// <summary>
-/// A field of another colour: Cuffs, Hem, Sleeves, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Pocket, Toe, Heel, Shaft, Laces. "at" is how high
+/// A field of another colour: Cuffs, Hem, Sleeves, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft, Laces. "at" is how high
 /// it lies over the waist, "x" how far from the middle, "raise" how far it stands off.
 /// </summary>
 internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false);

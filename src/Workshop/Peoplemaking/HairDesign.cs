@@ -20,8 +20,8 @@ internal sealed record HairDesign
     public float Long { get; init; }
 
     /// <summary>How wide a strand is, how deep the grooves between strands are, and how much they wave.</summary>
-    public float Strand { get; init; } = 15;
-    public float Groove { get; init; } = 2.6f;
+    public float Strand { get; init; } = 22;
+    public float Groove { get; init; } = 1.5f;
     public float Wave { get; init; } = 0.4f;
 
     /// <summary>The side on which it is parted, -1 to 1.</summary>
@@ -36,6 +36,9 @@ internal sealed record HairDesign
 
     /// <summary>Locks that fall over the brow.</summary>
     public int Fringe { get; init; }
+
+    /// <summary>Locks that lie across the front, from the parting to the other side.</summary>
+    public int Swept { get; init; }
 
     /// <summary>A tail or a bun: its place on the head's middle line (0 the crown, 1 the nape), its length and its thickness.</summary>
     public float[]? Tail { get; init; }

@@ -10,17 +10,17 @@ internal sealed class Hairdresser
     private readonly HairDesign design;
     private readonly Vector3 middle;
     private readonly float size;
-    private readonly Field scalp, mass;
+    private readonly Field mass, shoulders;
 
     public Hairdresser(Anatomy anatomy, HairDesign design)
     {
         (this.anatomy, this.design, middle, size) = (anatomy, design, anatomy.Design.Head, anatomy.Design.HeadSize);
         Lump[] head = [Egg(new(0, 0.032f, -0.012f), new(0.077f, 0.074f, 0.092f)), Egg(new(0, 0.028f, 0.028f), new(0.066f, 0.06f, 0.058f)),
             Egg(new(0, -0.03f, -0.03f), new(0.064f, 0.05f, 0.055f))];
-        scalp = new Field(head);
+        shoulders = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] != "Head")]);
         var low = -0.05f - design.Long / 1000;
         // Long hair falls as a wide tube round the neck, open towards the face.
-        mass = design.Long <= 0 ? scalp : new Field([.. head,
+        mass = design.Long <= 0 ? new Field(head) : new Field([.. head,
             new Lump(BoneTree.Find("Head"), World(new(0, -0.01f, -0.022f)), World(new(0, Math.Max(low, -0.12f), -0.03f)), new Vector2(0.075f, 0.07f) * size,
                 new Vector2(0.078f, 0.062f) * size, 0.05f * size),
             new Lump(BoneTree.Find("Head"), World(new(0, Math.Max(low, -0.12f), -0.03f)), World(new(0, low - 0.02f, -0.055f)),
@@ -52,6 +52,8 @@ internal sealed class Hairdresser
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var round = MathF.Sqrt(Math.Max(0, 1 - up * up));
             var start = new Vector3(round * sin * 0.075f, 0.028f + up * 0.075f, -0.012f + round * cos * 0.088f);
+            // Long hair that falls all round leaves the face free.
+            if (design is { Long: > 0, Flow: HairFlow.Down } && start.Z > 0.015f) continue;
             if (HairLine(start) > 0.004f) hair.Add(Lock(start, Way(start, dice), design.Length / 1000, dice, design.Streaks > 0 && i % design.Streaks == 0));
         }
         for (var i = 0; i < design.Fringe; i++)
@@ -61,6 +63,12 @@ internal sealed class Hairdresser
             var aside = share - design.Part;
             hair.Add(Lock(root, Vector3.Normalize(new Vector3(aside * 0.9f, -0.25f, 1 - 0.4f * MathF.Abs(aside))),
                 (0.058f + 0.03f * MathF.Abs(aside)), dice, false, 1.5f));
+        }
+        for (var i = 0; i < design.Swept; i++)
+        {
+            var share = (i + 0.5f) / design.Swept;
+            hair.Add(Lock(new Vector3(design.Part * 0.05f, 0.082f + 0.014f * share, 0.062f - 0.034f * share),
+                Vector3.Normalize(new Vector3(-design.Part, 0.25f, 0.25f - 0.3f * share)), 0.1f, dice, false, 1.5f));
         }
         if (design.Tail is [var place, var length, var thick]) hair.Add(Tail(place, length / 1000 * size, thick / 1000 * size, dice));
         return hair;
@@ -97,7 +105,7 @@ internal sealed class Hairdresser
     {
         var x = MathF.Abs(at.X);
         var jag = Ridge(at) * 0.006f;
-        var front = 0.058f + design.Line / 1000 - 0.024f * Maths.Smooth((x - 0.045f) / 0.03f) - jag * 0.4f;
+        var front = 0.07f + design.Line / 1000 - 0.034f * Maths.Smooth((x - 0.036f) / 0.036f) - jag * 0.4f;
         if (design.Long > 0)
             return Math.Max(at.Y - front, Math.Min(0.02f - at.Z - 0.012f * Maths.Smooth(-at.Y / 0.1f), at.Y + 0.05f + design.Long / 1000 + jag * 2.5f));
         var burns = Math.Min(Math.Min(0.021f - at.Z, at.Z + 0.004f), at.Y + 0.01f);
@@ -176,25 +184,25 @@ internal sealed class Hairdresser
             .On("Head");
     }
 
-    // Over the scalp, and further down over neck and shoulders.
+    // Over the hair, and further down over neck and shoulders.
     private Vector3 Outside(Vector3 at, float off, ref Vector3 way)
     {
         for (var i = 0; i < 3; i++)
         {
-            var lies = Math.Min(scalp.Distance(at), anatomy.Body.Distance(at) + 0.004f);
+            var lies = Math.Min(mass.Distance(at), shoulders.Distance(at) + 0.004f);
             if (lies > off && !Clings(at)) break;
             at += Out(at) * (off - lies);
         }
         var normal = Out(at);
         var into = Vector3.Dot(way, normal);
-        if (into < 0 && scalp.Distance(at) < off * 1.5f || Clings(at)) way = Vector3.Normalize(way - normal * into);
+        if (into < 0 && mass.Distance(at) < off * 1.5f || Clings(at)) way = Vector3.Normalize(way - normal * into);
         return at;
     }
 
     // Above the widest part of the head; below it hair hangs free.
-    private bool Clings(Vector3 at) => scalp.Distance(at) < 0.035f && scalp.Normal(at).Y > -0.05f;
+    private bool Clings(Vector3 at) => mass.Distance(at) < 0.035f && mass.Normal(at).Y > -0.05f;
 
-    private Vector3 Out(Vector3 at) => scalp.Distance(at) < anatomy.Body.Distance(at) + 0.02f ? scalp.Normal(at) : anatomy.Body.Normal(at);
+    private Vector3 Out(Vector3 at) => mass.Distance(at) < shoulders.Distance(at) + 0.02f ? mass.Normal(at) : shoulders.Normal(at);
     private Vector3 Local(Vector3 at) => (at - middle) / size;
     private Vector3 World(Vector3 at) => middle + at * size;
 

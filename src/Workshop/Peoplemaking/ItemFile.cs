@@ -26,11 +26,11 @@ internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
                 Positions = Numbers<Vector3>(corners),
                 Normals = Numbers<Vector3>(corners),
                 Uv = Numbers<Vector2>(corners),
-                Colors = [.. Numbers<uint>(corners).Select(static c =>
-                    new Color((c & 255) / 255f, (c >> 8 & 255) / 255f, (c >> 16 & 255) / 255f, (c >> 24) / 255f))],
-                Bones = [.. Numbers<(uint Bones, uint Weights)>(corners).Select(static c => new BoneWeights(Parts(c.Bones), Parts(c.Weights) / 255))],
+                Colors = Array.ConvertAll(Numbers<uint>(corners), static c =>
+                    new Color((c & 255) / 255f, (c >> 8 & 255) / 255f, (c >> 16 & 255) / 255f, (c >> 24) / 255f)),
+                Bones = Array.ConvertAll(Numbers<(uint Bones, uint Weights)>(corners), static c => new BoneWeights(Parts(c.Bones), Parts(c.Weights) / 255)),
                 BindPoses = bindPoses,
-                Triangles = [.. stuffs.Select(_ => Numbers<ushort>(reader.ReadInt32()).Select(static corner => (int)corner).ToArray())],
+                Triangles = [.. stuffs.Select(_ => Array.ConvertAll(Numbers<ushort>(reader.ReadInt32()), static corner => (int)corner))],
             };
         }
         return new ItemFile(stuffs, meshes);

@@ -1,3 +1,4 @@
+using Orvo.Game.People.Bodies;
 using MaterialType = Orvo.Game.Data.OrvoDatabase.MaterialType;
 
 namespace Orvo.Workshop.Peoplemaking;
@@ -16,13 +17,22 @@ internal static class PeopleMaterials
     private static readonly Material Eye = new Material("Avatar/Eye") { Name = "Eye" }.Set("_Smoothness", 0.85f)
         .Set("_Color1", Color.Hex("#F4F1EC")).Set("_Color2", Color.Hex("#0E0C0D")).Set("_Color3", Color.Hex("#1B1412")).Set("_Color4", Color.Hex("#D98C80"));
 
-    public static Material Of(Stuff stuff) => stuff switch { Stuff.Skin => Skin, Stuff.Clear => Clear, Stuff.Hair => Hair, Stuff.Eye => Eye, _ => Cloth };
+    private static Material Print => field ??= new Material("Avatar/Cloth") { Name = "Print" }.Set("_Smoothness", 0.3f).Set("_MainTex", ShirtPrints.Sheet);
 
-    public static MaterialType TypeOf(Stuff stuff) => stuff switch
+    public static MaterialData Of(Stuff stuff) => stuff switch
     {
-        Stuff.Skin => MaterialType.Skin,
-        Stuff.Clear => MaterialType.Transparent,
-        Stuff.Eye => MaterialType.Texture,
-        _ => MaterialType.Opaque,
+        Stuff.Skin => new MaterialData { Type = MaterialType.Skin, Material = Skin },
+        Stuff.Clear => new MaterialData { Type = MaterialType.Transparent, Material = Clear },
+        Stuff.Hair => new MaterialData { Type = MaterialType.Opaque, Material = Hair },
+        Stuff.Eye => new MaterialData { Type = MaterialType.Texture, Material = Eye },
+        Stuff.Print => new MaterialData
+        {
+            Type = MaterialType.Texture,
+            Material = Print,
+            atlas = ShirtPrints.Atlas,
+            textureColumnCount = ShirtPrints.Columns,
+            textureOffset = 1f / ShirtPrints.Columns,
+        },
+        _ => new MaterialData { Type = MaterialType.Opaque, Material = Cloth },
     };
 }

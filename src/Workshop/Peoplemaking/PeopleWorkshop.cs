@@ -26,18 +26,23 @@ public static class PeopleWorkshop
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
         Assets.AddFolder("BodyConfigs", static name => Enum.TryParse<SkinType>(name, out var type) && type != SkinType.Default ? Config(type) : null);
         WearPictures.Register();
+        ShirtPrints.Register();
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
 
-    /// <summary>Makes what everybody wears, or all that anybody can, where it is missing on disk.</summary>
+    /// <summary>Makes what everybody wears at first, or all that anybody can, where it is missing on disk.</summary>
     public static void MakeAll(bool onlyStock = false, int atOnce = 2)
     {
         var paths = from type in Tailors.Keys
                     from place in Enum.GetValues<SkinPartType>().Where(static place => place != SkinPartType.Default)
-                    from item in onlyStock ? ["Default"] : Sold(type, place).Prepend("Default")
+                    from item in (onlyStock ? WornAtFirst(type, place) : Sold(type, place)).Prepend("Default")
                     select $"{type}/{place}/{item}";
         Parallel.ForEach(paths, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, static path => Make(path));
     }
+
+    private static IEnumerable<string> WornAtFirst(SkinType type, SkinPartType place) => OrvoDatabase.Instance.skinSamples
+        .Where(look => look.SkinType == type).Select(look => look.SkinParts[(int)place])
+        .Where(static part => part.group != SkinPartGroup.Default).Select(static part => $"{part.group}/{part.id}").Distinct();
 
     private static IEnumerable<string> Sold(SkinType type, SkinPartType place) => OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, place)
         .SelectMany(static sold => Enumerable.Range(0, sold.items.Count).Select(number => $"{sold.group}/{number}"));
@@ -97,14 +102,13 @@ public static class PeopleWorkshop
             item = Finisher.Finish(make(design), anatomy, key);
             item.Write(file);
         }
-        MadeThings.Use(file);
+        _ = Task.Run(() => MadeThings.Use(file));
         return new CharacterCustomizationPart
         {
             Name = key.Split('/')[1],
             Mesh = item.Meshes[0],
             Levels = [.. item.Meshes.Skip(1).Select(static (mesh, level) => new DetailLevel(Finisher.Distances[level], mesh))],
-            MaterialDatas = [.. item.Stuffs.Select(static stuff =>
-                new MaterialData { Type = PeopleMaterials.TypeOf(stuff), Material = PeopleMaterials.Of(stuff) })],
+            MaterialDatas = [.. item.Stuffs.Select(PeopleMaterials.Of)],
         };
     }
 }

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
 
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
-internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye }
+internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print }
 
 /// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
@@ -25,6 +25,9 @@ internal sealed class Sheet
 
     /// <summary>How bare skin mixes its four colours: red cheeks, the shade of a beard.</summary>
     public Func<Vector3, Vector4>? Complexion { get; set; }
+
+    /// <summary>Where a place lies on the picture that is printed there, from its upper left corner (0) to the lower right one (1).</summary>
+    public Func<Vector3, Vector2>? Picture { get; set; }
 
     /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
     public Field? Around { get; set; }
@@ -192,7 +195,7 @@ internal sealed class Sheet
     {
         var (corners, triangles) = (Places.Count, Triangles.Count);
         var edges = OpenEdges();
-        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.55f);
+        for (var i = 0; i < corners; i++) Add(Places[i] - Normals[i] * depth, -Normals[i], Holders[i], Shades[i] * 0.9f);
         for (var i = 0; i < triangles; i += 3) Add(corners + Triangles[i], corners + Triangles[i + 2], corners + Triangles[i + 1], Dyes[i / 3]);
         foreach (var (from, to, triangle) in edges)
         {

@@ -13,6 +13,8 @@ internal sealed partial class Tailor
 
     /// <summary>How far bare skin reaches below the cloth beside it.</summary>
     private const float Overlap = 0.025f;
+    /// <summary>The panel that shows a picture of the player's choice.</summary>
+    private const string Print = "Print";
     private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
@@ -38,11 +40,13 @@ internal sealed partial class Tailor
     {
         var sheet = new Sheet();
         if (design.Top is { } top) sheet.Add(Top(top));
+        if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
+            sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
         if (design.Legs is { } trousers) sheet.Add(Legs(trousers));
         if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
-        if (design.Shoes is { } shoes) sheet.Add(Shoes(shoes));
+        if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make());
         // Below a hat hair has the last colour: the others are the hat's.
         if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design.Hat is null && design.Mask is null ? null : 3));
         var hatter = new Hatter(anatomy);
@@ -179,7 +183,9 @@ internal sealed partial class Tailor
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at =>
             at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        return cloth.Line(0.003f).Add(BareLegs(Crotch + 0.02f));
+        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
+        var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
+        return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
     }
 
     /// <summary>A bag and its straps.</summary>
@@ -222,7 +228,9 @@ internal sealed partial class Tailor
     private void Panels(Sheet cloth, PanelDesign[] panels, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
         foreach (var panel in panels)
-            if (panel.Color > 0) cloth.Paint(at => Within(panel, at, fromEnds, fromHem), new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
+            if (panel.Color > 0)
+                cloth.Paint(at => Within(panel, at, fromEnds, fromHem),
+                    panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
     }
 
     private float Raise(PanelDesign[] panels, Vector3 at)
@@ -249,7 +257,7 @@ internal sealed partial class Tailor
             case "Half": return isBody ? at.X : at.X > 0 ? 1 : -1;
             case "Diagonal": return isBody && isSide ? size / 2 - MathF.Abs(at.X * 0.8f - y) * 0.78f : -1;
             case "Chevron": return isBody && isSide ? size / 2 - MathF.Abs(x * 0.7f + y) * 0.82f : -1;
-            case "Disc": return isBody && isSide ? size / 2 - new Vector2(at.X - panel.X / 1000, y).Length() : -1;
+            case "Disc" or Print: return isBody && isSide ? size / 2 - new Vector2(at.X - panel.X / 1000, y).Length() : -1;
             case "Pocket": return isSide && isBody ? Math.Min(size / 2 - MathF.Abs(x - panel.X / 1000), high / 2 - MathF.Abs(y)) : -1;
             // Along the outer seam of the legs.
             case "Side": return x - LegMiddle(at.Y) > 0.02f ? Math.Min(size / 2 - MathF.Abs(at.Z - 0.002f), panel.High > 0 ? high / 2 - MathF.Abs(y) : 1) : -1;

@@ -81,6 +81,18 @@ public sealed class ScreensTests : World
     }
 
     [Theory]
+    [InlineData(0, LearningStep.FirstCar)]
+    [InlineData(0.3f, LearningStep.None)]
+    public void Who_has_driven_his_first_car_needs_no_more_lessons(float odometer, int step)
+    {
+        LearningController.SetStepStatic(LearningStep.FirstCar);
+        AddCar();
+        CarPark.Now.Cars["mine"].odometer = odometer;
+        Enter(hasCar: false);
+        Assert.Equal(step, LearningController.CurrentStep);
+    }
+
+    [Theory]
     [InlineData(ScreenId.Details, false, "", ScreenId.Tuning, "Buy a car first")]
     [InlineData(ScreenId.Plate, true, "Clan", ScreenId.Tuning, "This car belongs to a clan")]
     [InlineData(ScreenId.Plate, true, "Club", ScreenId.ClubMembership, null)]

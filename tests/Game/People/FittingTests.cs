@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Game.People.Bodies;
 using Orvo.Game.People.Fitting;
 using Orvo.Tests.Game.Account;
 using static Orvo.Game.Data.OrvoDatabase;
@@ -17,8 +18,8 @@ public sealed class FittingTests : SignInWorld
     public FittingTests()
     {
         StickFigure.Register();
-        StickFigure.Wear["Male/Body/Outwear/1"] = StickFigure.Thing();
-        StickFigure.Wear["Male/Hair/Helmet/0"] = StickFigure.Thing();
+        foreach (var item in new[] { "Body/Outwear/1", "Hair/Helmet/0", "Face/European/0", "Body/Shirt/8", "Pants/Pants/0", "Shoes/Sneakers/0" })
+            StickFigure.Wear["Male/" + item] = StickFigure.Thing();
         SignIn();
     }
 
@@ -29,7 +30,7 @@ public sealed class FittingTests : SignInWorld
         var silver = Purse.Now.Silver;
         Answered(Done(shop.SetPartSkin(SkinPartType.Body, SkinPartGroup.Outwear, 1)));
         shop.ChangePartColor(SkinPartType.Body, PaintType.RedChannel, Blue, MaterialType.Opaque);
-        Assert.Equal(SkinPartGroup.Default, Wardrobe.Now.Looks!.Configs[0].SkinParts[Body].Group);
+        Assert.Equal(SkinPartGroup.Shirt, Wardrobe.Now.Looks!.Configs[0].SkinParts[Body].Group);
         Assert.True(Answered(new SkinPartCustomizationBehavior(shop, SkinPartType.Body).ApplyCustomization()));
         Assert.Equal(7500, silver - Purse.Now.Silver);
 
@@ -48,6 +49,23 @@ public sealed class FittingTests : SignInWorld
         Assert.False(shop.Owns(SkinPartGroup.Helmet, 0));
         Answered(Done(shop.ResetSkin()));
         Assert.Equal(SkinPartGroup.Default, shop.Look.SkinParts[0].Group);
+    }
+
+    [Fact]
+    public void Another_picture_on_a_shirt_shows_at_once_and_costs_nothing()
+    {
+        var shop = Enter();
+        Answered(Done(shop.ResetSkin()));
+        var shirt = new SkinPartCustomizationBehavior(shop, SkinPartType.Body);
+        Assert.Contains(shirt.Channels, static channel => channel is { paintType: PaintType.Texture, atlas: "Prints" });
+        shirt.Print(9);
+        var shown = shop.Avatar.Body!.SkinMeshRenderers[Body].Materials[^1].GetOffset("_MainTex");
+        // The third picture of the second row.
+        Assert.Equal(new Vector2(2, -1) * new MaterialData().textureOffset, shown);
+        Assert.True(shirt.HasChanges);
+        Assert.Empty(shirt.GetCurrentPrices());
+        Assert.True(Answered(shirt.ApplyCustomization()));
+        Assert.Equal(9, Wardrobe.Now.Looks!.Configs[0].SkinParts[Body].TextureIndex);
     }
 
     private static CharacterShopController Enter()

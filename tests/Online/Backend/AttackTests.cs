@@ -104,8 +104,13 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         Assert.NotEqual(player, (await thief.SignIn(new SignInRequest(Code: await thief.GetPlatformCode(platform)))).PlayerId);
 
         var stolen = victim.Session!;
+        await using var spy = new ChatClient(_ => null);
+        await spy.LogIn(target.Address, player, () => stolen);
+        Assert.True(spy.IsLoggedIn);
         Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
+        for (var tries = 0; spy.IsLoggedIn && tries < 300; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
+        Assert.False(spy.IsLoggedIn);
     }
 
     [Fact]

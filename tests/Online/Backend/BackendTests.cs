@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Orvo.Contract;
 using Orvo.Online.Backend;
@@ -7,23 +8,24 @@ using Orvo.Server;
 namespace Orvo.Tests.Online.Backend;
 
 /// <summary>One server inside this process for all tests, as the game starts it.</summary>
-public sealed class BackendFixture : IAsyncLifetime
+public class BackendFixture : IAsyncLifetime
 {
     public const string OperatorKey = "the key of whoever runs the tests";
+
+    static BackendFixture() => Environment.SetEnvironmentVariable("Backend__OperatorKey", OperatorKey);
 
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-backend").FullName;
     private OrvoServer server = null!;
 
-    public Task<Uri> Address => server.Ready;
+    public virtual Task<Uri> Address => server.Ready;
 
-    public async ValueTask InitializeAsync()
+    public virtual async ValueTask InitializeAsync()
     {
-        Environment.SetEnvironmentVariable("Backend__OperatorKey", OperatorKey);
         server = OrvoServer.Start(folder);
         await server.Ready;
     }
 
-    public async ValueTask DisposeAsync()
+    public virtual async ValueTask DisposeAsync()
     {
         await server.DisposeAsync();
         Directory.Delete(folder, recursive: true);
@@ -51,7 +53,50 @@ internal static class Calls
     public static async Task<BackendErrorCode> Error(Func<Task> call) => (await Assert.ThrowsAsync<BackendException>(call)).Error.Error;
 }
 
-public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture>
+/// <summary>Two servers that share a database. Each player comes to the other one than the player before.</summary>
+public sealed class PairFixture : BackendFixture
+{
+    private readonly List<(Uri Address, Process Process)> servers = [];
+    private int visitors;
+
+    public override Task<Uri> Address => Task.FromResult(servers[Interlocked.Increment(ref visitors) % 2].Address);
+
+    public override async ValueTask InitializeAsync()
+    {
+        var database = Postgres.NewDatabase();
+        while (servers.Count < 2) servers.Add(await ServerProcess.Start(database));
+    }
+
+    public override async ValueTask DisposeAsync()
+    {
+        foreach (var (_, server) in servers)
+        {
+            server.Kill();
+            await server.WaitForExitAsync();
+            server.Dispose();
+        }
+    }
+}
+
+public sealed class OneServerTests(BackendFixture backend) : BackendTests(backend), IClassFixture<BackendFixture>
+{
+    [Fact]
+    public async Task Two_servers_never_share_one_file()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-twice").FullName;
+        var first = OrvoServer.Start(folder);
+        await first.Ready;
+        await using (var second = OrvoServer.Start(folder))
+            Assert.Contains("Another server", (await Assert.ThrowsAsync<InvalidOperationException>(() => second.Ready)).Message);
+        await first.DisposeAsync();
+        await using (var next = OrvoServer.Start(folder)) await next.Ready;
+        Directory.Delete(folder, recursive: true);
+    }
+}
+
+public sealed class TwoServerTests(PairFixture backend) : BackendTests(backend), IClassFixture<PairFixture>;
+
+public abstract class BackendTests(BackendFixture backend)
 {
     private static readonly PurchaseRequest rim = new("Catalog", "Tuning", "Any_discs_3_0", Currency.SL, 4000);
 
@@ -101,19 +146,6 @@ public class BackendTests(BackendFixture backend) : IClassFixture<BackendFixture
         await client.Run("user", "updateStatsNew", new { sid = "totalraces", v = 2 });
         Assert.Equal(2, Assert.Single((await client.GetStatistics("totalraces", "totalwins")).Statistics).Value);
         Assert.Contains(await client.GetLeaderboard("totalraces", 10), entry => entry.PlayFabId == id && entry.StatValue == 2);
-    }
-
-    [Fact]
-    public async Task Two_servers_never_share_the_same_players()
-    {
-        var folder = Directory.CreateTempSubdirectory("orvo-twice").FullName;
-        var first = OrvoServer.Start(folder);
-        await first.Ready;
-        await using (var second = OrvoServer.Start(folder))
-            Assert.Contains("Another server", (await Assert.ThrowsAsync<InvalidOperationException>(() => second.Ready)).Message);
-        await first.DisposeAsync();
-        await using (var next = OrvoServer.Start(folder)) await next.Ready;
-        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class ProcessTests : IAsyncLifetime
             {
                 using var backend = new BackendClient(Task.FromResult(server));
                 await backend.SignIn(new SignInRequest(BackendFixture.Secret()));
-                var pass = await ServerDoor.At(Task.FromResult(server), () => backend.Session)(cancel);
+                var pass = await ServerDoor.At(Task.FromResult(server), () => backend.Session)(new RoomWish("eu", null, cancel));
                 Assert.Equal(host, pass.Host);
                 Assert.True(pass.Port > 0);
             }

@@ -125,6 +125,10 @@ public class AccountTests
         for (var place = 1; place < Bench.Tables.Avatar.MostSlots; place++)
             Assert.True(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = place }).Done);
         Assert.False(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = Bench.Tables.Avatar.MostSlots }).Done);
+        // Each place has brought what its look wears.
+        var owned = bench.Get<CustomizationPlayerData>(ann, "sh/character/getPlayerData");
+        Assert.All(Bench.Tables.Avatar.Samples, look =>
+            Assert.Subset((look.Skin == SkinType.Male ? owned.maleItems : owned.femaleItems).ToHashSet(), look.Parts.ToHashSet()));
 
         Assert.Equal(Bench.Tables.Rewards.EventSet, bench.Get<string[]>(ann, "sh/eventPass/grantRazaruSet"));
         Assert.Empty(bench.Get<string[]>(ann, "sh/eventPass/grantRazaruSet"));

@@ -20,11 +20,11 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public override DateTimeOffset GetUtcNow() => Now;
 
-    public bool Exists(string player) => players.ContainsKey(player);
+    public Task<bool> Exists(string player) => Task.FromResult(players.ContainsKey(player));
 
-    public string? NameOf(string player) => players.GetValueOrDefault(player)?.Name;
+    public Task<string?> NameOf(string player) => Task.FromResult(players.GetValueOrDefault(player)?.Name);
 
-    public PlayerState? Find(string player) => players.GetValueOrDefault(player);
+    public Task<PlayerState?> Find(string player) => Task.FromResult(players.GetValueOrDefault(player));
 
     public bool HaveMet(string one, string other) => Strangers == false;
 

@@ -15,6 +15,8 @@ public sealed class StorageTests : IDisposable
 
     private string File => Path.Combine(folder, "orvo.db");
 
+    private IDatabase Open(bool shared) => shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
@@ -22,80 +24,150 @@ public sealed class StorageTests : IDisposable
     {
         var state = PlayerStore.Pack(new PlayerState { Name = "Cömet", Money = { [Currency.GL] = 70 }, Collections = ["anything"] });
         Sql("CREATE TABLE players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID; INSERT INTO players VALUES ('Ann', $1)", state);
-        await using (var database = new Database(File))
+        await using (var database = new SqliteDatabase(File))
         {
             var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
-            var ann = store.Load("Ann")!;
+            var ann = (await store.Load("Ann"))!;
             Assert.Equal(("Cömet", 70, 0), (ann.State.Name, ann.State.Money[Currency.GL], ann.State.Collections.Count));
             await store.Save(Subject(ann.State), ann.Revision, TimeSpan.Zero, new Answer(null));
         }
-        await using (new Database(File))
+        await using (new SqliteDatabase(File))
         {
         }
         Sql("PRAGMA user_version = 1000");
-        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
-    [Fact]
-    public async Task A_player_who_changed_since_he_was_read_is_not_written_over()
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_player_who_changed_since_he_was_read_is_not_written_over(bool shared)
     {
-        await using var database = new Database(File);
+        await using var database = Open(shared);
         await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
         var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
-        var (first, second) = (store.Load("Ann")!, store.Load("Ann")!);
+        var (first, second) = ((await store.Load("Ann"))!, (await store.Load("Ann"))!);
         first.State.Money[Currency.GL] = 70;
         await store.Save(Subject(first.State), first.Revision, TimeSpan.Zero, new Answer(null));
         await Assert.ThrowsAsync<Outdated>(() => store.Save(Subject(second.State), second.Revision, TimeSpan.Zero, new Answer(null)));
-        Assert.Equal(70, store.Load("Ann")!.State.Money[Currency.GL]);
+        Assert.Equal(70, (await store.Load("Ann"))!.State.Money[Currency.GL]);
     }
 
     [Fact]
     public async Task A_damaged_file_is_noticed_and_yesterday_is_still_there()
     {
-        await using (var database = new Database(File))
+        await using (var database = new SqliteDatabase(File))
         {
             var state = PlayerStore.Pack(new PlayerState());
             for (var player = 0; player < 200; player++)
                 await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", state));
-            var clock = new Bench();
-            var copies = new DailyCopies(database, clock);
-            for (var day = 0; day < 10; day++, clock.Now = clock.Now.AddDays(1)) copies.Keep();
+            for (var day = 0; day < 10; day++) await database.KeepCopy(DateTimeOffset.UtcNow.AddDays(day));
         }
         using (var file = System.IO.File.OpenWrite(File))
         {
             file.Position = 8 * 4096;
             file.Write(new byte[20 * 4096]);
         }
-        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
 
         var kept = Directory.GetFiles(File + ".copies");
         Assert.Equal(7, kept.Length);
         System.IO.File.Copy(kept.Max()!, File, overwrite: true);
-        await using (var restored = new Database(File))
-            Assert.Equal(200, restored.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
+        await using (var restored = new SqliteDatabase(File))
+            Assert.Equal(200, await restored.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
         System.IO.File.WriteAllText(File, "This is a letter, and no database. It is long enough to look like one at first sight, which a short one would not.");
-        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new Database(File)).Message);
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
     }
 
     [Fact]
     public async Task Two_names_of_one_file_are_one_database()
     {
-        await using var first = new Database(File);
+        await using var first = new SqliteDatabase(File);
         System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link.db"), "orvo.db");
         System.IO.File.CreateSymbolicLink(Path.Combine(folder, "link of a link.db"), "link.db");
-        Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new Database(Path.Combine(folder, "link of a link.db"))).Message);
+        Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(Path.Combine(folder, "link of a link.db"))).Message);
+    }
+
+    /// <summary>Each change takes the highest number and adds the next; every third thinks better of it.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Changes_at_the_same_time_come_out_as_if_one_after_another(bool shared)
+    {
+        var place = shared ? Postgres.NewDatabase() : File;
+        await using IDatabase here = shared ? new PostgresDatabase(place) : new SqliteDatabase(place);
+        await using var there = shared ? new PostgresDatabase(place) : null;
+        await Task.WhenAll(Enumerable.Range(0, 90).Select(async number =>
+        {
+            var change = (there != null && number % 2 == 0 ? there : here).Write(async connection =>
+            {
+                var last = await connection.One<long>("SELECT max(value) FROM statistics WHERE name = 'number'");
+                await connection.Run("INSERT INTO statistics (name, player, value) VALUES ('number', $1, $2)", $"{number}\0", last + 1);
+                return number % 3 == 0 ? throw new Refusal("No.") : last;
+            });
+            if (number % 3 == 0) await Assert.ThrowsAsync<Refusal>(() => change);
+            else await change;
+        }));
+        var numbers = await here.Read(connection => connection.All("SELECT value FROM statistics ORDER BY value", row => row.GetInt32(0)));
+        Assert.Equal(Enumerable.Range(1, 60), numbers);
     }
 
     [Fact]
-    public async Task Written_messages_are_kept_for_a_month()
+    public async Task Servers_that_start_together_share_one_set_of_tables()
     {
-        await using var database = new Database(File);
+        var place = Postgres.NewDatabase();
+        var servers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Task.Run(() => new PostgresDatabase(place))));
+        await servers[0].Write(connection => connection.Run("INSERT INTO version VALUES (1000)"));
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new PostgresDatabase(place)).Message);
+        foreach (var server in servers) await server.DisposeAsync();
+    }
+
+    /// <summary>As when the database is started again: the cut may come before, while or after a change is stored.</summary>
+    [Fact]
+    public async Task A_change_is_stored_once_when_the_line_to_the_database_is_cut()
+    {
+        const int Changes = 20;
+        var place = Postgres.NewDatabase();
+        await using var database = new PostgresDatabase(place);
+        await using var scissors = new PostgresDatabase(place);
+        var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+        var beginner = PlayerStore.Pack(new PlayerState());
+        for (var number = 0; number < 10; number++)
+            await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{number}", beginner));
+        var changing = Task.WhenAll(Enumerable.Range(0, 10).Select(async number =>
+        {
+            for (var change = 0; change < Changes; change++)
+                while (await store.FindAnswer($"{number}", $"{change}") == null) await Change($"{number}", $"{change}");
+            return (await store.Load($"{number}"))!.Revision;
+        }));
+        var cuts = 0L;
+        while (!changing.IsCompleted && cuts < 8)
+        {
+            cuts += await scissors.Read(connection => connection.One<long>(
+                """
+                SELECT count(pg_terminate_backend(pid)) FROM (
+                    SELECT pid FROM pg_stat_activity
+                    WHERE datname = current_database() AND state <> 'idle' AND pid <> pg_backend_pid() ORDER BY random() LIMIT 1) busy
+                """));
+            await Task.Delay(100, TestContext.Current.CancellationToken);
+        }
+        Assert.True(cuts > 0);
+        Assert.All(await changing, revision => Assert.Equal(Changes, revision));
+
+        async Task Change(string id, string request)
+        {
+            var stored = (await store.Load(id))!;
+            var player = new Player(id, stored.State, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance) { Request = request };
+            await Record.ExceptionAsync(() => store.Save(player, stored.Revision, TimeSpan.FromDays(1), new Answer(null)));
+        }
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Written_messages_are_kept_for_a_month(bool shared)
+    {
+        await using var database = Open(shared);
         var archive = new ChatArchive(database);
         var today = DateTimeOffset.UtcNow;
         await archive.Keep("closed", "ann", "long ago", today.AddDays(-31));
         for (var message = 1; message < 100; message++) await archive.Keep("clan7", "ann", $"{message}", today);
-        Assert.Empty(archive.Read("closed", 200, null, null));
-        Assert.Equal(99, archive.Read("clan7", 200, null, null).Count);
+        Assert.Empty(await archive.Read("closed", 200, null, null));
+        Assert.Equal(99, (await archive.Read("clan7", 200, null, null)).Count);
     }
 
     private static Player Subject(PlayerState state) =>

@@ -102,6 +102,8 @@ public sealed class CarPartsTests : WholeGame
         // Cars are drawn together by material, so all must share the same ones.
         Assert.All(piece.OtherMeshesMaterials, material => Assert.Contains(material, CarMaterials.Others));
         Assert.Equal(Enumerable.Range(0, piece.OtherMeshes.Length), piece.OtherMeshesMaterialIndices);
+        // A corner that faces nowhere glows white.
+        Assert.All(piece.OtherMeshes, mesh => Assert.DoesNotContain(mesh.Normals, static normal => float.IsNaN(normal.X)));
         Assert.Equal(piece.Exhausts.Length > 0, piece.ExhaustControllers.Length > 0);
         Assert.All(piece.Exhausts.Concat(piece.ExhaustControllers), pose => Assert.True(pose.Forward.Z < -0.9f, $"An exhaust of {path} blows into the car."));
         if (piece.UseTRSDelta)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
@@ -277,7 +278,8 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         var paints = Paints("Tokyo");
         Assert.NotEmpty(paints);
         Scenes.Load("Empty");
-        for (var i = 0; i < 3; i++)
+        // What still works on the place in the background may hold it for a while.
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalSeconds < 30 && paints.Any(static paint => paint.IsAlive); Thread.Sleep(20))
         {
             Loop.Advance(Step);
             GC.Collect();

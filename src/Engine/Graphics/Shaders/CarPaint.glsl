@@ -57,7 +57,9 @@ void main()
     vec3 mirror = reflect(-view, n);
 
     // Light that reaches the colour. Below the waist a car stands in its own way.
-    vec3 soft = fill(n) * (1.0 + 0.55 * min(n.y, 0.0)) + sunColor.rgb * down;
+    vec3 soft = fill(n) * (1.35 + 0.7 * min(n.y, 0.0)) + sunColor.rgb * down;
+    // Windows, signs and far lamps light a car by night from all sides.
+    soft += vec3(0.13, 0.115, 0.1) * (night.x * (0.8 + 0.2 * n.y));
     vec3 bright = vec3(0.0);
 #ifdef LAMPS
     addLamps(n, view, 1.0 - smoothness, soft, bright);
@@ -84,7 +86,8 @@ void main()
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
     float coat = (0.17 + 0.83 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
-    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (smoothstep(-0.1, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0)) + 0.1);
+    float above = smoothstep(-0.05, 0.03 + roughness, mirror.y) * (1.0 - 0.75 * max(mirror.y, 0.0));
+    vec3 reflected = mirrored(mirror, roughness + 0.08, edge2) * (0.1 + max(above, 0.6 * smoothstep(-0.55, -0.05, mirror.y)));
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
     reflected = mix(vec3(glare), reflected, 0.4) / (1.0 + glare * 0.4);

@@ -19,5 +19,5 @@ layout(std140) uniform Frame
     mat4 toSun;           // from the world into the sun's view, whose depth is 0 to 1
     vec4 cascades[4];     // from there into each cascade's tile of the map: scale and offset
     mat4 projector;       // from the world into a projector's box: each part -1 to 1
-    vec4 lamps[96];       // three each: place and range; colour and cone; direction and cone
+    vec4 lamps[96];       // three each: place and range; colour and cone; direction by cone, and dazzle
 };

@@ -124,9 +124,10 @@ void addLamps(vec3 n, vec3 view, float roughness, inout vec3 soft, inout vec3 br
         float reach = max(1.0 - distance * where.w, 0.0);
         if (reach <= 0.0) continue;
         way *= inversesqrt(distance);
-        float beam = clamp(dot(-way, cone.xyz) * cone.w + color.w, 0.0, 1.0);
+        float beam = clamp(dot(-way, cone.xyz) + color.w, 0.0, 1.0);
         float facing = max(dot(n, way), 0.0);
         vec3 light = color.rgb * (reach * reach * beam * beam * facing / (distance + 0.5));
+        light /= 1.0 + light.g * cone.w;
         soft += light;
 #ifdef GLOSSY
         bright += light * highlight(n, view, way, max(roughness, 0.12));
@@ -145,7 +146,7 @@ void addLampsAround(inout vec3 light)
         vec4 where = lamps[at], color = lamps[at + 1], cone = lamps[at + 2];
         vec3 way = where.xyz - place;
         float distance = dot(way, way), reach = max(1.0 - distance * where.w, 0.0);
-        float beam = clamp(dot(-way, cone.xyz) * inversesqrt(distance) * cone.w + color.w, 0.0, 1.0);
+        float beam = clamp(dot(-way, cone.xyz) * inversesqrt(distance) + color.w, 0.0, 1.0);
         light += color.rgb * (reach * reach * beam * beam * 0.3 / (distance + 2.0));
     }
 }

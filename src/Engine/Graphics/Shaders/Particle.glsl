@@ -25,7 +25,9 @@ void main()
     // A ball would be seen as one: wisps bend its rim and thin out parts of it.
     float inside = max(1.0 - dot(p, p), 0.0);
     p += 0.2 * sin(p.yx * 5.7 + vec2(0.7, 2.1)) * inside;
-    color.a *= inside * (0.62 + 0.38 * sin(p.x * 5.3 + 1.0) * sin(p.y * 4.6 + 0.4)) * clamp(above * 2.2, 0.0, 1.0) * clamp(air.w * 0.5 - 0.4, 0.0, 1.0);
+    color.a *= inside * (0.62 + 0.38 * sin(p.x * 5.3 + 1.0) * sin(p.y * 4.6 + 0.4)) * clamp(above * 2.2, 0.0, 1.0);
+    // What drifts between the eye and the driver's own car must not hide it altogether.
+    color.a *= clamp(air.w * 0.5 - 0.4, 0.0, 1.0) * (0.6 + 0.4 * smoothstep(4.0, 10.0, air.w));
 #endif
 #ifdef DIRT
     // A clod has an edge, no two sides alike. Right before the lens it would be a blot.

@@ -12,7 +12,8 @@ layout(std140) uniform Surface
 #ifdef FRAGMENT
 void main()
 {
-    float at = uv.x;
+    // Samples at the ribbon's rim lie a little outside of it, where "edge" would be less than nothing, and glow.
+    float at = clamp(uv.x, 0.0, 1.0);
     float gap = 1.0 - smoothstep(_Core * 0.7, _Core * 1.3, at);
     // Only from near is there room for it.
     float edge = (1.0 - at) * _Shine * (1.0 - gap) * smoothstep(0.6, 1.0, uv.y);

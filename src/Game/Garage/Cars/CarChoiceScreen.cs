@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -20,10 +21,11 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private CarFacts facts = null!;
     private Button sellCarButton = null!, extendGarageCapacityB = null!;
     private Label places = null!, placePrice = null!;
+    private Component tuningNotification = null!;
 
     public void Open(ScreenVisit visit) => Fill();
 
-    protected override void OnWake() => this.Holds(Area(name: "Own cars").Fill().Holds(
+    protected override void OnWake() => this.Holds(TrainingTuning.Make(), Area(name: "Own cars").Fill().Holds(
         Column(18, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
             facts = CarFacts.Make(),
             Line(),
@@ -31,6 +33,10 @@ public sealed class CarChoiceScreen : Component, IScreenPart
                 sellCarButton = Button(" ", static () => CarManager.instance?.SellCar(), "Sell").Says("sellCar").Grow(),
                 Button(" ", static () => UiController.instance?.SwitchScreen(ScreenId.CarShop), "Buy a car").Says("toCarShop").Grow()),
             MainButton(" ", static () => UiController.instance?.SwitchScreen(ScreenId.Tuning), "Tune").Says("tuneCar")),
+        tuningNotification = Row(14, (20, 10), Align.Middle, name: "Hint").OnPanel().Pin(Place.TopLeft).Holds(
+            Sign(Icon.Tap, Theme.Normal, Theme.Accent),
+            Text(size: Theme.Small).Says("tapToTune"),
+            IconButton(Icon.Close, CompleteShowTuning, "Hint seen")),
         Row(14, across: Align.End, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             Column(14, name: "Arrows").Holds(
                 IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
@@ -49,6 +55,8 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         CarPark.ExtensionsLoaded -= ShowPlaces;
         Empty();
     }
+
+    private void CompleteShowTuning() => tuningNotification.Object.Active = false;
 
     private void Fill()
     {

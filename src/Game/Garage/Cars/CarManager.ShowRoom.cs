@@ -91,7 +91,9 @@ public sealed partial class CarManager
     /// <summary>Shows the car of the club's present award: the player's own one, if he has it.</summary>
     public async void UpdateClubMembershipCar()
     {
-        if (Passes.Now.MembershipAward?.carPack is not { } id || OrvoSettings.Economy.Pack(id.ToLowerInvariant()) is not { } pack)
+        // Between two seasons one of its cars stands there all the same.
+        var award = Passes.Now.MembershipAward?.carPack is { } id ? OrvoSettings.Economy.Pack(id.ToLowerInvariant()) : null;
+        if ((award ?? OrvoSettings.Instance.carPacksForShop.FirstOrDefault(IsOfClub)) is not { } pack)
         {
             Log.Warn("The club has no car to show.");
             return;
@@ -118,7 +120,8 @@ public sealed partial class CarManager
     private void OnScreenSwitched(int screen, int previous)
     {
         if (!ShowRoomScreens.Contains(screen)) LeaveShowRoom();
-        else if (screen == ScreenId.ClubMembership) UpdateClubMembershipCar();
-        else if (screen == ScreenId.ClubDrone) EnterShowRoom();
+        else if (screen != ScreenId.CarShop) UpdateClubMembershipCar();
     }
+
+    private static bool IsOfClub(CarPackData pack) => pack.group == CarPackData.CarPackGroup.ClubMembership;
 }

@@ -33,6 +33,7 @@ public sealed partial class CarManager
                 clicked = false;
                 if (!isTap || !IsOnCar(touch.Position) || UiController.instance is not { } screens || !TappedOn.Contains(screens.currentScreenID)) return;
                 SoundManager.instance?.Button_click();
+                Scenes.First<TrainingTuning>()?.OffTraining();
                 screens.SwitchScreen(ScreenId.Tuning);
                 break;
         }

@@ -22,6 +22,7 @@ public sealed class GarageCar : Component
 
     private CarSkin shadow = null!, mirrored = null!;
     private Tween? steering;
+    private float lamps = CalmLamps;
     private float steered;
 
     public CarSkin Skin { get; private set; } = null!;
@@ -134,8 +135,11 @@ public sealed class GarageCar : Component
         if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
     }
 
+    /// <summary>Switches the lamps on, for whoever chooses others.</summary>
+    public void ShowLamps(bool isOn) => Shine(lamps = isOn ? 1 : CalmLamps);
+
     private void Flash(float delay) =>
-        Tween.Run(0.5f, t => Shine(t is > 0.1f and < 0.4f or > 0.6f and < 0.9f ? 1 : CalmLamps), this).After(delay);
+        Tween.Run(0.5f, t => Shine(t is > 0.1f and < 0.4f or > 0.6f and < 0.9f ? 1 : lamps), this).After(delay);
 
     private void Shine(float strength) => Skin.Lamps?.Set("_EmissMask3", strength).Set("_EmissMask2", strength * 0.5f);
 
@@ -144,7 +148,7 @@ public sealed class GarageCar : Component
         Show(Skin, Shadows.Off, CarShade.Layer);
         Show(shadow, Shadows.Only, CarShade.Layer);
         Show(mirrored, Shadows.Off, GameLayers.Mirror);
-        Shine(CalmLamps);
+        Shine(lamps);
 
         static void Show(CarSkin car, Shadows shadows, int layer)
         {

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -48,7 +49,7 @@ public sealed class ItemUiSettings : Component
             made.item = Picture(null, name: "Detail").Fill(16, 6, 16, Foot + 8),
             made.installBg = Row(0, (8, 2), Align.Middle, name: "State").On(Theme.Ink.WithAlpha(0.78f)).Fill(4, Height - Foot - 40, 4, Foot + 6).Holds(
                 made.stateText = Text(size: Theme.Small, align: Align.Middle).Grow()
-                    .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Dots, true))),
+                    .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Shrink, true))),
             Grid(2, (Width - 20) / 2, 30, 0, name: "Stats").Pin(Place.BottomLeft, 12, 12).Holds([.. Enumerable.Range(0, 4).Select(made.Stat)]),
             made.condValueImage = Shape(Theme.Good, name: "Condition").Fill(5, Height - 12, 5, 5).With(static bar => bar.Way = FillWay.Right),
             made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Pin(Place.TopLeft, 9, -9).Holds(
@@ -92,6 +93,9 @@ public sealed class ItemUiSettings : Component
         if (sourceItem.repairs) ShowState(DetailRepairs.Write(DetailRepairs.TimeLeft(sourceItem, DateTime.UtcNow)), Theme.Info);
     }
 
+    /// <summary>What it brings, while the player chooses what to sell.</summary>
+    public void ShowPrice() => ShowState($"{NumberFormatter.NiceNumber(PlayfabController.SalePriceOf(sourceItem))} <sprite=4>", Theme.Text);
+
     /// <summary>Marks the card that the player looks at, or those that he wants to sell.</summary>
     public void Select(bool value, bool forSale)
     {
@@ -130,7 +134,7 @@ public sealed class ItemUiSettings : Component
 
     private static bool IsBetter(ItemSettings card, ItemSettings? installed) => card.condition > 0 && card.Stats > (installed?.Stats ?? 0);
 
-    private void UpdateState()
+    public void UpdateState()
     {
         var texts = LocalizationService.Instance;
         var isLocked = currentState == CurrentState.locked;

@@ -28,6 +28,16 @@ public sealed partial class ItemsMenu
         selectedItemsForSell.Clear();
         if (value) Choose(null);
         ShowSale();
+        ShowPrices();
+    }
+
+    private void ShowPrices()
+    {
+        foreach (var card in ShownCards)
+        {
+            if (sellModeActive && CanSell(card.sourceItem)) card.ShowPrice();
+            else card.UpdateState();
+        }
     }
 
     private void SelectAll(bool value)

@@ -136,6 +136,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         var next = Math.Min(_loadedDetailCount + _loadCount, list.Others.Count);
         showOtherDetailButton.Text = LocalizationService.Instance.GetTextWithArgument("showMoreDetails", "<count>", $"{next}/{list.Others.Count}");
         ShowSale();
+        if (sellModeActive) ShowPrices();
         ShowChosen();
     }
 

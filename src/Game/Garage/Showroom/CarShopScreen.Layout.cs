@@ -21,6 +21,7 @@ public sealed partial class CarShopScreen
     private Label carPrice = null!, priceBefore = null!, note = null!;
     private Button buyCarButton = null!, garageCapacity = null!;
     private Image spinner = null!;
+    private SceneObject lightOnBuyButton = null!;
 
     private Component Layout() => Area(name: "Car shop").Fill().Holds(
         spinner = Spinner(84).Pin(Place.Middle, -250, 150).Hidden(),

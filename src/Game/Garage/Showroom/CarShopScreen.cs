@@ -49,6 +49,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(Layout());
+        lightOnBuyButton = Light(buyCarButton);
         Probes.Add("shop.cars", () => carItemsInShop.Count(static tile => tile.Object.Active));
     }
 
@@ -126,7 +127,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         chosen = null;
     }
 
-    private static SceneObject Light(CarItemInShop tile)
+    private static SceneObject Light(Component tile)
     {
         var light = Shape(Theme.Accent.WithAlpha(0), Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
         (light.Border, light.Edge) = (4, Theme.Good);
@@ -187,6 +188,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             ShowTuning(offer);
         }
         CarManager.instance!.SpawnCarInShowRoom(offer.Id, offer.Model, offer.Tuning, fromPack: true);
+        lightOnBuyButton.Active = tile is not null && IsForNewcomers(tile);
         facts.Show(offer.Model, offer.Cards);
         ShowBundle(offer.Bundle);
         ShowBuying(offer);

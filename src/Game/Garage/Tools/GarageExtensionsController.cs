@@ -57,7 +57,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         }
         this.Holds(Area(name: "Tools").Fill().Holds(
             Column(16, (30, 26), name: "Sheet").OnPanel().Width(470).Pin(Place.TopRight).Holds(
-                Name = Title(size: Theme.Title - 8, name: "Name"),
+                Name = Title(size: Theme.Title - 8, name: "Name").With(static name => name.Overflow = Overflow.Shrink),
                 Description = Text(size: Theme.Small, color: Theme.Muted, name: "Description").Wrapped(),
                 extPriceText = Title(size: Theme.Caption, name: "extPriceText"),
                 buyExtButton = MainButton(" ", BuyGarageExtension, "buyExtButton").Says("buy")),

@@ -9,7 +9,7 @@ public sealed class ShelfTile : Component
     public const float Width = 208, Height = 168;
 
     private Toggle tile = null!;
-    private Image picture = null!;
+    private Image picture = null!, ground = null!;
     private Label number = null!, state = null!, mark = null!;
 
     /// <summary>The player pressed it.</summary>
@@ -22,6 +22,7 @@ public sealed class ShelfTile : Component
         var made = card.Object.Add<ShelfTile>();
         made.tile = card;
         card.Holds(
+            made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, 62).Hidden(),
             made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, 62).Hidden(),
             made.number = Title(number, 56, Theme.Muted, Align.Middle).Fill(10, 14, 10, 66),
             made.mark = Sign("", Theme.Small).Pin(Place.TopRight, -12, -10),
@@ -39,13 +40,15 @@ public sealed class ShelfTile : Component
     }
 
     /// <summary>Takes the picture when it is there. Without one the number stays.</summary>
-    public async void Await(Task<Sprite?> taking, bool fadesIn = true)
+    /// <param name="isDecal">It lies on a ground on which black and white can both be seen.</param>
+    public async void Await(Task<Sprite?> taking, bool isDecal = false)
     {
         var taken = await taking;
         if (IsDestroyed || taken is null) return;
         picture.Sprite = taken;
         picture.Object.Active = true;
         number.Object.Active = false;
-        if (fadesIn) picture.FadeIn();
+        ground.Object.Active = isDecal;
+        if (!isDecal) picture.FadeIn();
     }
 }

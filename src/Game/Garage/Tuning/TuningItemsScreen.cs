@@ -11,7 +11,11 @@ namespace Orvo.Game.Garage.Tuning;
 [OnScreens(ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem)]
 public sealed class TuningItemsScreen : Component, IScreenPart
 {
+    /// <summary>Where a locked part leads. Back from there, the player finds the list as he left it.</summary>
+    private static readonly int[] WaysOut = [ScreenId.RacePass, ScreenId.EventPass, ScreenId.Extensions, ScreenId.ClubMembership];
+
     private readonly List<TunningDetail> items = [];
+    private int lastTuningGroup;
 
     private PaintLayers layers = null!;
     private ToggleGroup tunningGroupButtons = null!;
@@ -29,7 +33,8 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         var isDecal = Kind is TunningType.tex or TunningType.vnl;
         layers.Object.Active = isDecal;
         if (isDecal) layers.Show();
-        ListGroups(isDecal);
+        CarManager.instance?.currentCarInstance?.ShowLamps(Kind is TunningType.hLights or TunningType.rLights);
+        ListGroups(isDecal, WaysOut.Contains(visit.From) ? lastTuningGroup : null);
     }
 
     protected override void OnWake()
@@ -46,6 +51,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     protected override void OnDisabled()
     {
         if (UiController.instance is { } screens) screens.ChoiceChanged -= ShowStates;
+        CarManager.instance?.currentCarInstance.Alive()?.ShowLamps(false);
         Empty();
     }
 
@@ -57,7 +63,8 @@ public sealed class TuningItemsScreen : Component, IScreenPart
             tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
             shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 
-    private void ListGroups(bool isDecal)
+    /// <param name="group">The one to open; without it, that of what the car wears.</param>
+    private void ListGroups(bool isDecal, int? group)
     {
         tunningGroupButtons.Object.Active = isDecal;
         foreach (var old in tunningGroupButtons.Transform.Children.ToArray()) old.Object.Destroy();
@@ -68,14 +75,13 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         }
         var texts = LocalizationService.Instance;
         var groups = ShopParts.GroupsOf(Kind);
-        for (var group = 0; group < groups.Count; group++)
+        for (var i = 0; i < groups.Count; i++)
         {
-            var key = "group_" + groups[group].groupName;
-            tunningGroupButtons.Holds(Choice(texts.HasKey(key) ? texts.GetTextByKey(key) : groups[group].groupName, name: groups[group].groupName)
-                .Hidden(!ShopParts.IsOpen(Kind, group)));
+            var (name, key) = (groups[i].groupName, "group_" + groups[i].groupName);
+            tunningGroupButtons.Holds(Choice(texts.HasKey(key) ? texts.GetTextByKey(key) : name, name: name).Hidden(!ShopParts.IsOpen(Kind, i)));
         }
         var worn = DecalChoice.On(CarPark.Now.Tuning[UiController.currentCar!.CarID], UiController.instance!.CurrentLayer)?.id;
-        var first = TuningIds.GetTuningGroup(worn);
+        var first = group ?? TuningIds.GetTuningGroup(worn);
         tunningGroupButtons.SetSilently(first);
         ShowTunningItems(first);
     }
@@ -88,6 +94,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     private void ShowTunningItems(int group)
     {
         Empty();
+        lastTuningGroup = group;
         if (CarManager.instance?.currentCarId is not { } car) return;
         var isShared = Kind is TunningType.tex or TunningType.vnl or TunningType.gls;
         foreach (var part in isShared ? ShopParts.OfGroup(Kind, group, car) : ShopParts.OfCar(Kind, car))

@@ -11,6 +11,7 @@ public sealed class WheelsBill
     private const string RimsPaintService = "discs", SmokeService = "cloud";
 
     private readonly List<Price> paint = [];
+    private readonly bool isPaintForMembers;
 
     public WheelsBill(WheelSet worn, WheelSet tried, CarConfig car)
     {
@@ -24,10 +25,9 @@ public sealed class WheelsBill
             paint.Add(Service(RimsPaintService)[now.Paint]);
             if (CarPaintManager.Instance.GetConfig(now.Paint) is not { } config) continue;
             if (config.isEquipmentRequired && !CarPark.Now.Extensions.Contains(config.requaredGarageExtension)) MissingTool ??= config.requaredGarageExtension;
-            IsForMembers |= config.isPremium;
+            isPaintForMembers |= config.isPremium;
         }
         HasNewSmoke = tried.Smoke != 0 && (tried.Smoke != worn.Smoke || tried.Smoke == WheelSet.PlainSmoke && tried.SmokeColor != worn.SmokeColor);
-        IsForMembers |= HasNewSmoke;
     }
 
     public bool HasChanges { get; }
@@ -40,10 +40,14 @@ public sealed class WheelsBill
     /// <summary>The tool that the garage lacks for the paint.</summary>
     public GarageExtension? MissingTool { get; }
 
-    private bool IsForMembers { get; }
+    public bool IsPaintLocked => isPaintForMembers && !IsMember;
+
+    public bool IsSmokeLocked => HasNewSmoke && !IsMember;
+
+    internal static bool IsMember => Passes.Now.Membership?.status == true;
 
     /// <summary>What keeps the player from having it.</summary>
-    public ItemLock? Lock => IsForMembers && Passes.Now.Membership?.status != true ? new ItemLock(LockedBy.Club)
+    public ItemLock? Lock => IsPaintLocked || IsSmokeLocked ? new ItemLock(LockedBy.Club)
         : Parts.Select(static part => Locks.Of(part.Id)).FirstOrDefault(static locked => locked is not null);
 
     /// <summary>Paint and smoke, which are paid when the wheels are fitted.</summary>
@@ -57,6 +61,8 @@ public sealed class WheelsBill
 
     /// <summary>The prices of parts of one kind.</summary>
     public IReadOnlyList<Price> Of(TunningType kind) => Sum(Parts.Where(part => part.Kind == kind).Select(static part => part.Price));
+
+    public bool IsLocked(TunningType kind) => Parts.Any(part => part.Kind == kind && Locks.IsLocked(part.Id));
 
     private static Price[] Service(string name) => Array.Find(OrvoSettings.Instance.tunningPrices, service => service.name == name)!.prices;
 

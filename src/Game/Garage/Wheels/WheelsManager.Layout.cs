@@ -13,6 +13,8 @@ public sealed partial class WheelsManager
     private const int LargestRadius = 3;
     private const float Width = 540;
 
+    private const string Locked = "  <sprite=15>";
+
     private static readonly string[] Smokes = ["smokeNone", "simple", "animated"];
 
     private readonly List<TunningDetail> spawnedButtons = [];
@@ -36,7 +38,7 @@ public sealed partial class WheelsManager
                 Size("rimsRadius", radius = Slider(0, LargestRadius, 0, value => Try(axle => axle with { Radius = (int)value }), whole: true, name: "radius")),
                 Size("wheelsHeight", height = Slider(0, 1, 0, value => Try(axle => axle with { Height = value }, rebuild: false), name: "height")),
                 Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }, rebuild: false), name: "width"))),
-            _cloudPaintTypeChanger = Row(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
+            _cloudPaintTypeChanger = Wrap(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
                 .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
             colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
             price = Title(size: Theme.Caption, name: "Total"),
@@ -76,16 +78,28 @@ public sealed partial class WheelsManager
     /// <summary>The controls take up what the car shows, without changing it.</summary>
     private void ShowValues()
     {
-        radius.SetSilently(Shown.Radius);
-        height.SetSilently(Shown.Height);
-        width.SetSilently(Shown.Width);
+        // What differs between the axles has no one value: the slider stays where it is until it is moved.
+        var (isAll, front, rear) = (currentWheelsAxis == WheelsAxis.All, tried.Front, tried.Rear);
+        if (!isAll || front.Radius == rear.Radius) radius.SetSilently(Shown.Radius);
+        if (!isAll || front.Height == rear.Height) height.SetSilently(Shown.Height);
+        if (!isAll || front.Width == rear.Width) width.SetSilently(Shown.Width);
         _cloudPaintTypeChanger.SetSilently(tried.Smoke);
+        UpdateCloudUI();
         colorChanger.Edit(currentTuningType switch
         {
             WheelsTuning.RimsPaint => new RimsPaint(this),
             WheelsTuning.CloudPaint when tried.Smoke == WheelSet.PlainSmoke => new SmokePaint(this),
             _ => null,
         });
+    }
+
+    /// <summary>Smoke is for members of the club; others may look at it.</summary>
+    private void UpdateCloudUI()
+    {
+        var types = _cloudPaintTypeChanger.Transform.Children;
+        for (var type = 1; type < Smokes.Length; type++)
+            types[type].Object.FirstInChildren<Label>(hidden: true)!.Text =
+                LocalizationService.Instance.GetTextByKey(Smokes[type]) + (WheelsBill.IsMember ? "" : Locked);
     }
 
     private void OnCloudPaintTypeChanged(int type)
@@ -146,19 +160,20 @@ public sealed partial class WheelsManager
         applyButton.Object.Active = bill.HasChanges;
         applyButton.Text = texts.GetTextByKey(bill.Lock is not null ? "howToGet"
             : bill.MissingTool is not null ? "needTool" : total.Count > 0 ? "buy" : "install");
-        // Each kind tells what it adds to the sum.
+        // Each kind tells what it adds to the sum, or that it can't be had.
         var toggles = kinds.Transform.Children;
         for (var i = 0; i < toggles.Count; i++)
         {
             var kind = (WheelsTuning)i;
-            var part = kind switch
+            var (isLocked, part) = kind switch
             {
-                <= WheelsTuning.Labels => bill.Of(KindOf(kind)),
-                WheelsTuning.RimsPaint => bill.Paint,
-                WheelsTuning.CloudPaint => bill.Smoke,
-                _ => [],
+                <= WheelsTuning.Labels => (bill.IsLocked(KindOf(kind)), bill.Of(KindOf(kind))),
+                WheelsTuning.RimsPaint => (bill.IsPaintLocked, bill.Paint),
+                WheelsTuning.CloudPaint => (bill.IsSmokeLocked, bill.Smoke),
+                _ => (false, []),
             };
-            toggles[i].Object.FirstInChildren<Label>()!.Text = texts.GetTextByKey("wheels" + kind) + (part.Count > 0 ? "  " + string.Join(' ', part) : "");
+            toggles[i].Object.FirstInChildren<Label>()!.Text =
+                $"{texts.GetTextByKey("wheels" + kind)}{(isLocked ? Locked : part.Count > 0 ? "  " + string.Join(' ', part) : "")}";
         }
     }
 

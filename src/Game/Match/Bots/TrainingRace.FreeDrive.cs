@@ -39,7 +39,7 @@ public sealed partial class TrainingRace
         PlayerCar.HandbrakeDown();
         PlayerCar.LocalCarRespawned += OnCarRespawned;
         Hud.gameUI.Active = true;
-        Hud.leftTopPlayersLabelsParent.Active = Hud.InfoMoney.Active = false;
+        Hud.leftTopPlayersLabelsParent.Active = false;
         Hud.skipTrainingButton.Holds(Button("", Skip, "Skip").Says("skipTraining").AsBack().Pin(Place.TopLeft, 40, -40)).Object.Active = true;
     }
 

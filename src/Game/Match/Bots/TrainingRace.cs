@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -19,9 +20,11 @@ public sealed partial class TrainingRace : GameMode
 {
     /// <summary>A car that takes longer to build joins the others on the road.</summary>
     private const float MostSecondsOfBuilding = 20;
+    /// <summary>Seconds of the race after which it is told that the newcomer is still there.</summary>
+    private static readonly int[] TimesToTell = [15, 30, 45, 60, 90, 120];
 
     private readonly RaceFinish finish = new();
-    private int carsWanted;
+    private int carsWanted, timesTold;
 
     /// <summary>Where the player stands among the others, from 1.</summary>
     public int PlayerPlace => finish.Count > 0 && gameState == GameState.Ended ? finish.Count : listOfCars.FindIndex(static car => car.botsId == 0) + 1;
@@ -96,7 +99,6 @@ public sealed partial class TrainingRace : GameMode
         SpawnBoostersByChance();
         ReportDemoRaceMetrics("StartDemoRace");
         Hud.gameUI.Active = true;
-        Hud.InfoMoney.Active = false;
         Hud.infoLabels[1].SetActive(true);
         Hud.RacePanel.SetActive(true);
         foreach (var bot in Bots) bot.Controller.canControl = true;
@@ -154,6 +156,10 @@ public sealed partial class TrainingRace : GameMode
         else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
+    // Nobody slows down bots, so what would do it speeds up whoever takes it.
+    protected override Booster.BoosterType Suiting(Booster.BoosterType kind) =>
+        kind == Booster.BoosterType.SlowdownRandom ? Booster.BoosterType.Nitro : kind;
+
     // Nobody else has a clock.
     protected override void CheckTime() { }
 
@@ -167,6 +173,8 @@ public sealed partial class TrainingRace : GameMode
         Hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
         Hud.RacePanel.SetTimer(UIObject.CachedNiceTime((int)gameTime));
         Hud.RacePanel.SetFillAmount(Path.CarOnPathProgress);
+        for (; timesTold < TimesToTell.Length && (int)gameTime > TimesToTell[timesTold]; timesTold++)
+            ReportDemoRaceMetrics("TimeInDemoRace", TimesToTell[timesTold].ToString(CultureInfo.InvariantCulture));
     }
 
     private void OnFinished(CarTag car)

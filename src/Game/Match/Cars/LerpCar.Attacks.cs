@@ -24,6 +24,11 @@ public sealed partial class LerpCar
     private void SlowdownBooster(bool yourMistake)
     {
         if (!IsInitialized) return;
+        if (IsMine)
+        {
+            Notify("slowDownMe");
+            Play(Settings.badDriftClip);
+        }
         Tacom.EnableBooster(BoosterType.SlowdownRandom);
         Light<Slowdown>(Settings.slowdownTime);
     }
@@ -52,7 +57,7 @@ public sealed partial class LerpCar
             return;
         }
         var (currency, amount) = type == BoosterType.SilverBonus ? (Currency.SL, Settings.silverBonus) : (Currency.SP, Settings.boosterPumpkinReward);
-        Mode.AddCurrency(currency, amount);
+        Mode.AddBonus(currency, amount);
         if (currency == Currency.SP)
         {
             Earnings.Now.Add(currency, amount);

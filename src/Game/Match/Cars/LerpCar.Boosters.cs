@@ -49,6 +49,8 @@ public sealed partial class LerpCar
         ShowBooster(type);
         if (IsMine) TakeBooster(type);
         else if (type is BoosterType.SilverBonus or BoosterType.Special) Tacom.EnableBooster(type);
+        // Bombs will fall on everybody.
+        else if (type == BoosterType.Bombardment) Play(ClipOf(type));
         if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
     }
 

@@ -1,3 +1,4 @@
+using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Online.Rooms;
 
@@ -45,7 +46,9 @@ public sealed partial class LerpCar
     [Remote(From = Caller.Owner)]
     private void ReceptionEmoji(int emojiStatus)
     {
-        if (IsInitialized) CarUI.EmojiUIPanel.Enqueue(emojiStatus);
+        if (!IsInitialized) return;
+        CarUI.EmojiUIPanel.Enqueue(emojiStatus);
+        if (IsMine) PlayfabController.instance?.SetTaskProgress(1, false, "task_58");
     }
 
     [Remote(From = Caller.Owner)]

@@ -31,7 +31,7 @@ public sealed partial class CongregationMode
     {
         var made = New<CongregationMode>("Car meet").Fill();
         return made.Holds(
-            made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").Pin(Place.Top, 0, -40),
+            made.congregationToogle = Choice("", changed: made.CongregationModeSelector, name: "Show the car").Says("showCar").Pin(Place.TopLeft, 40, -40),
             made.parked = Column(8, name: "Parked cars").Width(300).Pin(Place.Left, 40),
             made.congregationPanel = made.Card());
     }

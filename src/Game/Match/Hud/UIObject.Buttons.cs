@@ -18,6 +18,7 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
 
     private Badge unread = null!;
+    private PhotoFlight photos = null!;
     private Button reportButton = null!;
 
     /// <summary>Where the player reports others.</summary>
@@ -49,7 +50,7 @@ public sealed partial class UIObject
         flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
     private Component Menu() => Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
-        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Holds(
+        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(220, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
             InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
         driftButton = IconButton(Icon.Turn, SwitchTCS, "Slide").Hidden(),
@@ -59,7 +60,7 @@ public sealed partial class UIObject
         walkButton = IconButton(Icon.Walk, name: "Get out").Hidden(),
         driveButton = IconButton(Icon.Car, name: "Back to the car").Hidden(),
         lockCarButton = IconButton(Icon.Unlock, name: "Lock the car").Hidden(),
-        buttonCopter = IconButton(Icon.Camera, name: "Photo mode").Hidden(),
+        buttonCopter = IconButton(Icon.Picture, () => photos.Begin(), "Photo mode").Hidden(),
         buttonChat = IconButton(Icon.Chat, OpenChat, "Chat").Holds(unread = Badge(0)).Hidden(),
         reportButton = IconButton(Icon.Block, () => reportSystemManager.Object.Active = true, "Report a player").Hidden(),
         cameraSetForCar = IconButton(Icon.Unlock, CameraSet, "Turn with the car").Hidden(),
@@ -79,10 +80,12 @@ public sealed partial class UIObject
     }
 
     // A car that pulls in front always has it.
-    private void OfferTraction()
+    private void OfferHelps()
     {
-        driftButton.Object.Active = GameManager.Instance is { currentGameType: GameType.FreeRoam }
-            && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
+        var roams = GameManager.Instance is { currentGameType: GameType.FreeRoam };
+        // Who races has no time for pictures.
+        buttonCopter.Object.Active = roams;
+        driftButton.Object.Active = roams && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
         ShowTraction();
     }
 

@@ -20,6 +20,7 @@ public sealed partial class UIObject
     /// <summary>Leaves for the garage, which looks for the next match at once.</summary>
     public void PlayAgain()
     {
+        if (isLeaving) return;
         Store.Main.Set("playAgain", true);
         ExitGame();
     }

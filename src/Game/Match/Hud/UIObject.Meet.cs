@@ -7,5 +7,11 @@ public sealed partial class UIObject
     /// <summary>Showing cars to each other; none where one does not stop for that.</summary>
     public CongregationMode? congregationMode { get; private set; }
 
-    public void AddCongregationMode() => this.Holds(congregationMode = CongregationMode.Make());
+    public void AddCongregationMode()
+    {
+        const float BelowIt = -130;
+        this.Holds(congregationMode = CongregationMode.Make());
+        // Who speaks is named there.
+        leftTopPlayersLabelsParent.Get<Rect>()!.Position = new Vector2(40, BelowIt);
+    }
 }

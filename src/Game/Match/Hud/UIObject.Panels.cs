@@ -26,6 +26,7 @@ public sealed partial class UIObject
 
     public DriftPanel DriftPanel { get; private set; } = null!;
     public DriftPanel DriftPanelChallenge { get; private set; } = null!;
+    public SkillsDriftPanel DriftPanelSkills { get; private set; } = null!;
     public RacePanel RacePanel { get; private set; } = null!;
     public CollectObjectPanel CollectObjectPanel { get; private set; } = null!;
     public Counter Counter { get; private set; } = null!;
@@ -34,7 +35,7 @@ public sealed partial class UIObject
     /// <summary>Asks the player to wait for the others.</summary>
     public SceneObject waitingLabel { get; private set; } = null!;
 
-    /// <summary>The silver of this match.</summary>
+    /// <summary>The silver of this match, where it is earned on the way and not with the results.</summary>
     public SceneObject InfoMoney { get; private set; } = null!;
 
     /// <summary>The text of whole seconds, made once.</summary>
@@ -86,6 +87,7 @@ public sealed partial class UIObject
             CollectObjectTimer = TextPanelTMP.Make("Collecting time", Icon.Timer)]),
         DriftPanel = DriftPanel.Make("Drift").Pin(Place.Bottom, 0, 60),
         DriftPanelChallenge = DriftPanel.Make("Drift of a contest").Pin(Place.Bottom, 0, 60),
+        DriftPanelSkills = SkillsDriftPanel.Make().Pin(Place.Bottom, 0, 60),
         RacePanel = RacePanel.Make<RacePanel>("Race").Pin(Place.Top, 0, -120),
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 

@@ -46,7 +46,7 @@ public sealed partial class UIObject
     public void ShowOutcome(int place, float value, float record)
     {
         var texts = Texts;
-        finishText.Text = $"{place + 1} <size=56>{Say("position")}</size>";
+        finishText.Text = $"{place + 1}<size=56>{EndingOf(place)} {Say("position")}</size>";
         infoTimeAndPoints.Text = Say(texts.Value);
         infoGiveAway.Text = texts.Second.Length > 0 ? Say(texts.Second) : "";
         Write(TimePoints, finishTime, texts.Value, value);
@@ -58,6 +58,13 @@ public sealed partial class UIObject
             if (key.Length > 0) caption.Text = Say(key);
             if (texts.Write is { } write) number.Text = write(amount);
         }
+    }
+
+    /// <summary>1st, 2nd, 3rd, 4th; the last ending serves all others.</summary>
+    private static string EndingOf(int place)
+    {
+        var endings = Say("ordinalEndings").Split(' ');
+        return endings[Math.Min(place, endings.Length - 1)];
     }
 
     /// <summary>Brings the rows into this order. Who has one keeps what it tells.</summary>

@@ -10,7 +10,7 @@ public sealed partial class UIObject
 {
     private const float SecondsOfFinish = 4;
 
-    private Label waitingFinishText = null!;
+    private Label waitingFinishText = null!, watchedText = null!;
     private Component spectating = null!;
     private Button watchOthers = null!;
 
@@ -22,7 +22,6 @@ public sealed partial class UIObject
     public Button watchGameButton { get; private set; } = null!;
     /// <summary>The match's time, for those who are done.</summary>
     public TextPanelTMP finishChatTimer { get; private set; } = null!;
-    public SceneObject topLine { get; private set; } = null!;
 
     /// <summary>The player is done and the match is not: its results come when everybody has finished.</summary>
     public void OnWaitingFinishUI()
@@ -35,6 +34,9 @@ public sealed partial class UIObject
 
     /// <summary>The camera goes on to the next car.</summary>
     public void SpyOnGame() => GameManager.Instance?.currentGameMode.ChangeFollowCamera();
+
+    /// <summary>Names the driver whom the camera follows.</summary>
+    public void ShowWatched(string name) => watchedText.Text = name;
 
     /// <summary>Leads from the results to those who still drive, and back.</summary>
     public void FinishScreen()
@@ -55,7 +57,8 @@ public sealed partial class UIObject
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(
             Button("", FinishScreen, "Back to the results").Says("toResults").AsBack().Pin(Place.BottomLeft, 60, 60)),
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
-            watchGameButton = MainButton("", SpyOnGame, "Next car").Says("watchNext").Pin(Place.Bottom, 0, 60)),
-        Area(name: "Top line").Size(900, 64).Pin(Place.Top, 0, -40).With(line => topLine = line.Object).Holds(
-            finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top)));
+            finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
+            watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)
+                .Size(900, 70).Pin(Place.Bottom, 0, 164),
+            watchGameButton = MainButton("", SpyOnGame, "Next car").Says("watchNext").Pin(Place.Bottom, 0, 60)));
 }

@@ -69,7 +69,7 @@ public sealed partial class UIObject : Component, IDrivingInterface
         buttonChat.Object.Active = Current<IMatchChat>.It is not null;
         // Alone there is nobody to report.
         reportButton.Object.Active = RoomClient.Current is { InRoom: true, Offline: false };
-        LerpCar.InstanceLocalCar += OfferTraction;
+        LerpCar.InstanceLocalCar += OfferHelps;
         Tarvo_Camera.OnCameraChanged += OnCameraChanged;
     }
 
@@ -77,14 +77,14 @@ public sealed partial class UIObject : Component, IDrivingInterface
     {
         FollowPlace();
         // Keys drive; only on screens over the road they walk from button to button.
-        canvas?.TakesFocus = !gameUI.Active || reportSystemManager.Object.Active;
+        canvas?.TakesFocus = !gameUI.Active && !photos.Object.Active || reportSystemManager.Object.Active;
         if (isDriving && gameUI.Active) HearKeys();
         isDriving = gameUI.Active;
     }
 
     protected override void OnDestroyed()
     {
-        LerpCar.InstanceLocalCar -= OfferTraction;
+        LerpCar.InstanceLocalCar -= OfferHelps;
         Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
         if (instance == this) instance = null;
     }

@@ -22,6 +22,7 @@ internal static class QuickRoom
             IsPremium = wish.AsMember,
             CarClass = wish.Mode is GameType.FreeRoam or GameType.SkillsTest ? null : (CarClass.D, wish.CarClass),
             IsFromSearch = true,
+            MiniGame = wish.Mode == GameType.Event ? MiniGameChoice.GetRandomMiniGame(map) : null,
         };
     }
 

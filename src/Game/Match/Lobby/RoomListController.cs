@@ -60,9 +60,10 @@ public sealed partial class RoomListController : Component
     protected override void OnWake()
     {
         known = this;
-        GameType[] offered = [.. ModePlaces.Offered];
-        currentGameType = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
-        if (!offered.Contains(currentGameType)) currentGameType = offered.FirstOrDefault(GameType.FreeRoam);
+        var last = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
+        // The doll is chosen anew each time, but for a rematch.
+        var isOver = last == GameType.RedLightGreenLight && !Store.Main.GetBool(RematchKey);
+        currentGameType = !isOver && ModePlaces.Offered.Contains(last) ? last : GameType.FreeRoam;
     }
 
     protected override void OnStart()

@@ -41,7 +41,8 @@ public class RoomService : IRoomService, IDisposable
     public IReadOnlyReactiveDictionary<string, RoomModel> RoomList => rooms;
     public ReadOnlyReactiveProperty<RoomModel?> CurrentRoom => currentRoom;
 
-    protected virtual RoomType Type => RoomType.Default;
+    /// <summary>Whether it is one of this kind.</summary>
+    protected virtual bool Offers(RoomModel room) => room.Type == RoomType.Default;
 
     public async Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
     {
@@ -65,7 +66,7 @@ public class RoomService : IRoomService, IDisposable
     /// <summary>Reads the lobby's list again.</summary>
     public void ForceUpdate()
     {
-        var listed = client.Rooms.Where(static room => room.IsVisible).Select(RoomModel.Of).Where(room => room.Type == Type)
+        var listed = client.Rooms.Where(static room => room.IsVisible).Select(RoomModel.Of).Where(Offers)
             .ToDictionary(static room => room.Name);
         foreach (var gone in rooms.Keys.Where(name => !listed.ContainsKey(name)).ToArray()) rooms.Remove(gone);
         foreach (var (name, room) in listed)
@@ -96,5 +97,9 @@ public class RoomService : IRoomService, IDisposable
 /// <summary>Offers the rooms to the garage's screens.</summary>
 public sealed class GarageRoomInstaller : Autofac.Module
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<RoomService>().As<IRoomService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<RoomService>().As<IRoomService>().SingleInstance();
+        builder.RegisterType<ClanRoomService>().SingleInstance();
+    }
 }

@@ -125,7 +125,6 @@ public sealed class Drift : GameMode
         if (UIObject.instance is { } hud)
         {
             hud.waitingFinishUI.Active = hud.chatUI.Active = hud.watchGameButton.Object.Active = false;
-            hud.topLine.Active = true;
             hud.ShowResults(endPlayers, place, ModeController.instance!.money, totalCP, Score, (int)best);
         }
         Current<ICareerRewards>.It?.CountRewards(endPlayers);

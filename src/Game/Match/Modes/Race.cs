@@ -95,6 +95,8 @@ public sealed class Race : GameMode
         var best = Store.Main.GetFloat(BestTimeKey);
         if (best <= 0 || time < best) Store.Main.Set(BestTimeKey, best = time);
         UIObject.instance?.ShowResults(endPlayers, place, totalSL, totalCP, time, best);
+        Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        Current<IMatchVersus>.It?.OnEndGame();
     }
 
     private void TellOfRace(int place)

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Shell.Promotion;
@@ -37,6 +38,11 @@ public sealed partial class SkillsTest
         var best = Store.Main.GetFloat(key);
         if (best <= 0 || time < best) Store.Main.Set(key, best = time);
         PlayfabController.ReportAppMetricaEvent("Skilltest", $"{mapOption}", "Finish");
-        BannerService.Instance.TryShow(Banner.VelmoraAfterGame, () => UIObject.instance?.ShowResults(endPlayers, place, totalSL, totalCP, time, best));
+        BannerService.Instance.TryShow(Banner.VelmoraAfterGame, () =>
+        {
+            UIObject.instance?.ShowResults(endPlayers, place, totalSL, totalCP, time, best);
+            Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        });
+        Current<IMatchVersus>.It?.OnEndGame();
     }
 }

@@ -17,10 +17,15 @@ public sealed class Skin : Component
 
     /// <summary>In the order of <see cref="SkinPartType"/>; all share one skeleton.</summary>
     public List<SkinnedRenderer> SkinMeshRenderers = [];
+    /// <summary>All together, as seen from afar.</summary>
+    public SkinnedRenderer? FromAfar;
     public HandPoser LeftHand = null!;
     public HandPoser RightHand = null!;
 
     /// <summary>The dark spot below the feet where there are no shadows.</summary>
     public SceneObject? ShadowProjector;
     public PartPivot[] PartPivots = [];
+
+    /// <summary>While none of these is seen, nobody sees the body.</summary>
+    public IReadOnlyList<MeshRenderer> Renderers => FromAfar is null ? SkinMeshRenderers : [.. SkinMeshRenderers, FromAfar];
 }

@@ -32,6 +32,9 @@ public sealed class CharacterShopController : Component
     /// <summary>Something else is tried on, worn or owned.</summary>
     public event Action? Changed;
 
+    /// <summary>A single thing was put on.</summary>
+    public event Action<SkinPartType, SkinPartGroup, int>? OnCustomizationItemChanged;
+
     public static CharacterShopController? Instance => known.Alive();
 
     /// <summary>What the avatar wears here now.</summary>
@@ -90,12 +93,13 @@ public sealed class CharacterShopController : Component
     }
 
     /// <summary>Tries one item with the saved look. What leaves no room for it gives way to the stock, and so does what it leaves no room for.</summary>
-    public Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
+    public async Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
     {
         Look = Untried(CurrentSkinType);
         foreach (var other in GivingWayTo(place, group, id)) Take(other, new BufferedCharacterPart());
         Take(place, new BufferedCharacterPart(group, id));
-        return Wear();
+        await Wear();
+        OnCustomizationItemChanged?.Invoke(place, group, id);
     }
 
     /// <summary>Tries a whole look of the catalogue, in its own colours.</summary>
@@ -142,6 +146,14 @@ public sealed class CharacterShopController : Component
             if (!isSolid || item.CombinePainting) part.TransparentColors[(int)channel - 1] = color;
             Avatar.UpdatePartColor(place, channel, color, material, item);
         }
+        Changed?.Invoke();
+    }
+
+    /// <summary>Shows another picture on what is worn.</summary>
+    public void ChangeTextureIndex(SkinPartType place, int picture)
+    {
+        Look.SkinParts[(int)place].TextureIndex = picture;
+        if (Avatar.CurrentCustomizationParts[(int)place] is { } item) Avatar.UpdatePartTexture(place, picture, item);
         Changed?.Invoke();
     }
 

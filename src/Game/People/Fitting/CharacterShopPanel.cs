@@ -39,7 +39,11 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         ShowSection(0);
     }
 
-    protected override void OnWake() => this.Holds(Layout());
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        if (CustomizationInfoTool.IsWanted) this.Holds(Kit.Area(name: "Info").Fill().With(static area => area.Object.Add<CustomizationInfoTool>()));
+    }
 
     protected override void OnEnabled()
     {
@@ -115,7 +119,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         bodies.SetSilently((int)shop.CurrentSkinType);
         looks.SetSilently(shop.SelectedConfigId);
         foreach (var (offer, tile) in tiles) Show(offer, tile);
-        ShowColors();
+        colors.Edit(current as SkinPartCustomizationBehavior);
         ShowDecision(shop);
     }
 
@@ -132,7 +136,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     private void ShowDecision(CharacterShopController shop)
     {
         var prices = shop.NeedBuySample ? [SlotPrice] : current.GetCurrentPrices();
-        var (hasChanges, lacksTool) = (current.HasChanges || shop.NeedBuySample, current.MissingTool is not null);
+        var hasChanges = current.HasChanges || shop.NeedBuySample;
         var isLocked = !shop.NeedBuySample && current.Lock is not null;
         what.Text = shop.NeedBuySample ? Texts("wearSlot")
             : tiles.Find(entry => current.IsTried(entry.Offer)).Offer?.Name ?? Texts("wearYours");
@@ -140,7 +144,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
             : hasChanges ? (string.Join("   ", prices), Theme.Text) : (Texts("installed"), Theme.Good);
         price.Object.Active = price.Text.Length > 0;
         apply.Object.Active = hasChanges;
-        apply.Text = Texts(isLocked ? "howToGet" : lacksTool ? "needTool" : prices.Count > 0 ? "buy" : "apply");
+        apply.Text = Texts(isLocked ? "howToGet" : prices.Count > 0 ? "buy" : "apply");
     }
 
     private static Price SlotPrice => new(OrvoDatabase.Instance.increaseSamplesCountPrice.currency, OrvoDatabase.Instance.increaseSamplesCountPrice.amount);
@@ -151,11 +155,6 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         if (!shop.NeedBuySample && current.Lock is { } locked)
         {
             UiController.instance!.Explain(locked);
-            return;
-        }
-        if (!shop.NeedBuySample && current.MissingTool is { } tool)
-        {
-            UiController.instance!.SorryNoExtension(tool);
             return;
         }
         isBuying = true;
@@ -176,6 +175,8 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         var place = shop.SelectedConfigId;
         return CustomizationBehaviorBase.Buy([SlotPrice], () => ServerApi.Character.IncreaseSamplesCount(place), _ =>
         {
+            // What was only tried in it is not.
+            shop.UpdateSkinConfig(place);
             // The place comes with everything that its look wears.
             foreach (var part in shop.SelectedConfig.SkinParts)
                 if (!shop.Owns(part.Group, part.PartId)) shop.CurrentSkinPartDatas.Add(new SkinPartData(part.Group, part.PartId));

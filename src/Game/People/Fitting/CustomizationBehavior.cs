@@ -51,9 +51,6 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>What keeps the player from buying it.</summary>
     public virtual ItemLock? Lock => Missing().Select(part => Locks.Of(shop.IdOf(part.group, part.id))).FirstOrDefault(static found => found is not null);
 
-    /// <summary>The tool that the garage lacks for it.</summary>
-    public virtual GarageExtension? MissingTool => null;
-
     /// <summary>Buys what is missing and keeps the rest.</summary>
     /// <returns>Whether the server agreed.</returns>
     public abstract Task<bool> ApplyCustomization();

@@ -5,31 +5,38 @@ using Orvo.Game.Data;
 using Orvo.Game.People.Movement;
 using static Orvo.Game.Data.OrvoDatabase;
 using CustomizationItem = Orvo.Game.Data.OrvoDatabase.CustomizationItem;
-using PaintType = Orvo.Game.Data.OrvoDatabase.PaintType;
 
 namespace Orvo.Game.People.Fitting;
 
 /// <summary>What is worn in one place, such as hats and hair, with its colours.</summary>
 internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop, SkinPartType place) : CustomizationBehaviorBase(shop)
 {
-    /// <summary>Out of 255: a channel that is hardly there is no colour to choose.</summary>
-    private const float LeastShare = 2 / 255f;
-
     public SkinPartType Place => place;
 
     public override IReadOnlyList<string> Groups => [.. GroupsHere.Select(static group => Texts.GetTextByKey("wear_" + group.group))];
 
     public override int FirstGroup => Math.Max(0, GroupsHere.FindIndex(group => group.group == Part.Group));
 
-    public override GarageExtension? MissingTool => Part.Group != SkinPartGroup.Default && IsRecolored
+    /// <summary>The tool that the garage lacks to paint what is tried.</summary>
+    public GarageExtension? MissingTool => Part.Group != SkinPartGroup.Default
         && Database.GetCharacterCustomizationGroup(Shop.CurrentSkinType, place, Part.Group) is { needExtension: true, paintExtension: var tool }
         && !CarPark.Now.Extensions.Contains(tool) ? tool : null;
 
+    /// <summary>What of it can be painted: skin, cloth, glass, pictures.</summary>
+    public IReadOnlyList<PaintTypeSettings> Channels
+    {
+        get
+        {
+            var item = Database.GetCharacterCustomizationItem(Shop.CurrentSkinType, place, Part.Group, Part.PartId);
+            return [.. item.skinPaintTypeSettings, .. item.opaquePaintTypeSettings, .. item.transparentPaintTypeSettings, .. item.texturePaintTypeSettings];
+        }
+    }
+
+    /// <summary>The picture that it shows, by its place in the atlas.</summary>
+    public int Texture => Part.TextureIndex;
+
     private SkinPart Part => Shop.Look.SkinParts[(int)place];
     private List<CharacterCustomizationGroup> GroupsHere => Database.GetCharacterCustomizationGroups(Shop.CurrentSkinType, place);
-
-    private bool IsRecolored => Shop.Look.Choose(place, new BufferedCharacterPart(Part.Group, Part.PartId)) is var usual
-        && !(usual.OpaqueColors.SequenceEqual(Part.OpaqueColors) && usual.TransparentColors.SequenceEqual(Part.TransparentColors));
 
     public override IReadOnlyList<WearOffer> ItemsOf(int group)
     {
@@ -66,34 +73,16 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         });
     }
 
-    /// <summary>The colours that can be chosen. Skin is that of the whole body and goes with the face.</summary>
-    public IReadOnlyList<(MaterialType Material, PaintType Channel)> Channels()
-    {
-        if (Shop.Avatar.CurrentCustomizationParts[(int)place] is not { Mesh: { Colors: { } marks } mesh } item) return [];
-        var found = new List<(MaterialType, PaintType)>();
-        for (var list = 0; list < Math.Min(mesh.Triangles.Length, item.MaterialDatas.Count); list++)
-        {
-            var material = item.MaterialDatas[list].Type;
-            if (material == MaterialType.Texture || material == MaterialType.Skin != (place == SkinPartType.Face) || mesh.Triangles[list].Length == 0) continue;
-            var (red, green, blue) = (0f, 0f, 0f);
-            foreach (var corner in mesh.Triangles[list])
-            {
-                var mark = marks[corner];
-                (red, green, blue) = (red + mark.R, green + mark.G, blue + mark.B);
-            }
-            var least = LeastShare * mesh.Triangles[list].Length;
-            foreach (var (amount, channel) in new[] { (red, PaintType.RedChannel), (green, PaintType.GreenChannel), (blue, PaintType.BlueChannel) })
-                if (amount > least && !found.Contains((material, channel))) found.Add((material, channel));
-        }
-        return found;
-    }
-
-    public Color ColorOf(MaterialType material, PaintType channel) => (material switch
+    public Color ColorOf(PaintTypeSettings channel) => (channel.materialType switch
     {
         MaterialType.Skin => Part.SkinColors,
         MaterialType.Opaque => Part.OpaqueColors,
         _ => Part.TransparentColors,
-    })[(int)channel - 1];
+    })[(int)channel.paintType - 1];
+
+    public void Paint(PaintTypeSettings channel, Color color) => Shop.ChangePartColor(place, channel.paintType, color, channel.materialType);
+
+    public void Print(int picture) => Shop.ChangeTextureIndex(place, picture);
 
     private WearOffer Offer(SkinPartGroup group, int id, CustomizationItem? item) => new(
         Shop.IdOf(group, id),
@@ -101,5 +90,5 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         item is null ? "—" : (id + 1).ToString(),
         item is null || Shop.Owns(group, id) ? [] : [new Price(item.price.currency, item.price.amount)],
         item is { newItem: true } ? "skinPart_" + Shop.IdOf(group, id) : null,
-        () => Shop.SetPartSkin(place, group, id));
+        () => _ = Shop.SetPartSkin(place, group, id));
 }

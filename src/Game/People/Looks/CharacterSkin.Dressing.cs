@@ -63,7 +63,6 @@ public sealed partial class CharacterSkin
             return;
         }
         Wear(place, item, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);
-        UpdatePartTexture((SkinPartType)place, selectedParts[place].TextureIndex, item);
     }
 
     private void Wear(int place, CharacterCustomizationPart item, IReadOnlyList<Color> opaque, IReadOnlyList<Color> transparent)
@@ -80,6 +79,7 @@ public sealed partial class CharacterSkin
         Paint(place, item, MaterialType.Skin, SkinNow());
         Paint(place, item, MaterialType.Opaque, opaque);
         Paint(place, item, MaterialType.Transparent, transparent);
+        UpdatePartTexture((SkinPartType)place, selectedParts[place].TextureIndex, item);
     }
 
     private void Shape(int place, CharacterCustomizationPart item)

@@ -20,7 +20,7 @@ public sealed class CharacterComponentHelper : Component
     public void InitComponents(CharacterBodyConfig config, Skin skin)
     {
         Body = skin;
-        (Animator.Plan, Animator.Shows) = (config.AnimatorController, skin.SkinMeshRenderers);
+        (Animator.Plan, Animator.Shows) = (config.AnimatorController, skin.Renderers);
         Animator.Rebind();
         var (ik, seat) = (skin.FullBodyBipedIK, Object.Get<PoseConstructor>());
         if (seat is not null)

@@ -14,7 +14,7 @@ public abstract class SeatedState(LerpCharacter character, LerpCar car) : Charac
 
     protected void Sit(DriverPosition pose, StatesType type)
     {
-        CharacterFactory.Seat(Character, pose, type, Seats.CharactersParent.Transform, car.Controller);
+        CharacterFactory.Seat(Character.Object, pose, type, Seats.CharactersParent.Transform, car.Controller);
         Seats.ReplaceBlockedPart(Character.CharacterSkin, type);
     }
 

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
 
-/// <summary>A finger that taps at the car, until the player has done so himself a few times.</summary>
+/// <summary>A finger that taps at the car, until the player has done so himself a few times. In his first lessons the car does not answer.</summary>
 public sealed class TrainingTuning : Component
 {
     private const string CountKey = "trainingTuning";
@@ -24,7 +24,7 @@ public sealed class TrainingTuning : Component
     public static TrainingTuning Make()
     {
         var made = New<TrainingTuning>("Tuning hint").Fill();
-        made.finger = Column(8, across: Align.Middle, name: "finger").Pin(Place.Middle, 0, -60).Holds(
+        made.finger = Column(8, across: Align.Middle, name: "finger").Pin(Place.Middle, -320, 30).Holds(
             Sign(Icon.Tap, 120, Theme.Accent).Shadowed(),
             Row(0, (24, 12)).On(Theme.Ink.WithAlpha(0.7f), Theme.CardRadius).Holds(Text(size: Theme.Normal).Says(CountKey))).Hidden();
         (made.place, made.look) = (made.finger.RectOf(), made.finger.Object.Add<Group>());
@@ -46,7 +46,7 @@ public sealed class TrainingTuning : Component
 
     protected override void OnEnabled()
     {
-        if (!mayShow || IsKnown) return;
+        if (!mayShow || IsKnown || LearningController.CurrentStep != LearningStep.None) return;
         finger.Object.Active = true;
         look.Alpha = 0;
         place.Position = home - new Vector2(0, Distance);

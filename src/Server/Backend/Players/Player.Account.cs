@@ -17,8 +17,8 @@ internal sealed partial class Player
         Avatar = new CustomizationPlayerData
         {
             samples = [0],
-            maleItems = [.. tables.Avatar.FirstParts],
-            femaleItems = [.. tables.Avatar.FirstParts],
+            maleItems = [.. tables.Avatar.PartsAtFirst(SkinType.Male)],
+            femaleItems = [.. tables.Avatar.PartsAtFirst(SkinType.Female)],
             animations = [.. tables.Avatar.FirstAnimations],
         },
     };
@@ -66,9 +66,9 @@ internal sealed partial class Player
         Tables.Rewards.Subscriptions.Keys.ToDictionary(network => network, network => State.Subscriptions.Contains(network) ? "true" : "false"));
 
     /// <summary>Tells whether the friendship is new.</summary>
-    public Reply Befriend(string friend, int most)
+    public async Task<Reply> Befriend(string friend, int most)
     {
-        if (friend == Id || !people.Exists(friend)) throw new Refusal("There is no such player.");
+        if (friend == Id || !await people.Exists(friend)) throw new Refusal("There is no such player.");
         if (State.Friends.Contains(friend)) return Reply.Of(false);
         if (State.Friends.Count >= most) throw new Refusal($"A list of friends has {most} places.");
         State.Friends.Add(friend);
@@ -94,7 +94,7 @@ internal sealed partial class Player
     }
 
     /// <summary>Each reporter counts once for a player and a reason, has so many reports a day, and must have played for a while.</summary>
-    public Reply ReportOther(string other, string reason)
+    public async Task<Reply> ReportOther(string other, string reason)
     {
         var rules = Tables.Rewards.Reports;
         var level = reason == "Cheating" ? rules.LevelForCheating : rules.LevelForBullying;
@@ -106,7 +106,7 @@ internal sealed partial class Player
         if (State.ReportsToday.Contains($"{other} {reason}")) throw new Refusal("You have reported this player already.");
         if (State.ReportsToday.Count >= rules.ReportsPerDay) throw new Refusal("That was today's last report.");
         State.ReportsToday.Add($"{other} {reason}");
-        Tell(other, NewsHandler.Report, new PlayerReport(Id, reason));
+        await Tell(other, NewsHandler.Report, new PlayerReport(Id, reason));
         return Reply.Done;
     }
 
@@ -156,13 +156,13 @@ internal sealed partial class Player
         };
     }
 
-    public PopularityLevel GiveLikes(string other, int likes)
+    public async Task<PopularityLevel> GiveLikes(string other, int likes)
     {
         var bank = PopularityLevels()[0]!.bank;
         if (other == Id) throw new Refusal("Likes are for others.");
         if (likes <= 0 || likes > bank) throw new Refusal($"You have {bank} likes left.");
         State.Popularity.Bank -= likes;
-        Tell(other, NewsHandler.Likes, likes);
+        await Tell(other, NewsHandler.Likes, likes);
         return PopularityLevels()[0]!;
     }
 

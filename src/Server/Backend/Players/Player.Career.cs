@@ -41,10 +41,10 @@ internal sealed partial class Player
     }
 
     /// <summary>Names the friend who brought this player here. Once.</summary>
-    public Reply UsePromotion(string friend)
+    public async Task<Reply> UsePromotion(string friend)
     {
         if (State.Career.promo) throw new Refusal("A promotion code was used before.");
-        if (friend == Id || !people.Exists(friend)) throw new Refusal("There is no such player.");
+        if (friend == Id || !await people.Exists(friend)) throw new Refusal("There is no such player.");
         State.Career.promo = true;
         return Reply.Done;
     }

@@ -83,9 +83,9 @@ internal sealed partial class Player(
     }
 
     /// <summary>Leaves news for another player; it is delivered once this change is stored.</summary>
-    public void Tell<T>(string player, Operation<T> operation, T news)
+    public async Task Tell<T>(string player, Operation<T> operation, T news)
     {
-        if (!people.Exists(player)) throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
+        if (!await people.Exists(player)) throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
         State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation.Path, Argument = ContractJson.Write(news) });
     }
 
@@ -96,10 +96,10 @@ internal sealed partial class Player(
     public T Grain<T>(string key) where T : IGrainWithStringKey => grains.GetGrain<T>(key);
 
     /// <summary>Another player as he was last stored. Look, and change nothing: nobody stores it.</summary>
-    public Player Other(string player) =>
-        new(player, people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."), Tables, people, grains, clock, Log);
+    public async Task<Player> Other(string player) =>
+        new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."), Tables, people, grains, clock, Log);
 
-    public string? NameOf(string player) => people.NameOf(player);
+    public Task<string?> NameOf(string player) => people.NameOf(player);
 
     public bool IsToday(DateTime moment) => moment.Date == Now.Date;
 

@@ -1,8 +1,12 @@
+using Orleans.Placement;
 using Orvo.Contract;
 using Orvo.Server.Backend.Scripts;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend.Players;
 
+/// <summary>Lives on the server that the player came to, so that most of his requests go no further.</summary>
+[PreferLocalPlacement]
 internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, EconomyTables tables, TimeProvider clock, ILogger<PlayerGrain> log)
     : Grain, IPlayerGrain
 {
@@ -20,10 +24,9 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 
     private string Id => this.GetPrimaryKeyString();
 
-    public override Task OnActivateAsync(CancellationToken cancel)
+    public override async Task OnActivateAsync(CancellationToken cancel)
     {
-        if (Read()) Send();
-        return Task.CompletedTask;
+        if (await Read()) Send();
     }
 
     public async Task<Answer> Run(string operation, string? argument, string? request)
@@ -34,7 +37,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         for (var attempt = 1; ; attempt++)
         {
             // Whatever was begun and not finished is forgotten by reading the player anew.
-            if (stored == null && !Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
+            if (stored == null && !await Read()) return Answer.Failed(new Refusal("There is no such player.", BackendErrorCode.InvalidRequest));
             try
             {
                 return await Run(method, argument, request, stored!);
@@ -53,7 +56,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             {
                 stored = null;
                 // What is bought already can't be bought again: a repetition has to hear that it went well.
-                return (request == null ? null : store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
+                return (request == null ? null : await store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
             }
             catch (Exception problem)
             {
@@ -78,9 +81,9 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         return answer;
     }
 
-    private bool Read()
+    private async Task<bool> Read()
     {
-        stored = store.Load(Id);
+        stored = await store.Load(Id);
         return stored != null;
     }
 
@@ -105,7 +108,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         {
             while (outgoing.FirstOrDefault() is { } message)
             {
-                var answer = await GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id);
+                var answer = await Moving.Insist(() => GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id));
                 if (answer.Error == BackendErrorCode.InternalServerError) return;
                 var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
                 var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);

@@ -7,39 +7,40 @@ namespace Orvo.Server.Backend.Players;
 
 internal interface IPeople
 {
-    bool Exists(string player);
+    Task<bool> Exists(string player);
 
-    string? NameOf(string player);
+    Task<string?> NameOf(string player);
 
-    PlayerState? Find(string player);
+    Task<PlayerState?> Find(string player);
 
     /// <summary>Whether they were in a room or channel together lately.</summary>
     bool HaveMet(string one, string other);
 }
 
 /// <summary>Players on disk.</summary>
-internal sealed class PlayerStore(Database database, Sessions sessions, Meetings meetings) : IPeople
+internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meetings meetings) : IPeople
 {
     private static readonly JsonSerializerOptions compact = new(ContractJson.Options) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
 
-    public StoredPlayer? Load(string id) => database.Read(connection => connection.All(
+    public async Task<StoredPlayer?> Load(string id) => (await database.Read(connection => connection.All(
         "SELECT state, revision FROM players WHERE id = $1",
-        row => new StoredPlayer(Unpack(row.GetFieldValue<byte[]>(0)), row.GetInt64(1)), id)).FirstOrDefault();
+        row => new StoredPlayer(Unpack(row.GetFieldValue<byte[]>(0)), row.GetInt64(1)), id))).FirstOrDefault();
 
-    public PlayerState? Find(string player) => Load(player)?.State;
+    public async Task<PlayerState?> Find(string player) => (await Load(player))?.State;
 
-    public bool Exists(string player) => database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
+    public async Task<bool> Exists(string player) =>
+        await database.Read(connection => connection.One<long>("SELECT 1 FROM players WHERE id = $1", player)) == 1;
 
-    public string? NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
+    public Task<string?> NameOf(string player) => database.Read(connection => connection.One<string>("SELECT shown FROM names WHERE player = $1", player));
 
     public bool HaveMet(string one, string other) => meetings.Lately(one, other);
 
     /// <summary>The id of a player, by his id or name.</summary>
-    public string? Identify(string player) => Exists(player)
+    public async Task<string?> Identify(string player) => await Exists(player)
         ? player
-        : database.Read(connection => connection.One<string>("SELECT player FROM names WHERE name = $1", player.ToUpperInvariant()));
+        : await database.Read(connection => connection.One<string>("SELECT player FROM names WHERE name = $1", player.ToUpperInvariant()));
 
-    public Answer? FindAnswer(string player, string request) => database.Read(connection => FindAnswer(connection, player, request));
+    public Task<Answer?> FindAnswer(string player, string request) => database.Read(connection => FindAnswer(connection, player, request));
 
     public static byte[] Pack(PlayerState state) => JsonSerializer.SerializeToUtf8Bytes(state, compact);
 
@@ -52,40 +53,58 @@ internal sealed class PlayerStore(Database database, Sessions sessions, Meetings
     public async Task<Answer> Save(Player player, long revision, TimeSpan remembered, Answer answer)
     {
         var (bytes, request) = (Pack(player.State), player.Request);
-        var earlier = await database.Write(connection =>
+        Answer? earlier;
+        try
         {
-            if (request != null && connection.Run(
-                "INSERT INTO requests (player, id, until, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
-                player.Id, request, IsoDate.Write(player.Now + remembered), ContractJson.Write(answer)) == 0)
-                return FindAnswer(connection, player.Id, request);
-
-            if (player.ClaimedName is { } name) ClaimName(connection, player.Id, name);
-            if (player.Ban is { } ban)
-                connection.Run("INSERT OR REPLACE INTO bans (player, reason, ends) VALUES ($1, $2, $3)", player.Id, ban.Reason, IsoDate.Write(ban.Ends));
-            foreach (var statistic in player.ChangedStatistics)
-                connection.Run("INSERT OR REPLACE INTO statistics (name, player, value) VALUES ($1, $2, $3)",
-                    statistic, player.Id, player.State.Statistics[statistic]);
-            foreach (var happened in player.Happened)
-                connection.Run("INSERT INTO events (at, player, name, body) VALUES ($1, $2, $3, $4)",
-                    IsoDate.Write(player.Now), player.Id, happened.Name, ContractJson.Write(happened.Body));
-            return connection.Run("UPDATE players SET state = $2, revision = $3 + 1 WHERE id = $1 AND revision = $3", player.Id, bytes, revision) == 1
-                ? null
-                : throw new Outdated();
-        });
+            earlier = await database.Write(Change);
+        }
+        catch (Uncertain) when (request != null)
+        {
+            // The second time the request itself tells whether it was stored.
+            earlier = await database.Write(Change);
+        }
 
         if (earlier != null) throw new AnsweredBefore(earlier);
         if (player.Ban != null) await sessions.EndAll(player.Id);
         return answer;
+
+        async Task<Answer?> Change(Connection connection)
+        {
+            if (request != null && await connection.Run(
+                "INSERT INTO requests (player, id, until, answer) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING",
+                player.Id, request, IsoDate.Write(player.Now + remembered), ContractJson.Write(answer)) == 0)
+                return await FindAnswer(connection, player.Id, request);
+
+            if (player.ClaimedName is { } name) await ClaimName(connection, player.Id, name);
+            if (player.Ban is { } ban)
+            {
+                await connection.Run(
+                    "INSERT INTO bans (player, reason, ends) VALUES ($1, $2, $3) ON CONFLICT (player) DO UPDATE SET reason = excluded.reason, ends = excluded.ends",
+                    player.Id, ban.Reason, IsoDate.Write(ban.Ends));
+                await Sessions.End(connection, player.Id);
+            }
+            foreach (var statistic in player.ChangedStatistics)
+                await connection.Run(
+                    "INSERT INTO statistics (name, player, value) VALUES ($1, $2, $3) ON CONFLICT (name, player) DO UPDATE SET value = excluded.value",
+                    statistic, player.Id, player.State.Statistics[statistic]);
+            foreach (var happened in player.Happened)
+                await connection.Run("INSERT INTO events (at, player, name, body) VALUES ($1, $2, $3, $4)",
+                    IsoDate.Write(player.Now), player.Id, happened.Name, ContractJson.Write(happened.Body));
+            return await connection.Run("UPDATE players SET state = $2, revision = $3 + 1 WHERE id = $1 AND revision = $3", player.Id, bytes, revision) == 1
+                ? null
+                : throw new Outdated();
+        }
     }
 
-    private static Answer? FindAnswer(Connection connection, string player, string request) =>
-        ContractJson.Read<Answer>(connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player, request));
+    private static async Task<Answer?> FindAnswer(Connection connection, string player, string request) =>
+        ContractJson.Read<Answer>(await connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player, request));
 
-    private static void ClaimName(Connection connection, string player, string name)
+    private static async Task ClaimName(Connection connection, string player, string name)
     {
-        if (connection.One<string>("SELECT player FROM names WHERE name = $1", name.ToUpperInvariant()) is { } owner && owner != player)
+        if (await connection.One<string>("SELECT player FROM names WHERE name = $1", name.ToUpperInvariant()) is { } owner && owner != player)
             throw new Refusal("This name is taken.");
-        connection.Run("INSERT OR REPLACE INTO names (name, player, shown) VALUES ($1, $2, $3)", name.ToUpperInvariant(), player, name);
+        await connection.Run("DELETE FROM names WHERE player = $1", player);
+        await connection.Run("INSERT INTO names (name, player, shown) VALUES ($1, $2, $3)", name.ToUpperInvariant(), player, name);
     }
 }
 

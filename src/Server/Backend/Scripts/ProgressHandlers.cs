@@ -38,7 +38,7 @@ internal sealed class PopularityHandler : Handler
     public PopularityHandler()
     {
         Ask(PopularityScripts.Get, player => Reply.Of(player.PopularityLevels()));
-        Do(PopularityScripts.Add, (player, likes) => Reply.Of(player.GiveLikes(likes.id, likes.val)));
+        Do(PopularityScripts.Add, async (player, likes) => Reply.Of(await player.GiveLikes(likes.id, likes.val)));
     }
 }
 

@@ -32,19 +32,19 @@ internal sealed class GiftHandler : Handler
     }
 
     /// <summary>A gift was bought before it is sent: it lies in the list without a recipient.</summary>
-    private static Reply Send(Player player, Parcel parcel)
+    private static async Task<Reply> Send(Player player, Parcel parcel)
     {
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");
-        if (!player.Other(parcel.friendId).HasRoomForGift) throw new Refusal("Your friend has to unpack other gifts first.");
+        if (!(await player.Other(parcel.friendId)).HasRoomForGift) throw new Refusal("Your friend has to unpack other gifts first.");
         var today = player.State.Gifts.Count(entry =>
             entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate));
         if (today >= MostGiftsPerDay) throw new Refusal("That was today's last gift.");
 
-        (gift.recipientId, gift.friendNickname) = (parcel.friendId, player.NameOf(parcel.friendId));
+        (gift.recipientId, gift.friendNickname) = (parcel.friendId, await player.NameOf(parcel.friendId));
         gift.receivingDate = player.Now;
-        player.Tell(parcel.friendId, NewsHandler.Gift, new GiftData
+        await player.Tell(parcel.friendId, NewsHandler.Gift, new GiftData
         {
             friendNickname = player.State.Name,
             senderId = player.Id,
@@ -109,6 +109,8 @@ internal sealed class CharacterHandler : Handler
             if (place.id < 0 || place.id >= player.Tables.Avatar.MostSlots) throw new Refusal("There is no such place.");
             player.Pay(player.Tables.Avatar.SlotPrice);
             slots.Add(place.id);
+            var look = player.Tables.Avatar.Samples[place.id];
+            foreach (var part in look.Parts) player.AddSkinPart($"{look.Skin}_{part}");
             return Reply.Of(player.State.Avatar);
         });
     }

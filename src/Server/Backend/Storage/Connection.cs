@@ -1,65 +1,60 @@
-using Microsoft.Data.Sqlite;
+using System.Data.Common;
 
 namespace Orvo.Server.Backend.Storage;
 
-/// <summary>An open database connection that keeps its prepared commands. One thread at a time may use it.</summary>
-internal sealed class Connection : IDisposable
+/// <summary>An open line to a database that keeps its prepared commands. One task at a time may use it.</summary>
+/// <param name="parameter">Makes the parameter of a number, from 1 on.</param>
+internal sealed class Connection(DbConnection line, Func<int, DbParameter> parameter) : IAsyncDisposable
 {
-    private readonly SqliteConnection connection;
-    private readonly Dictionary<string, SqliteCommand> commands = [];
+    private readonly Dictionary<string, DbCommand> commands = [];
 
-    public Connection(string connectionString)
-    {
-        connection = new SqliteConnection(connectionString);
-        connection.Open();
-        Run("PRAGMA busy_timeout = 5000; PRAGMA synchronous = FULL;");
-    }
-
-    /// <summary>Runs a command whose parameters are called $1, $2 and so on, and tells how many rows it changed.</summary>
-    public int Run(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQuery();
-
-    public void TryRun(string sql)
-    {
-        try
-        {
-            Run(sql);
-        }
-        catch (SqliteException)
-        {
-            // There was nothing to take back.
-        }
-    }
+    /// <summary>Runs a command and tells how many rows it changed.</summary>
+    public Task<int> Run(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQueryAsync();
 
     /// <summary>The first column of the first row, or the type's default when there is none.</summary>
-    public T? One<T>(string sql, params ReadOnlySpan<object?> values)
+    public Task<T?> One<T>(string sql, params ReadOnlySpan<object?> values)
     {
-        using var reader = Prepare(sql, values).ExecuteReader();
-        return reader.Read() && !reader.IsDBNull(0) ? reader.GetFieldValue<T>(0) : default;
+        return Get(Prepare(sql, values));
+
+        static async Task<T?> Get(DbCommand command)
+        {
+            await using var reader = await command.ExecuteReaderAsync();
+            return await reader.ReadAsync() && !reader.IsDBNull(0) ? reader.GetFieldValue<T>(0) : default;
+        }
     }
 
-    public List<T> All<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
+    public Task<List<T>> All<T>(string sql, Func<DbDataReader, T> row, params ReadOnlySpan<object?> values)
     {
-        using var reader = Prepare(sql, values).ExecuteReader();
-        var rows = new List<T>();
-        while (reader.Read()) rows.Add(row(reader));
-        return rows;
+        return Get(Prepare(sql, values), row);
+
+        static async Task<List<T>> Get(DbCommand command, Func<DbDataReader, T> row)
+        {
+            await using var reader = await command.ExecuteReaderAsync();
+            var rows = new List<T>();
+            while (await reader.ReadAsync()) rows.Add(row(reader));
+            return rows;
+        }
     }
 
-    public void Dispose()
+    public async ValueTask DisposeAsync()
     {
-        foreach (var command in commands.Values) command.Dispose();
-        connection.Dispose();
+        foreach (var command in commands.Values) await command.DisposeAsync();
+        await line.DisposeAsync();
     }
 
-    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
+    private DbCommand Prepare(string sql, ReadOnlySpan<object?> values)
     {
         if (!commands.TryGetValue(sql, out var command))
         {
-            commands[sql] = command = connection.CreateCommand();
+            commands[sql] = command = line.CreateCommand();
             command.CommandText = sql;
-            for (var i = 1; i <= values.Length; i++) command.Parameters.Add(new SqliteParameter { ParameterName = $"${i}" });
+            for (var i = 1; i <= values.Length; i++) command.Parameters.Add(parameter(i));
         }
-        for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
+        for (var i = 0; i < values.Length; i++)
+        {
+            // Not every database takes a text with a zero in it.
+            command.Parameters[i].Value = values[i] is string text ? text.Replace('\0', '\uFFFD') : values[i] ?? DBNull.Value;
+        }
         return command;
     }
 }

@@ -4,7 +4,7 @@ namespace Orvo.Server.Backend.Storage;
 
 /// <summary>Keeps daily copies, and throws away what nobody will ask for again.</summary>
 internal sealed class Housekeeping(
-    Database database, DailyCopies copies, Sessions sessions, Meetings meetings, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
+    IDatabase database, Sessions sessions, Meetings meetings, TimeProvider clock, ILogger<Housekeeping> log) : BackgroundService
 {
     private static readonly TimeSpan pause = TimeSpan.FromHours(6);
     private static readonly TimeSpan eventLife = TimeSpan.FromDays(90);
@@ -18,13 +18,12 @@ internal sealed class Housekeeping(
         {
             try
             {
-                var now = clock.GetUtcNow().UtcDateTime;
-                copies.Keep();
+                var now = clock.GetUtcNow();
+                await database.KeepCopy(now);
                 meetings.Tidy();
                 await sessions.Tidy();
-                await database.Write(connection =>
-                    connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now))
-                    + connection.Run("DELETE FROM events WHERE at < $1", IsoDate.Write(now - eventLife)));
+                await database.Write(connection => connection.Run("DELETE FROM requests WHERE until < $1", IsoDate.Write(now.UtcDateTime)));
+                await database.Write(connection => connection.Run("DELETE FROM events WHERE at < $1", IsoDate.Write((now - eventLife).UtcDateTime)));
             }
             catch (Exception problem)
             {

@@ -3,66 +3,77 @@ using System.Text.Json.Nodes;
 
 namespace Orvo.Server.Backend.Storage;
 
+/// <summary>What databases say in different words, where tables are made.</summary>
+/// <param name="Bytes">The type of a column of bytes.</param>
+/// <param name="Counter">A column that numbers its rows.</param>
+/// <param name="ByKey">Said after a table whose rows are kept in the order of their key.</param>
+/// <param name="Begin">Begins a transaction beside which there is no other of this kind.</param>
+/// <param name="Version">Reads how many steps were taken.</param>
+/// <param name="SetVersion">Writes it, followed by the number.</param>
+internal sealed record Dialect(string Bytes, string Counter, string ByKey, string Begin, string Version, string SetVersion);
+
 /// <summary>
-/// The steps from an empty file to today's, in the order in which the game took them. The file knows its number. A step that was once
-/// released stays as it is; whatever changes next is a new step at the end.
+/// The steps from an empty database to today's, in the order in which the game took them. The database knows its number. A step that
+/// was once released stays as it is; whatever changes next is a new step at the end.
 /// </summary>
 internal static class Upgrades
 {
-    private static readonly Action<Connection>[] steps =
+    private static readonly Func<Connection, Dialect, Task>[] steps =
     [
         // The first files had no number: they may have all of these tables already.
-        connection => connection.Run(
-            """
-            CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state BLOB) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS credentials (hash BLOB PRIMARY KEY, kind INTEGER NOT NULL, player TEXT NOT NULL) WITHOUT ROWID;
+        (connection, words) => connection.Run(
+            $"""
+            CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, state {words.Bytes}) {words.ByKey};
+            CREATE TABLE IF NOT EXISTS credentials (hash {words.Bytes} PRIMARY KEY, kind INTEGER NOT NULL, player TEXT NOT NULL) {words.ByKey};
             CREATE INDEX IF NOT EXISTS credentials_by_player ON credentials (player, kind);
-            CREATE TABLE IF NOT EXISTS sessions (hash BLOB PRIMARY KEY, player TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS sessions (hash {words.Bytes} PRIMARY KEY, player TEXT NOT NULL, ends TEXT NOT NULL) {words.ByKey};
             CREATE INDEX IF NOT EXISTS sessions_by_player ON sessions (player);
-            CREATE TABLE IF NOT EXISTS names (name TEXT PRIMARY KEY, player TEXT NOT NULL UNIQUE, shown TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS bans (player TEXT PRIMARY KEY, reason TEXT NOT NULL, ends TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS statistics (name TEXT NOT NULL, player TEXT NOT NULL, value INTEGER NOT NULL, PRIMARY KEY (name, player)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS names (name TEXT PRIMARY KEY, player TEXT NOT NULL UNIQUE, shown TEXT NOT NULL) {words.ByKey};
+            CREATE TABLE IF NOT EXISTS bans (player TEXT PRIMARY KEY, reason TEXT NOT NULL, ends TEXT NOT NULL) {words.ByKey};
+            CREATE TABLE IF NOT EXISTS statistics (
+                name TEXT NOT NULL, player TEXT NOT NULL, value INTEGER NOT NULL, PRIMARY KEY (name, player)) {words.ByKey};
             CREATE INDEX IF NOT EXISTS statistics_by_value ON statistics (name, value DESC);
             CREATE TABLE IF NOT EXISTS requests (
-                player TEXT NOT NULL, id TEXT NOT NULL, until TEXT NOT NULL, answer TEXT NOT NULL, PRIMARY KEY (player, id)) WITHOUT ROWID;
+                player TEXT NOT NULL, id TEXT NOT NULL, until TEXT NOT NULL, answer TEXT NOT NULL, PRIMARY KEY (player, id)) {words.ByKey};
             CREATE INDEX IF NOT EXISTS requests_by_age ON requests (until);
             CREATE TABLE IF NOT EXISTS events (at TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
             """),
         // Grows with every change of the row, so that nobody writes over what he hasn't read.
-        connection => connection.Run("ALTER TABLE players ADD COLUMN revision INTEGER NOT NULL DEFAULT 0"),
+        (connection, _) => connection.Run("ALTER TABLE players ADD COLUMN revision INTEGER NOT NULL DEFAULT 0"),
         // Collections were once kept without their rewards, under any name. The game reports the real ones again.
-        connection => EachPlayer(connection, state => state["Collections"] = new JsonArray()),
+        (connection, _) => EachPlayer(connection, state => state["Collections"] = new JsonArray()),
+        // The chat made its own table at first.
+        (connection, words) => connection.Run(
+            $"""
+            CREATE TABLE IF NOT EXISTS chat (id {words.Counter}, channel TEXT NOT NULL, sender TEXT NOT NULL, text TEXT NOT NULL, sent BIGINT NOT NULL);
+            CREATE INDEX IF NOT EXISTS chat_by_channel ON chat (channel, id);
+            CREATE INDEX IF NOT EXISTS chat_by_age ON chat (sent);
+            """),
+        // What servers share and tell nobody.
+        (connection, words) => connection.Run($"CREATE TABLE secrets (name TEXT PRIMARY KEY, value {words.Bytes} NOT NULL) {words.ByKey}"),
     ];
 
-    /// <summary>For changes of what is kept about a player: his record as it was written then.</summary>
-    private static void EachPlayer(Connection connection, Action<JsonObject> change)
+    /// <summary>Tells how many steps there are.</summary>
+    public static async Task<int> Apply(Connection connection, Dialect words)
     {
-        foreach (var id in connection.All("SELECT id FROM players", row => row.GetString(0)))
-        {
-            var state = JsonNode.Parse(connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id))!.AsObject();
-            change(state);
-            connection.Run("UPDATE players SET state = $2, revision = revision + 1 WHERE id = $1", id, Encoding.UTF8.GetBytes(state.ToJsonString()));
-        }
+        await connection.Run(words.Begin);
+        var version = await connection.One<long>(words.Version);
+        if (version > steps.Length) throw new InvalidOperationException("The database was written by a newer server. Update this one first.");
+        foreach (var step in steps[(int)version..]) await step(connection, words);
+        if (version < steps.Length) await connection.Run($"{words.SetVersion} {steps.Length}");
+        await connection.Run("COMMIT");
+        return steps.Length;
     }
 
-    public static void Apply(Connection connection)
+    /// <summary>For changes of what is kept about a player: his record as it was written then.</summary>
+    private static async Task EachPlayer(Connection connection, Action<JsonObject> change)
     {
-        var version = connection.One<long>("PRAGMA user_version");
-        if (version > steps.Length) throw new InvalidOperationException("The database was written by a newer server. Update this one first.");
-        for (; version < steps.Length; version++)
+        foreach (var id in await connection.All("SELECT id FROM players", row => row.GetString(0)))
         {
-            connection.Run("BEGIN IMMEDIATE");
-            try
-            {
-                steps[version](connection);
-                connection.Run($"PRAGMA user_version = {version + 1}");
-                connection.Run("COMMIT");
-            }
-            catch
-            {
-                connection.TryRun("ROLLBACK");
-                throw;
-            }
+            var state = JsonNode.Parse((await connection.One<byte[]>("SELECT state FROM players WHERE id = $1", id))!)!.AsObject();
+            change(state);
+            var changed = Encoding.UTF8.GetBytes(state.ToJsonString());
+            await connection.Run("UPDATE players SET state = $2, revision = revision + 1 WHERE id = $1", id, changed);
         }
     }
 }

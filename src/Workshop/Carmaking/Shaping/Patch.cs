@@ -86,10 +86,8 @@ public sealed class Patch
         var ways = new Dictionary<int, (Vector3 Sum, int Count)>();
         foreach (var (from, to) in edges)
         {
-            var edge = Places[to] - Places[from];
-            var way = Vector3.Cross(Normals[from] + Normals[to], edge);
-            if (way.LengthSquared() < 1e-14f) continue;
-            way = Vector3.Normalize(way);
+            var way = Inward(from, to);
+            if (way == Vector3.Zero) continue;
             foreach (var point in (ReadOnlySpan<int>)[from, to])
             {
                 var known = ways.GetValueOrDefault(point);
@@ -101,6 +99,13 @@ public sealed class Patch
             var (sum, count) = pair.Value;
             return count < 2 ? sum : sum.LengthSquared() < 0.1f ? Vector3.Zero : sum * (2 / Math.Max(sum.LengthSquared(), 0.8f));
         });
+    }
+
+    /// <summary>The way from one edge into the surface; zero where the edge has no length.</summary>
+    public Vector3 Inward(int from, int to)
+    {
+        var way = Vector3.Cross(Normals[from] + Normals[to], Places[to] - Places[from]);
+        return way.LengthSquared() < 1e-14f ? Vector3.Zero : Vector3.Normalize(way);
     }
 
     /// <summary>Takes out triangles that look away from a direction, or from their own normals after their corners were moved.</summary>

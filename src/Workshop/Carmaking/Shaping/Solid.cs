@@ -37,18 +37,26 @@ public sealed class Solid
         var known = new Dictionary<int, int>();
         var turns = new List<float>();
         foreach (var (from, to) in edges)
-            if (inward.ContainsKey(from) && inward.ContainsKey(to)) line.Quad(Point(from), Point(to), Point(to) + 1, Point(from) + 1);
+        {
+            var own = patch.Inward(from, to);
+            if (own == Vector3.Zero) continue;
+            var (a, b) = (Point(from), Point(to));
+            line.Quad(a, b, b + 1, a + 1);
+
+            int Point(int point)
+            {
+                // Where a line turns back on itself its two ways in cancel out, and each part keeps its own.
+                var isTurn = inward[point].LengthSquared() < 1e-6f;
+                if (!isTurn && known.TryGetValue(point, out var index)) return index;
+                var across = isTurn ? own : inward[point];
+                turns.Add(Turn(across, patch.Normals[point]));
+                line.Add(patch.Places[point], across);
+                return known[point] = line.Add(patch.Places[point], across) - 1;
+            }
+        }
         if (line.IsEmpty) return;
         if (!surfaces.TryGetValue(Finish.Seam, out var surface)) surfaces[Finish.Seam] = surface = new Surface();
         surface.Add(line, point => new Vector2(turns[point / 2] + 16 * (point % 2), width));
-
-        int Point(int point)
-        {
-            if (known.TryGetValue(point, out var index)) return index;
-            turns.Add(Turn(inward[point], patch.Normals[point]));
-            line.Add(patch.Places[point], inward[point]);
-            return known[point] = line.Add(patch.Places[point], inward[point]) - 1;
-        }
     }
 
     // The shader finds the surface again from the way across it and this angle.

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 internal sealed partial class CreateMenu
 {
-    private const float MapWidth = 380, RouteSide = 200, CourseWidth = 336;
+    private const float MapWidth = 340, RouteSide = 200, CourseWidth = 336;
     private const int LongestName = 24, LongestPassword = 24;
 
     private ToggleGroup mapCards = null!, routeCards = null!;
@@ -16,7 +16,7 @@ internal sealed partial class CreateMenu
     private Label modeText = null!, playersCountText = null!, classText = null!;
     private Button minusButton = null!, plusButton = null!;
     private TextInput nameInput = null!, passwordInput = null!;
-    private Toggle passwordToggle = null!, collisionToggle = null!, premiumToggle = null!;
+    private Toggle passwordToggle = null!, collisionToggle = null!, premiumToggle = null!, clanToggle = null!;
     private RangeSlider classSlider = null!;
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(
@@ -44,7 +44,8 @@ internal sealed partial class CreateMenu
                 passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
                 passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
                 collisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),
-                premiumToggle = Toggle(" ", name: "Members only").Says("membersOnly"))).Grow(),
+                premiumToggle = Toggle(" ", name: "Members only").Says("membersOnly"),
+                clanToggle = Toggle(" ", name: "Clan only").Says("clanOnly"))).Grow(),
             MainButton("", CreateRoom, "Create").Says("createRoom")));
 
     private static Component MapCard(Maps map) => ChoiceCard(padding: 8, gap: 4, name: map.ToString()).Holds(

@@ -12,7 +12,10 @@ internal sealed class LatePicture : Component
     /// <summary>Where that one is brightest.</summary>
     private const float SkyHeight = 0.32f;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.4);
-    private static readonly Color StandInLight = new(0.8f, 0.8f, 0.85f);
+    private static readonly Color StandInLight = new(0.8f, 0.8f, 0.85f), SignOnStandIn = Theme.Text.WithAlpha(0.55f);
+
+    /// <summary>Pictures as wide as that stand behind words of their own.</summary>
+    private const float WideStrip = 3;
 
     private static long lastShown = -1;
 
@@ -43,9 +46,9 @@ internal sealed class LatePicture : Component
     private async void Load()
     {
         var wanted = path;
-        (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);
+        (view.Sprite, view.Color, sign.Color, sign.Object.Active) = (null, Theme.Ink, Theme.Line, true);
         var real = Assets.LoadAsync<Sprite>(wanted);
-        // A place that must be painted first is a road in the evening until then.
+        // A place that must be painted first is a road in the evening until then, and the sign tells that it is none of its own.
         if (await Task.WhenAny(real, Task.Delay(Patience)) != real) await Show(Assets.LoadAsync<Sprite>(StandIn), wanted, StandInLight, SkyHeight);
         await Show(real, wanted, Color.White, 0.5f);
     }
@@ -58,7 +61,7 @@ internal sealed class LatePicture : Component
         // A row of a list may show another place by now.
         if (IsDestroyed || path != wanted || picture is null) return;
         lastShown = Clock.Frame;
-        (view.Sprite, sign.Object.Active) = (Cut(picture, height), false);
+        (view.Sprite, sign.Color, sign.Object.Active) = (Cut(picture, height), SignOnStandIn, light != Color.White && aspect < WideStrip);
         Tween.StopAll(view);
         Tween.To(() => view.Color, color => view.Color = color, light, Theme.Calm, view).InRealTime();
     }

@@ -41,7 +41,7 @@ internal sealed partial class RoomListPage
         TextInput(RoomTexts.Of("searchByName"), name: "Room name").Grow().With(field => field.Changed.Bind(text => Narrow(filter with { Name = text }))),
         (mapFilter = SelectiveDropdown.Make([""], name: "Map")).Width(240)
             .With(choice => choice.OnParamChanged.Bind(place => Narrow(filter with { Map = place == 0 ? null : maps[place - 1] }))),
-        SelectiveDropdown.Make([RoomTexts.Of("allClasses"), .. Enum.GetNames<CarClass>()], name: "Class").Width(220)
+        SelectiveDropdown.Make([RoomTexts.Of("allClasses"), .. Enum.GetNames<CarClass>()], name: "Class").Width(260)
             .With(choice => choice.OnParamChanged.Bind(place => Narrow(filter with { Class = ClassAt(place) }))),
         Choice("", filter.HidesFull, HideFull, "Free seats").Says("freeSeats"),
         Choice("", filter.HidesLocked, isOn => Narrow(filter with { HidesLocked = isOn }), "No password").Says("noPassword"));

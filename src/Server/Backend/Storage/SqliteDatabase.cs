@@ -6,9 +6,9 @@ namespace Orvo.Server.Backend.Storage;
 
 /// <summary>
 /// One SQLite file. Changes queue up for one thread, which writes all that wait in a single transaction: a crowd costs hardly more
-/// than one player, and whoever gets an answer knows that his change is on disk.
+/// than one player, and whoever gets an answer knows that his change is on disk. Reading is so short that it never waits for a thread.
 /// </summary>
-internal sealed class Database : IAsyncDisposable
+internal sealed partial class SqliteDatabase : IDatabase
 {
     private const int MostPerTransaction = 500;
 
@@ -16,6 +16,11 @@ internal sealed class Database : IAsyncDisposable
     private const int Damaged = 11;
     private const int NoDatabase = 26;
 
+    private static readonly Dialect words = new(
+        Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID",
+        Begin: "BEGIN IMMEDIATE", Version: "PRAGMA user_version", SetVersion: "PRAGMA user_version =");
+
+    private readonly string file;
     private readonly string connectionString;
     private readonly FileStream claim;
     private readonly ConcurrentBag<Connection> readers = [];
@@ -23,16 +28,16 @@ internal sealed class Database : IAsyncDisposable
     private readonly Connection writer;
     private readonly Task writing;
 
-    public Database(string file)
+    public SqliteDatabase(string path)
     {
         // Two names of one file are one database.
-        File = new FileInfo(file) is { LinkTarget: not null } link ? link.ResolveLinkTarget(returnFinalTarget: true)!.FullName : Path.GetFullPath(file);
-        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
-        claim = Claim(File);
-        connectionString = new SqliteConnectionStringBuilder { DataSource = File, Pooling = false }.ToString();
+        file = new FileInfo(path) is { LinkTarget: not null } link ? link.ResolveLinkTarget(returnFinalTarget: true)!.FullName : Path.GetFullPath(path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        claim = Claim(file);
+        connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString();
         try
         {
-            writer = Prepare(connectionString);
+            writer = Wait(Prepare());
         }
         catch (SqliteException problem) when (problem.SqliteErrorCode is Damaged or NoDatabase)
         {
@@ -47,31 +52,12 @@ internal sealed class Database : IAsyncDisposable
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }
 
-    public string File { get; }
-
-    private Connection Prepare(string connectionString)
+    public async Task<T> Read<T>(Func<Connection, Task<T>> read)
     {
-        var connection = new Connection(connectionString);
+        if (!readers.TryTake(out var connection)) connection = await Open();
         try
         {
-            if (connection.One<string>("PRAGMA quick_check(1)") is var finding and not "ok") throw IsDamaged(finding!);
-            connection.Run("PRAGMA journal_mode = WAL");
-            Upgrades.Apply(connection);
-            return connection;
-        }
-        catch
-        {
-            connection.Dispose();
-            throw;
-        }
-    }
-
-    public T Read<T>(Func<Connection, T> read)
-    {
-        if (!readers.TryTake(out var connection)) connection = new Connection(connectionString);
-        try
-        {
-            return read(connection);
+            return await read(connection);
         }
         finally
         {
@@ -79,12 +65,11 @@ internal sealed class Database : IAsyncDisposable
         }
     }
 
-    /// <summary>Ends when the change is on disk. A change that throws is taken back whole, without touching its neighbours.</summary>
-    public async Task<T> Write<T>(Func<Connection, T> change)
+    public async Task<T> Write<T>(Func<Connection, Task<T>> change)
     {
         T result = default!;
-        var waiting = new Change(connection => result = change(connection));
-        if (!changes.Writer.TryWrite(waiting)) throw new ObjectDisposedException(nameof(Database));
+        var waiting = new Change(connection => result = Wait(change(connection)));
+        if (!changes.Writer.TryWrite(waiting)) throw new ObjectDisposedException(nameof(SqliteDatabase));
         await waiting.Done.Task;
         return result;
     }
@@ -93,8 +78,8 @@ internal sealed class Database : IAsyncDisposable
     {
         changes.Writer.TryComplete();
         await writing;
-        writer.Dispose();
-        while (readers.TryTake(out var reader)) reader.Dispose();
+        await writer.DisposeAsync();
+        while (readers.TryTake(out var reader)) await reader.DisposeAsync();
         await claim.DisposeAsync();
     }
 
@@ -111,13 +96,39 @@ internal sealed class Database : IAsyncDisposable
         }
     }
 
+    private async Task<Connection> Open()
+    {
+        var line = new SqliteConnection(connectionString);
+        line.Open();
+        var connection = new Connection(line, static number => new SqliteParameter { ParameterName = $"${number}" });
+        await connection.Run("PRAGMA busy_timeout = 5000; PRAGMA synchronous = FULL;");
+        return connection;
+    }
+
+    private async Task<Connection> Prepare()
+    {
+        var connection = await Open();
+        try
+        {
+            if (await connection.One<string>("PRAGMA quick_check(1)") is var finding and not "ok") throw IsDamaged(finding!);
+            await connection.Run("PRAGMA journal_mode = WAL");
+            await Upgrades.Apply(connection, words);
+            return connection;
+        }
+        catch
+        {
+            await connection.DisposeAsync();
+            throw;
+        }
+    }
+
     private InvalidOperationException IsDamaged(string finding) =>
-        new($"{File} is damaged ({finding}). The README says how to go back to a copy of the last days.");
+        new($"{file} is damaged ({finding}). The README says how to go back to a copy of the last days.");
 
     private void Write()
     {
         var batch = new List<Change>(MostPerTransaction);
-        while (changes.Reader.WaitToReadAsync().AsTask().GetAwaiter().GetResult())
+        while (Wait(changes.Reader.WaitToReadAsync().AsTask()))
         {
             while (batch.Count < MostPerTransaction && changes.Reader.TryRead(out var change)) batch.Add(change);
             Commit(batch);
@@ -129,13 +140,13 @@ internal sealed class Database : IAsyncDisposable
     {
         try
         {
-            writer.Run("BEGIN IMMEDIATE");
+            Wait(writer.Run("BEGIN IMMEDIATE"));
             foreach (var change in batch) change.Apply(writer);
-            writer.Run("COMMIT");
+            Wait(writer.Run("COMMIT"));
         }
         catch (Exception problem)
         {
-            writer.TryRun("ROLLBACK");
+            TakeBack();
             if (batch.Count == 1)
             {
                 batch[0].Done.SetException(problem);
@@ -146,6 +157,21 @@ internal sealed class Database : IAsyncDisposable
         }
         foreach (var change in batch) change.Done.SetResult();
     }
+
+    private void TakeBack()
+    {
+        try
+        {
+            Wait(writer.Run("ROLLBACK"));
+        }
+        catch (SqliteException)
+        {
+            // There was nothing to take back.
+        }
+    }
+
+    /// <summary>The library does all its work at once: only for new changes is there anything to wait for.</summary>
+    private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
 
     private sealed record Change(Action<Connection> Apply)
     {

@@ -1,0 +1,44 @@
+using Orvo.Game.Account;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.People.Looks;
+using Orvo.Game.People.Seats;
+using Orvo.Online.Rooms;
+using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType;
+
+namespace Orvo.Game.People;
+
+/// <summary>Somebody at the wheel of a car that only this client has: a driver whom the game plays, or the player himself in his first race.</summary>
+public sealed class BotDriver : Component
+{
+    private LerpCar Car => Object.Get<LerpCar>()!;
+    private PassengerPlacement Seats => Object.Get<PassengerPlacement>()!;
+
+    protected override void OnStart() => StartRoutine(Begin());
+
+    private IEnumerator Begin()
+    {
+        while (!Seats.IsReady) yield return null;
+        var number = Car.BotDataInstance!.viewID;
+        var avatar = CharacterFactory.CreateDriver(isPlayer: number == 0);
+        // He goes with his car, whatever becomes of it meanwhile.
+        avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
+        var skin = avatar.Get<CharacterSkin>()!;
+        skin.InitForced(number == 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number));
+        yield return skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        if (avatar.IsDestroyed) yield break;
+        CharacterFactory.Seat(avatar, Seats.GetDriverPosition(skin.CurrentSkinType), StatesType.Driver, Seats.CharactersParent.Transform, Car.Controller);
+        Seats.ReplaceBlockedPart(skin, StatesType.Driver);
+        if (Tarvo_Camera.Instance is { } view) skin.OnCameraChanged(view.cameraMode);
+    }
+
+    /// <summary>Each wears one of the catalogue's looks, in colours of his own.</summary>
+    private static CharacterConfig LookOf(int number)
+    {
+        var samples = OrvoDatabase.Instance.skinSamples;
+        var look = new CharacterConfig(0, samples[number % samples.Count]);
+        OrvoDatabase.Instance.Vary(look, new Random(number));
+        return look;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Orvo.Online;
+
+/// <summary>
+/// Where the game finds its server, as soon as it is there. It may know several: any of them knows every player, so when one does not
+/// answer, the next one is asked, with the same session.
+/// </summary>
+public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
+{
+    private int current;
+
+    /// <param name="servers">Each player begins at any of them, so that they share the work.</param>
+    public ServerAddress(IReadOnlyList<Uri> servers) : this(Task.FromResult(servers)) => current = Random.Shared.Next(servers.Count);
+
+    /// <summary>Ends when there is a server, or with the reason why there is none.</summary>
+    public Task Ready => servers;
+
+    /// <summary>How many there are to be asked in turn.</summary>
+    public int Count => servers.IsCompletedSuccessfully ? servers.Result.Count : 1;
+
+    public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
+
+    public static implicit operator ServerAddress(Uri only) => new([only]);
+
+    public async Task<Uri> Get() => (await servers.ConfigureAwait(false))[current];
+
+    /// <summary>Says that a server did not answer. Whoever says it of the same one later changes nothing.</summary>
+    public void Miss(Uri server)
+    {
+        if (!servers.IsCompletedSuccessfully) return;
+        var (all, old) = (servers.Result, current);
+        if (all[old] == server) Interlocked.CompareExchange(ref current, (old + 1) % all.Count, old);
+    }
+
+    private static async Task<IReadOnlyList<Uri>> OnlyOne(Task<Uri> server) => [await server.ConfigureAwait(false)];
+}

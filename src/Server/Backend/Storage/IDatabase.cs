@@ -1,0 +1,22 @@
+namespace Orvo.Server.Backend.Storage;
+
+/// <summary>
+/// Where everything is kept that outlives a server. Queries are written in the words that all databases know, with parameters called $1,
+/// $2 and so on; whatever differs, such as the tables' making, stands in the implementations.
+/// </summary>
+internal interface IDatabase : IAsyncDisposable
+{
+    Task<T> Read<T>(Func<Connection, Task<T>> read);
+
+    /// <summary>
+    /// Changes something as if nobody else changed anything meanwhile, and ends when it is on disk. A change that throws is taken back
+    /// whole. It may be begun again from the start, so it touches and awaits nothing but its connection. Throws <see cref="Uncertain"/>
+    /// when the database went away before it could say whether the change is on disk.
+    /// </summary>
+    Task<T> Write<T>(Func<Connection, Task<T>> change);
+
+    /// <summary>Keeps a copy of the day, where the server is the one to do so.</summary>
+    Task KeepCopy(DateTimeOffset now);
+}
+
+internal sealed class Uncertain(Exception problem) : Exception("The database went away while it stored a change.", problem);

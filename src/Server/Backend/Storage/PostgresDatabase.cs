@@ -1,0 +1,105 @@
+using Npgsql;
+using IsolationLevel = System.Data.IsolationLevel;
+
+namespace Orvo.Server.Backend.Storage;
+
+/// <summary>
+/// A PostgreSQL database that many servers share. It keeps their changes apart: of two that get into each other's way one is begun again,
+/// as is whatever was cut off before its end, by a restart of the database for one.
+/// </summary>
+internal sealed class PostgresDatabase : IDatabase
+{
+    /// <summary>Three servers fit into a PostgreSQL as it is installed.</summary>
+    private const string Defaults = "Maximum Pool Size=30;Max Auto Prepare=50;Auto Prepare Min Usages=2";
+
+    private const int HastyAttempts = 3;
+    private const int MostAttempts = 14;
+
+    private static readonly Dialect words = new(
+        Bytes: "BYTEA", Counter: "BIGINT GENERATED ALWAYS AS IDENTITY PRIMARY KEY", ByKey: "",
+        // Servers that start together make the tables one after another.
+        Begin: "BEGIN; SELECT pg_advisory_xact_lock(7072); CREATE TABLE IF NOT EXISTS version (number INTEGER NOT NULL)",
+        Version: "SELECT max(number) FROM version", SetVersion: "INSERT INTO version SELECT");
+
+    private readonly SemaphoreSlim turns = new(1);
+
+    /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
+    public PostgresDatabase(string connectionString)
+    {
+        Source = NpgsqlDataSource.Create($"{Defaults};{connectionString}");
+        try
+        {
+            Insist(Prepare).GetAwaiter().GetResult();
+        }
+        catch
+        {
+            Source.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>For libraries that bring their own queries.</summary>
+    public NpgsqlDataSource Source { get; }
+
+    public Task<T> Read<T>(Func<Connection, Task<T>> read) => Insist(async () =>
+    {
+        await using var connection = Use(await Source.OpenConnectionAsync());
+        return await read(connection);
+    });
+
+    public Task<T> Write<T>(Func<Connection, Task<T>> change) => Insist(async () =>
+    {
+        var line = await Source.OpenConnectionAsync();
+        await using var connection = Use(line);
+        await using var transaction = await line.BeginTransactionAsync(IsolationLevel.Serializable);
+        var result = await change(connection);
+        try
+        {
+            await transaction.CommitAsync();
+        }
+        catch (NpgsqlException problem) when (problem is not PostgresException { SqlState: PostgresErrorCodes.SerializationFailure })
+        {
+            throw new Uncertain(problem);
+        }
+        return result;
+    });
+
+    /// <summary>Whoever runs the database keeps its copies.</summary>
+    public Task KeepCopy(DateTimeOffset now) => Task.CompletedTask;
+
+    public ValueTask DisposeAsync()
+    {
+        turns.Dispose();
+        return Source.DisposeAsync();
+    }
+
+    private static Connection Use(NpgsqlConnection line) => new(line, static _ => new NpgsqlParameter());
+
+    private async Task<T> Insist<T>(Func<Task<T>> attempt)
+    {
+        for (var number = 1; ; number++)
+        {
+            // In a crowd that wants to change the same thing, haste ends nowhere.
+            var inTurn = number > HastyAttempts;
+            if (inTurn) await turns.WaitAsync();
+            try
+            {
+                return await attempt();
+            }
+            catch (NpgsqlException problem) when (problem.IsTransient && number < MostAttempts)
+            {
+            }
+            finally
+            {
+                if (inTurn) turns.Release();
+            }
+            await Task.Delay(Random.Shared.Next(1 << Math.Min(number, 10)));
+        }
+    }
+
+    private async Task<int> Prepare()
+    {
+        await using var connection = Use(await Source.OpenConnectionAsync());
+        return await Upgrades.Apply(connection, words);
+    }
+}

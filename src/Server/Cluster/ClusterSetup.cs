@@ -1,0 +1,15 @@
+namespace Orvo.Server.Cluster;
+
+internal static class ClusterSetup
+{
+    public static ISiloBuilder AddNeighbours(this ISiloBuilder silo)
+    {
+        silo.AddGrainService<Postbox>();
+        silo.Services
+            .AddSingleton<Secrets>()
+            .AddSingleton<Neighbours>()
+            .AddSingleton<INeighbours>(services => services.GetRequiredService<Neighbours>())
+            .AddHostedService(services => services.GetRequiredService<Neighbours>());
+        return silo;
+    }
+}

@@ -1,0 +1,28 @@
+using System.Security.Cryptography.X509Certificates;
+using Orleans.Configuration;
+using Orleans.Connections.Security;
+
+namespace Orvo.Server.Cluster;
+
+/// <summary>Servers do for each other whatever they are asked, so nobody else gets a line to them: both ends show the same certificate.</summary>
+internal static class Lines
+{
+    public static ISiloBuilder CloseLines(this ISiloBuilder silo)
+    {
+        silo.Services.AddOptions<SiloConnectionOptions>().Configure<Secrets>((lines, secrets) =>
+        {
+            var own = X509CertificateLoader.LoadPkcs12(secrets.Certificate.GetAwaiter().GetResult(), null);
+            var security = new TlsOptions
+            {
+                LocalCertificate = own,
+                RemoteCertificateMode = RemoteCertificateMode.RequireCertificate,
+                ClientCertificateMode = RemoteCertificateMode.RequireCertificate,
+                RemoteCertificateValidation = (shown, _, _) => shown.RawDataMemory.Span.SequenceEqual(own.RawDataMemory.Span),
+                OnAuthenticateAsClient = (_, line) => line.TargetHost = "orvo",
+            };
+            lines.ConfigureSiloInboundConnection(line => line.UseServerTls(security));
+            lines.ConfigureSiloOutboundConnection(line => line.UseClientTls(security));
+        });
+        return silo;
+    }
+}

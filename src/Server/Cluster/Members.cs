@@ -1,0 +1,53 @@
+using System.Net;
+using System.Net.Sockets;
+using Npgsql;
+using Orleans.Configuration;
+using Orvo.Server.Backend;
+using Orvo.Server.Backend.Storage;
+
+namespace Orvo.Server.Cluster;
+
+/// <summary>
+/// Servers with one database find each other there and share the work. "Cluster:Address" and "Cluster:Port" are where the others reach
+/// this one: by default any free port, at the address from which it reaches the database.
+/// </summary>
+internal static class Members
+{
+    private const string Name = "orvo";
+
+    public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
+    {
+        if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
+        var address = settings["Address"] is { } given ? IPAddress.Parse(given) : AddressTowards(storage.Database);
+        return silo
+            .CloseLines()
+            .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
+            .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
+            // Whoever dies is noticed within seconds; who is only busy has time enough to answer.
+            .Configure<ClusterMembershipOptions>(members => members.ProbeTimeout = TimeSpan.FromSeconds(2))
+            // A question that its server took to the grave is asked again elsewhere.
+            .Configure<SiloMessagingOptions>(messages => messages.ResponseTimeout = TimeSpan.FromSeconds(8))
+            .UseAdoNetClustering(clustering => clustering.Configure<IDatabase>((options, database) =>
+            {
+                database.Write(connection => connection.Run(MemberTables.Script)).GetAwaiter().GetResult();
+                (options.Invariant, options.DataSource) = ("Npgsql", ((PostgresDatabase)database).Source);
+            }));
+    }
+
+    private static IPAddress AddressTowards(string database)
+    {
+        var host = new NpgsqlConnectionStringBuilder(database).Host!.Split(',', ':')[0];
+        if (host.StartsWith('/')) return IPAddress.Loopback; // A socket in a folder of this machine.
+        // This sends nothing; it only chooses the way.
+        using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        probe.Connect(host, NpgsqlConnection.DefaultPort);
+        return ((IPEndPoint)probe.LocalEndPoint!).Address;
+    }
+
+    private static int FreePort(IPAddress address)
+    {
+        using var probe = new TcpListener(address, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+}

@@ -1,0 +1,27 @@
+using System.Diagnostics;
+
+namespace Orvo.Server.Cluster;
+
+/// <summary>When the server dies where a player was at home, another takes him in within seconds.</summary>
+internal static class Moving
+{
+    private static readonly TimeSpan longest = TimeSpan.FromSeconds(12);
+    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
+
+    /// <summary>Asks until somebody answers.</summary>
+    /// <param name="mayRepeat">Whether being asked twice changes nothing: the first answer may have got lost on its way.</param>
+    public static async Task<T> Insist<T>(Func<Task<T>> ask, bool mayRepeat = true)
+    {
+        for (var since = Stopwatch.StartNew(); ; await Task.Delay(pause))
+        {
+            try
+            {
+                return await ask();
+            }
+            catch (Exception problem) when (mayRepeat && problem is OrleansException or TimeoutException && since.Elapsed < longest)
+            {
+                // He is still on his way.
+            }
+        }
+    }
+}

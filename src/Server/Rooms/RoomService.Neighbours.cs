@@ -1,0 +1,129 @@
+using System.Collections.Concurrent;
+using Orvo.Contract.Rooms;
+using Orvo.Server.Cluster;
+
+namespace Orvo.Server.Rooms;
+
+// The room services of several servers look like one: each knows the lists and the guests of all, and sends a player to where his room is.
+public sealed partial class RoomService
+{
+    /// <summary>Every service tells where it is once a second. Whoever is silent for so long lets nobody in.</summary>
+    private const double LongestSilence = 4;
+
+    // Other servers' services, and when they were heard. The web server reads it too.
+    private readonly ConcurrentDictionary<string, (Place Place, double HeardAt)> places = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, (string Server, DistantGuest Guest)> distant = new(StringComparer.Ordinal);
+
+    // Guests of this service whose news the others have not heard yet.
+    private readonly HashSet<string> moved = new(StringComparer.Ordinal);
+    private volatile int load;
+
+    /// <summary>The name under which players find this service, when that is not the server's own.</summary>
+    public string? Host { get; init; }
+
+    /// <summary>Under which players of other servers find it, when there is no <see cref="Host"/>.</summary>
+    public string? OwnAddress { get; init; }
+
+    /// <summary>The regions that this service is meant for; none for all.</summary>
+    public string[] Regions { get; init; } = [];
+
+    /// <summary>The way of a signed-in player into the least busy service of his region.</summary>
+    /// <param name="server">The one to which he wants to return, if it is still there.</param>
+    public RoomPassReply Admit(string player, string? region, string? server)
+    {
+        if (server is null || server != Neighbours?.Own && Find(server) is null) server = Choose(region);
+        if (server is null || !places.TryGetValue(server, out var entry))
+        {
+            load++;
+            return new RoomPassReply(Host, Port, Admit(player), Neighbours?.Own);
+        }
+        // Whoever comes in the same second finds him there already.
+        var place = entry.Place;
+        places.TryUpdate(server, (place with { Guests = place.Guests + 1 }, entry.HeardAt), entry);
+        return new RoomPassReply(place.Host, place.Port, Passes.Issue(player, NameAt(server)), server);
+    }
+
+    /// <returns>Null for this server.</returns>
+    private string? Choose(string? region)
+    {
+        if (places.IsEmpty) return null;
+        var all = new List<(string? Server, Place Place)> { (null, Here) };
+        foreach (var server in places.Keys)
+            if (Find(server) is { } place) all.Add((server, place));
+        var meant = all.FindAll(entry => entry.Place.Regions.Contains(region));
+        if (meant.Count == 0) meant = all.FindAll(entry => entry.Place.Regions.Length == 0);
+        return (meant.Count > 0 ? meant : all).MinBy(entry => entry.Place.Guests).Server;
+    }
+
+    private bool HasNeighbours => Neighbours is { IsAlone: false };
+
+    private int Online => guests.Count + places.Values.Sum(static entry => entry.Place.Guests);
+
+    private Place? Find(string server) =>
+        places.TryGetValue(server, out var entry) && Now - entry.HeardAt < LongestSilence ? entry.Place : null;
+
+    private Place Here => new(Host ?? OwnAddress, Port, Regions, load);
+
+    private void Meet(INeighbours neighbours)
+    {
+        neighbours.Came += server => errands.Enqueue(() => Introduce(server));
+        neighbours.Gone += server => errands.Enqueue(() => Lose(server));
+        neighbours.Hear<Place>((server, place) => places[server] = (place, Now));
+        neighbours.Hear<LobbyNews>((server, news) => errands.Enqueue(() => LobbyOf(news.Lobby).Hear(server, news)));
+        neighbours.Hear<GuestNews>((server, news) => errands.Enqueue(() =>
+        {
+            foreach (var guest in news.Guests) Hear(server, guest);
+        }));
+    }
+
+    private void Introduce(string server)
+    {
+        Neighbours!.Tell(Here, server);
+        foreach (var lobby in lobbies.Values) Neighbours.Tell(lobby.Describe(), server);
+        Neighbours.Tell(new GuestNews([.. guests.Keys.Select(Describe)]), server);
+    }
+
+    private void Lose(string server)
+    {
+        places.TryRemove(server, out _);
+        foreach (var lobby in lobbies.Values) lobby.Lose(server);
+        foreach (var (player, entry) in distant)
+            if (entry.Server == server) distant.Remove(player);
+    }
+
+    private void Hear(string server, DistantGuest guest)
+    {
+        if (guest.Lobby is null)
+        {
+            if (distant.GetValueOrDefault(guest.Player).Server == server) distant.Remove(guest.Player);
+            return;
+        }
+        if (distant.GetValueOrDefault(guest.Player).Guest is not { } known || known.Entered <= guest.Entered) distant[guest.Player] = (server, guest);
+        if (guests.TryGetValue(guest.Player, out var own) && own.Entered < guest.Entered)
+            TurnAway(own, Refusal.Replaced, "it connected to another server");
+    }
+
+    private DistantGuest Describe(string player) => guests.TryGetValue(player, out var guest)
+        ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered)
+        : new DistantGuest(player, null, null, 0);
+
+    private void TellOfRooms(Lobby lobby, List<Room> listed, IEnumerable<string> gone)
+    {
+        if (HasNeighbours) Neighbours!.Tell(lobby.Describe(listed, gone));
+    }
+
+    private void TellOfGuests()
+    {
+        if (moved.Count == 0) return;
+        if (HasNeighbours) Neighbours!.Tell(new GuestNews([.. moved.Select(Describe)]));
+        moved.Clear();
+    }
+
+    /// <summary>Sends a player to the server where he finds what he asked for; his client asks there again.</summary>
+    private bool SendOn(Guest guest, JoinKind kind, string? server)
+    {
+        if (server is null || Find(server) is null) return false;
+        guest.Tell(packet.Clear().Byte((byte)RoomNotice.Elsewhere).Byte((byte)kind).Text(server));
+        return true;
+    }
+}

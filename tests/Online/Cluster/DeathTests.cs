@@ -1,0 +1,165 @@
+using System.Diagnostics;
+using System.Globalization;
+using Orvo.Contract.Hub;
+using Orvo.Contract.Rooms;
+using Orvo.Online;
+using Orvo.Online.Rooms;
+using Orvo.Online.Voice;
+using Orvo.Tests.Online.Backend;
+using Orvo.Tests.Online.Rooms;
+
+namespace Orvo.Tests.Online.Cluster;
+
+/// <summary>
+/// Servers in processes of their own, one of which is killed now and then. SERVERS, PLAYERS and KILLS in the environment ask for more,
+/// PATIENCE for more seconds.
+/// </summary>
+[Collection(nameof(MainLoop))]
+public sealed class DeathTests : IDisposable
+{
+    private static readonly int count = Wanted("SERVERS", 2);
+    private static readonly int crowd = Wanted("PLAYERS", 16);
+    private static readonly int kills = Wanted("KILLS", 1);
+
+    /// <summary>How long anybody may have to do without a room, the chat or an answer.</summary>
+    private static readonly int longestAbsence = Wanted("PATIENCE", 15);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("orvo-cluster").FullName;
+    private readonly Process[] servers = new Process[count];
+    private readonly Uri[] addresses = [.. Enumerable.Range(0, count).Select(_ => new Uri($"http://127.0.0.1:{ServerProcess.FreePort()}"))];
+    private readonly List<Visitor> players = [];
+    private string database = "";
+
+    public void Dispose()
+    {
+        foreach (var player in players) player.Dispose();
+        foreach (var server in servers.Where(server => server is { HasExited: false })) Kill(server);
+        Directory.Delete(folder, recursive: true);
+        Loop.Reset();
+    }
+
+    [Fact]
+    public async Task When_a_server_dies_its_players_go_on_at_the_others_and_all_books_agree()
+    {
+        Loop.Reset();
+        database = Postgres.NewDatabase();
+        // Here a car brings back what it cost, so that the trade never dries up.
+        ServerProcess.CopyTables(folder, ("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
+        for (var i = 0; i < count; i++) servers[i] = Start(i);
+        await Task.WhenAll(addresses.Select(ServerProcess.Answers));
+        foreach (var group in Enumerable.Range(0, crowd).Chunk(20)) players.AddRange(await Task.WhenAll(group.Select(Visitor.Begin(addresses))));
+        for (var i = 0; i < crowd; i++) players[i].Trader.Friend = players[(i + 1) % crowd].Trader;
+        Play(() => players.TrueForAll(player => player.IsThere));
+
+        for (var kill = 0; kill < kills; kill++)
+        {
+            using var closing = new CancellationTokenSource();
+            var trading = Task.WhenAll(players.Select(player => player.Trader.Trade(closing.Token, pause: 10 * crowd)));
+            Play(seconds: 1);
+            var victim = kill % count;
+            Kill(servers[victim]);
+            players.ForEach(player => player.Forget());
+            Play(seconds: 1);
+            Play(() => players.TrueForAll(player => player.IsThere));
+            if (kill < kills - 1)
+            {
+                servers[victim] = Start(victim);
+                var back = ServerProcess.Answers(addresses[victim]);
+                Play(() => back.IsCompleted, seconds: 300);
+            }
+            await closing.CancelAsync();
+            Play(() => trading.IsCompleted);
+            await trading;
+            await Task.WhenAll(players.Select(player => player.Trader.Check()));
+            var (room, chat) = (players.Max(player => player.WithoutRoom), players.Max(player => player.WithoutChat));
+            var (deals, answer) = (players.Sum(player => player.Trader.Deals), players.Max(player => player.Trader.LongestDeal));
+            Console.Error.WriteLine(
+                $"{DateTime.Now:HH:mm:ss} {kill + 1} kills, {deals} deals; longest without a room {room:0.0} s, the chat {chat:0.0} s, an answer {answer:0.0} s");
+            Assert.All([room, chat, answer], seconds => Assert.InRange(seconds, 0, longestAbsence));
+        }
+        Assert.True(players.Sum(player => player.Trader.Deals) > crowd * kills);
+    }
+
+    private void Play(Func<bool>? until = null, double seconds = 60)
+    {
+        for (var watch = Stopwatch.StartNew(); until?.Invoke() != true; Thread.Sleep(5))
+        {
+            if (watch.Elapsed.TotalSeconds > seconds) Assert.Null(until);
+            if (watch.Elapsed.TotalSeconds > seconds) return;
+            Loop.Advance(0.005);
+            foreach (var player in players) player.Look();
+        }
+    }
+
+    private Process Start(int server) => ServerProcess.Start(
+        addresses[server], database, "--Backend:Content", folder, "--Backend:PlayersPerAddress", "10000",
+        "--Rooms:Address", "127.0.0.1", "--Voice:Address", "127.0.0.1");
+
+    private static void Kill(Process server)
+    {
+        server.Kill();
+        server.WaitForExit();
+    }
+
+    private static int Wanted(string name, int otherwise) =>
+        Environment.GetEnvironmentVariable(name) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : otherwise;
+
+    /// <summary>Trades, and looks for a room and the chat whenever he is in none, as the game does.</summary>
+    private sealed class Visitor : IDisposable
+    {
+        private const int MostTogether = 8;
+        private readonly string channel;
+        private readonly RoomClient rooms = new();
+        private readonly ChatClient chat = new(_ => null);
+        private double inRoom;
+        private double inChat;
+        private double nextTry;
+
+        private Visitor(int number, Trader trader, ServerAddress server)
+        {
+            (Trader, channel) = (trader, $"channel {number / MostTogether}");
+            // Only an answer proves that somebody is there.
+            rooms.PlayersFound += _ => inRoom = rooms.InRoom ? Now : inRoom;
+            chat.MessageReceived += message => inChat = message.Sender == Trader.Id ? Now : inChat;
+            rooms.Door = ServerDoor.At(server, () => trader.Client.Session);
+            rooms.JoinAnyFailed += (_, _) => rooms.CreateRoom("", new() { MaxPlayers = MostTogether, PlayerLifetime = 10_000 }, []);
+        }
+
+        public Trader Trader { get; }
+        public double WithoutRoom { get; private set; }
+        public double WithoutChat { get; private set; }
+        public bool IsThere => Now - inRoom < 3 && Now - inChat < 3 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
+
+        private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+        public static Func<int, Task<Visitor>> Begin(Uri[] addresses) => async number =>
+        {
+            var server = new ServerAddress(addresses);
+            var visitor = new Visitor(number, await Trader.Begin(server), server);
+            await visitor.chat.LogIn(server, visitor.Trader.Id, () => visitor.Trader.Client.Session);
+            await visitor.chat.Join(visitor.channel, ChatCapability.TextOnly);
+            return visitor;
+        };
+
+        public void Forget() => (WithoutRoom, WithoutChat, inRoom, inChat) = (0, 0, Now, Now);
+
+        public void Look()
+        {
+            var now = Now;
+            (WithoutRoom, WithoutChat) = (Math.Max(WithoutRoom, now - inRoom), Math.Max(WithoutChat, now - inChat));
+            if (now < nextTry) return;
+            nextTry = now + Math.Max(1, crowd / 100.0);
+            rooms.FindPlayers([Trader.Id]);
+            if (chat.IsLoggedIn) chat.Send(channel, "hello").ContinueWith(sent => sent.Exception, TaskScheduler.Default);
+            if (rooms.State == ClientState.Disconnected && !rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);
+            else if (rooms.InLobby) rooms.JoinAnyRoom();
+        }
+
+        public void Dispose()
+        {
+            rooms.Dispose();
+            chat.DisposeAsync().AsTask().Wait();
+            Trader.Client.Dispose();
+        }
+    }
+}

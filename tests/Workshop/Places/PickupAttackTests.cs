@@ -1,0 +1,184 @@
+using System.Diagnostics;
+using System.Net;
+using Microsoft.Extensions.Logging.Abstractions;
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+using Orvo.Server.Rooms;
+using Orvo.Workshop.Carmaking;
+using static Orvo.Game.Data.Booster;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Two players after one crown, and what their pickups do to each other. The rival's side is a car that remembers what it hears.</summary>
+public sealed class PickupAttackTests : WholeGame
+{
+    private const string Room = "CROWN";
+    private static readonly Vector3 Place = new(0, 0.6f, 20);
+    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
+    private readonly RoomClient rival;
+    private NetworkView game = null!;
+    private RivalCar rivalCar = null!;
+
+    public PickupAttackTests()
+    {
+        LocalizationService.Instance.Localization = "English";
+        service.Start(0, IPAddress.Loopback);
+        rival = Enter("rival", new RoomClient());
+        rival.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Crown,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.ArenaStadium,
+        });
+        Until(() => rival.InRoom);
+
+        var player = Enter("player", RoomClient.Current);
+        player.JoinRoom(Room);
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.ArenaStadium));
+        Until(() => Own is { IsInitialized: true });
+        rival.Run(() =>
+        {
+            (game = new SceneObject("Game").Add<NetworkView>()).Id = MatchMap.ViewId;
+            rivalCar = new SceneObject("Rival").Add<NetworkView>().Object.Add<RivalCar>();
+            rivalCar.World = new WorldRanges(SettingMapBorders.Instance!.bounds);
+            rivalCar.View.Id = rival.ReserveViewId();
+            game.Call(To.Others, "SpawnOnNetwork", Place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, rivalCar.View.Id,
+                rival.ReserveViewId(), false);
+            game.Call(To.Others, "PlayersConnected");
+        });
+        Until(() => Match.gameState == GameState.Started && Copy is { IsInitialized: true });
+    }
+
+    private static GameMode Match => GameManager.Instance!.currentGameMode;
+    private static LerpCar Own => MatchCarSpawner.Instance?.PlayerCarLerpCar!;
+    private LerpCar? Copy => GameManager.Instance!.GetCarForViewId(rivalCar.View.Id);
+
+    public override void Dispose()
+    {
+        RoomClient.Current.LeaveRoom();
+        base.Dispose();
+        rival.Dispose();
+        service.Dispose();
+    }
+
+    [Fact]
+    public void What_the_player_picks_up_hits_the_one_with_the_crown_unless_he_is_safe()
+    {
+        Take(BoosterType.SlowdownRandom);
+        Until(() => rivalCar.Heard("SlowdownBooster"));
+        Crown("rival");
+        Take(BoosterType.SlowdownKing);
+        Until(() => rivalCar.Heard("SlowdownBooster"));
+
+        rival.Run(() => rivalCar.View.Call(To.Others, "PickUpBooster", -1, BoosterType.Untouchable, 0));
+        Until(() => Copy!.UntouchableTime > 1);
+        Take(BoosterType.Freezing);
+        Take(BoosterType.CrownSteal);
+        Until(() => Eyes.See("It cannot be touched now"));
+        Assert.False(rivalCar.Heard("FreezingBooster") || Match.Holder == Own);
+
+        Until(() => Copy!.UntouchableTime == 0);
+        Take(BoosterType.Freezing);
+        Until(() => rivalCar.Heard("FreezingBooster"));
+        Take(BoosterType.CrownSteal);
+        Until(() => Match.Holder == Own);
+    }
+
+    [Fact]
+    public void The_players_car_slows_down_freezes_and_is_robbed_and_takes_back_what_it_rams()
+    {
+        Attack("SlowdownBooster", false);
+        Until(() => Own.Tacom.slowdownBooster && Eyes.See("You have been slowed down!"));
+        Attack("FreezingBooster");
+        Until(() => Own.Tacom.freezingBooster);
+
+        var silver = ModeController.instance!;
+        Take(BoosterType.SilverBonus);
+        Until(() => Own.Tacom.silverBonusBooster == BonusBooster.Silver);
+        rival.Run(() => rivalCar.View.Call(To.Others, "SilverBoosterStealed", Player("player"), rival.LocalPlayer, BoosterType.SilverBonus));
+        Until(() => Own.Tacom.silverBonusBooster == BonusBooster.None);
+        Assert.Equal(0, silver.moneyForSilverBooster);
+
+        rival.Run(() => rivalCar.View.Call(To.Others, "PickUpBooster", -1, BoosterType.SilverBonus, 0));
+        Until(() => Copy!.Tacom.silverBonusBooster == BonusBooster.Silver && Vector3.Distance(Copy.Transform.Position, Place) < 3);
+        Own.Rigidbody.Place(Copy!.Transform.Position - Vector3.UnitZ * 7, Quaternion.Identity);
+        Until(() =>
+        {
+            Own.Rigidbody.Velocity = Vector3.UnitZ * 8;
+            return silver.moneyForSilverBooster > 0;
+        });
+        Assert.Equal((OrvoSettings.Instance.silverBonus, BonusBooster.None), (silver.moneyForSilverBooster, Copy.Tacom.silverBonusBooster));
+
+        void Attack(string call, params object?[] values) => rival.Run(() => rivalCar.Attack(Own.View.Id, call, values));
+    }
+
+    private static void Take(BoosterType kind) => Own.OnLocalPlayerPickUpBooster(-1, kind, 0);
+
+    private RoomPlayer Player(string name) => rival.Room!.Players.First(player => player.UserId == name);
+
+    private void Crown(string name)
+    {
+        rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, Player(name), rival.ServerTime, false));
+        Until(() => Match.Holder == Copy);
+    }
+
+    private RoomClient Enter(string name, RoomClient client)
+    {
+        var pass = service.Admit(name);
+        client.Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, pass));
+        client.Connect("eu", "orvo", "1", name);
+        Until(() => client.InLobby);
+        return client;
+    }
+
+    private static void Until(Func<bool> condition)
+    {
+        for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(0.02), Thread.Sleep(15))
+            if (watch.Elapsed.TotalSeconds > 90) throw new TimeoutException("It never came to that.");
+    }
+
+    /// <summary>Stands in its place and notes what is done to it.</summary>
+    private sealed class RivalCar : NetworkComponent, IObserved
+    {
+        private readonly PacketWriter packet = new();
+        private readonly List<string> heard = [];
+
+        public WorldRanges World { get; set; }
+
+        /// <summary>Whether it was called by this name since it was last asked.</summary>
+        public bool Heard(string call) => heard.Remove(call);
+
+        public void Attack(int car, string call, object?[] values)
+        {
+            var victim = new SceneObject("Victim").Add<NetworkView>();
+            victim.Id = car;
+            victim.Call(To.Others, call, values);
+            victim.Object.Destroy();
+        }
+
+        public ReadOnlySpan<byte> WriteState()
+        {
+            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity }.Write(packet.Clear(), World);
+            return packet.Written;
+        }
+
+        public void ReadState(ReadOnlySpan<byte> state, double sentAt) { }
+
+        [Remote]
+        private void SlowdownBooster(bool yourMistake) => heard.Add(nameof(SlowdownBooster));
+
+        [Remote]
+        private void FreezingBooster() => heard.Add(nameof(FreezingBooster));
+
+        [Remote]
+        private void AskTACOM(RoomPlayer asking) => View.Call(asking, "SendTACOM", 1f, 100f, 100f, 100f, 100f);
+    }
+}
