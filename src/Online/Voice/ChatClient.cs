@@ -248,11 +248,17 @@ public sealed class ChatClient : IAsyncDisposable
 
     private async void JoinAgain()
     {
+        var connection = Hub;
         foreach (var (name, channel) in channels.ToList())
         {
             try
             {
                 await Join(name, channel.Capability);
+            }
+            catch (Exception) when (connection.State != HubConnectionState.Connected)
+            {
+                // Cut off once more: the next return joins them.
+                return;
             }
             catch (Exception fault)
             {

@@ -97,7 +97,8 @@ internal sealed partial class Player(
 
     /// <summary>Another player as he was last stored. Look, and change nothing: nobody stores it.</summary>
     public async Task<Player> Other(string player) =>
-        new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."), Tables, people, grains, clock, Log);
+        new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."),
+            Tables, people, grains, clock, Log);
 
     public Task<string?> NameOf(string player) => people.NameOf(player);
 

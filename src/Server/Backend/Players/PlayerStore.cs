@@ -79,7 +79,10 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
             if (player.Ban is { } ban)
             {
                 await connection.Run(
-                    "INSERT INTO bans (player, reason, ends) VALUES ($1, $2, $3) ON CONFLICT (player) DO UPDATE SET reason = excluded.reason, ends = excluded.ends",
+                    """
+                    INSERT INTO bans (player, reason, ends) VALUES ($1, $2, $3)
+                    ON CONFLICT (player) DO UPDATE SET reason = excluded.reason, ends = excluded.ends
+                    """,
                     player.Id, ban.Reason, IsoDate.Write(ban.Ends));
                 await Sessions.End(connection, player.Id);
             }
