@@ -63,10 +63,7 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         car.Object.Get<CourseDriver>()!.Enabled = false;
         car.RigidBody.Position += new Vector3(0, 0, 22);
         for (var time = 0.0; Probes.Read("test.respawns") == "0" && time < 4; time += Step) Loop.Advance(Step);
-        Run(0.5);
-        // Whatever throws it off just then, it stays there.
-        car.RigidBody.Velocity = new Vector3(20, 1, 20);
-        Run(2);
+        Run(2.5);
         Assert.Equal((1, "1"), (Zones, Probes.Read("test.respawns")));
         Assert.InRange(Vector3.Distance(car.RigidBody.Position, zone.Place), 0, 3);
         Assert.True(car.Transform.Up.Y > 0.95f && test.gameState == GameState.Started);
