@@ -93,10 +93,28 @@ public class AnimationData(CharacterAnimationGroup group, int id)
     }
 }
 
+/// <summary>How an avatar's thing is come by; by default it is bought.</summary>
+public enum ReceivingType
+{
+    Default,
+    Career,
+    Roulette,
+    BattlePass,
+    Collection,
+    DailyReward,
+    DonateReward,
+    HamsterClicker,
+    CurrentSeasonBp,
+    Event,
+    RouletteNew,
+}
+
 public class CustomizationItem
 {
     public string id = "";
     public CurrencyAmount price = new();
+    /// <summary>What is won elsewhere is not for sale.</summary>
+    public ReceivingType receivingType;
 }
 
 /// <summary>What an avatar can buy.</summary>

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -18,12 +19,19 @@ public static class MadeThings
     public static string Folder { get; set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made");
 
-    private static string Build => typeof(MadeThings).Module.ModuleVersionId.ToString("N")[..ShortKey];
+    private static readonly string Build = typeof(MadeThings).Module.ModuleVersionId.ToString("N");
+
+    /// <summary>Kinds of things whose makers have a sign of their own, apart from the build's.</summary>
+    private static readonly Dictionary<string, string?> Signs =
+        typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static sign => sign.Key, static sign => sign.Value);
 
     /// <summary>The file for a thing: <c>Find("maps", "Desert", design, ".map")</c>.</summary>
     /// <param name="data">All that the workshop reads to make it.</param>
-    public static string PathOf(string kind, string name, string data, string ending) =>
-        Path.Combine(Folder, kind, $"{name}.{Build}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)), 0, ShortKey)}{ending}");
+    public static string PathOf(string kind, string name, string data, string ending)
+    {
+        var (maker, source) = ((Signs.GetValueOrDefault(kind) ?? Build)[..ShortKey], SHA256.HashData(Encoding.UTF8.GetBytes(data)));
+        return Path.Combine(Folder, kind, $"{name}.{maker}-{Convert.ToHexString(source, 0, ShortKey)}{ending}");
+    }
 
     /// <summary>Tells that a thing is in use, which keeps it, and throws away what older builds and data left of it.</summary>
     public static void Use(string file)

@@ -75,8 +75,11 @@ public class AvatarGroup
     public Currency Currency;
     public int[] Prices = [];
 
-    internal IEnumerable<CustomizationItem> Items =>
-        Prices.Select((price, number) => new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price) });
+    /// <summary>Those that nobody sells, by their numbers, and where they are won.</summary>
+    public Dictionary<int, ReceivingType> Prizes = [];
+
+    public IEnumerable<CustomizationItem> Items => Prices.Select((price, number) =>
+        new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price), receivingType = Prizes.GetValueOrDefault(number) });
 }
 
 /// <summary>Inventory items that open something as soon as it can be opened.</summary>

@@ -11,6 +11,7 @@ public enum LockedBy
     Career,
     Collection,
     Purchases,
+    DailyReward,
 }
 
 /// <summary>Why the player can't have something yet. Owners derive records that tell what opens it: a level, a collection.</summary>

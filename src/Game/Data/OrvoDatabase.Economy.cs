@@ -67,7 +67,8 @@ public partial class OrvoDatabase
                 AnimationGroups = [.. type.Value.Select(group => new AnimationGroup
                 {
                     group = group,
-                    animations = [.. Prices(table.Animations, group).Select(price => new CharacterAnimation { price = price, newItem = false })],
+                    animations = [.. Offers(table.Animations, group).Select(static offer =>
+                        new CharacterAnimation { price = offer.price, receivingType = offer.receivingType, newItem = false })],
                 })],
             }),
         ];
@@ -91,14 +92,15 @@ public partial class OrvoDatabase
             {
                 skinPartType = place.Key,
                 defaultItem = Paint(new CustomizationItem { skinPartType = place.Key, newItem = false }, skin, $"{place.Key}/Default", 0),
-                groups = [.. place.Value.Where(group => Prices(sold, group).Any()).Select(group => new CharacterCustomizationGroup
+                groups = [.. place.Value.Where(group => Offers(sold, group).Any()).Select(group => new CharacterCustomizationGroup
                 {
                     group = group,
                     skinPartType = place.Key,
                     paintExtension = _clothesPaintTools.GetValueOrDefault(group, GarageExtension.WearPaint),
-                    items = [.. Prices(sold, group).Select((price, number) => Paint(new CustomizationItem
+                    items = [.. Offers(sold, group).Select((offer, number) => Paint(new CustomizationItem
                     {
-                        price = price,
+                        price = offer.price,
+                        receivingType = offer.receivingType,
                         skinPartType = place.Key,
                         newItem = false,
                         skinBrightness = _darkFaces.Contains(group) ? SkinBrightness.Dark : SkinBrightness.Default,
@@ -109,6 +111,6 @@ public partial class OrvoDatabase
         ],
     };
 
-    private static IEnumerable<CurrencyAmount> Prices<T>(AvatarGroup[] sold, T group) where T : Enum =>
-        Array.Find(sold, known => known.Group == group.ToString()) is { } found ? found.Prices.Select(price => new CurrencyAmount(found.Currency, price)) : [];
+    private static IEnumerable<Contract.CustomizationItem> Offers<T>(AvatarGroup[] sold, T group) where T : Enum =>
+        Array.Find(sold, known => known.Group == group.ToString())?.Items ?? [];
 }

@@ -136,22 +136,6 @@ public partial class OrvoDatabase
         Pale,
     }
 
-    /// <summary>How something is obtained; by default it is bought.</summary>
-    public enum ReceivingType
-    {
-        Default,
-        Career,
-        Roulette,
-        BattlePass,
-        Collection,
-        DailyReward,
-        DonateReward,
-        HamsterClicker,
-        CurrentSeasonBp,
-        Event,
-        RouletteNew,
-    }
-
     // What a worn item keeps others from: places, groups, single items. The blocked place then wears its stock item, or nothing.
     public class BlockedType
     {

@@ -80,13 +80,15 @@ public sealed class CharacterView : Component
     {
         if (Skin.Alive() is not { } skin) return;
         var path = CharacterSkin.PathOf(CurrentSkinType, place, group, id);
-        if (Assets.Load<CharacterCustomizationPart>(path) is not { } shape)
+        var shape = Assets.Load<CharacterCustomizationPart>(path);
+        if (shape is null && group != SkinPartGroup.Default)
         {
-            if (group != SkinPartGroup.Default) Log.Error($"Nothing has the shape {path}.");
+            Log.Error($"Nothing has the shape {path}.");
             return;
         }
-        var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
         skin.UpdateSkinPart(place, group, id, shape);
+        if (shape is null) return;
+        var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
         skin.SetPartColors(place, item.defaultOpaqueColors, MaterialType.Opaque, shape);
         skin.SetPartColors(place, item.defaultTransparentColors, MaterialType.Transparent, shape);
     }

@@ -18,7 +18,7 @@ public sealed class FittingTests : SignInWorld
     public FittingTests()
     {
         StickFigure.Register();
-        foreach (var item in new[] { "Body/Outwear/1", "Hair/Helmet/0", "Face/European/0", "Body/Shirt/8", "Pants/Pants/0", "Shoes/Sneakers/0" })
+        foreach (var item in new[] { "Body/Outwear/1", "Hair/Helmet/0", "Hair/Helmet/1", "Face/European/0", "Body/Shirt/8", "Pants/Pants/0", "Shoes/Sneakers/0" })
             StickFigure.Wear["Male/" + item] = StickFigure.Thing();
         SignIn();
     }
@@ -52,9 +52,25 @@ public sealed class FittingTests : SignInWorld
     }
 
     [Fact]
+    public void What_is_only_won_shows_its_giver_and_no_price_leads_to_it()
+    {
+        var shop = Enter();
+        var helmets = new SkinPartCustomizationBehavior(shop, SkinPartType.Hair);
+        var group = OrvoDatabase.Instance.GetCharacterCustomizationGroups(SkinType.Male, SkinPartType.Hair).FindIndex(static group =>
+            group.group == SkinPartGroup.Helmet);
+        Assert.Equal([null, null, LockedBy.Collection, null], helmets.ItemsOf(group).Select(static offer => offer.Lock?.By));
+        Answered(Done(shop.SetPartSkin(SkinPartType.Hair, SkinPartGroup.Helmet, 1)));
+        Assert.Equal(LockedBy.Collection, helmets.Lock?.By);
+        shop.CurrentSkinPartDatas.Add(new SkinPartData(SkinPartGroup.Helmet, 1));
+        Assert.Null(helmets.Lock);
+    }
+
+    [Fact]
     public void Another_picture_on_a_shirt_shows_at_once_and_costs_nothing()
     {
         var shop = Enter();
+        // A newcomer's first shirt may show any.
+        shop.SelectedConfig.SkinParts[Body].TextureIndex = 0;
         Answered(Done(shop.ResetSkin()));
         var shirt = new SkinPartCustomizationBehavior(shop, SkinPartType.Body);
         Assert.Contains(shirt.Channels, static channel => channel is { paintType: PaintType.Texture, atlas: "Prints" });

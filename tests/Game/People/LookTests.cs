@@ -104,6 +104,7 @@ public sealed class LookTests : World
     public void A_prize_is_shown_on_the_body_that_it_is_made_for()
     {
         var dress = StickFigure.Wear["Female/Body/Dress/2"] = StickFigure.Thing();
+        StickFigure.Wear["Female/FaceAccessories/Glasses/1"] = StickFigure.Thing();
         var view = new SceneObject("Show").Add<CharacterView>();
         Finish(view.Spawn(new CharacterConfig()));
         Finish(view.SetPartById("Female_Dress_2"));
@@ -114,6 +115,10 @@ public sealed class LookTests : World
             Finish(view.SetPartById(wrong));
         }
         Assert.Same(dress.Mesh, view.Skin.Body.SkinMeshRenderers[3].Mesh);
+        Finish(view.SetPartById("Female_Glasses_1"));
+        Assert.NotNull(view.Skin.Body.SkinMeshRenderers[2].Mesh);
+        view.SetPart(SkinPartType.FaceAccessories, SkinPartGroup.Default, 0);
+        Assert.Null(view.Skin.Body.SkinMeshRenderers[2].Mesh);
         Finish(view.ResetToSpawnConfig());
         Assert.Equal(SkinType.Male, view.CurrentSkinType);
     }

@@ -122,6 +122,9 @@ public class AccountTests
         Assert.Equal(hat.price.amount, before - Balance(Currency.SL));
         Assert.Equal("already owned", bench.Run(ann, "sh/character/buyItem", new { skin = "Male", hat.id }).Note);
         Assert.Equal(dance.id, bench.Run(ann, "sh/character/buyAnimation", new { dance.id }).Data);
+        // Prizes are not sold.
+        var prize = offers.animations.Find(static item => item.receivingType == ReceivingType.Collection)!.id;
+        Assert.Equal("This isn't for sale.", bench.Run(ann, "sh/character/buyAnimation", new { id = prize }).Note);
         for (var place = 1; place < Bench.Tables.Avatar.MostSlots; place++)
             Assert.True(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = place }).Done);
         Assert.False(bench.Run(ann, "sh/character/increaseSamplesCount", new { id = Bench.Tables.Avatar.MostSlots }).Done);

@@ -9,6 +9,7 @@ internal sealed class EconomyCheck
 
     private readonly EconomyTables tables;
     private readonly List<string> problems = [];
+    private readonly HashSet<string> rewards = [];
 
     private EconomyCheck(EconomyTables tables) => this.tables = tables;
 
@@ -20,6 +21,7 @@ internal sealed class EconomyCheck
         check.Progress();
         check.Luck();
         check.Money();
+        check.Prizes();
         return check.problems;
     }
 
@@ -168,8 +170,18 @@ internal sealed class EconomyCheck
 
     private void Reward(string where, RewardDetail reward) => Reward(where, reward.Type.ToString(), reward.Value);
 
+    /// <summary>What nobody sells somebody must give.</summary>
+    private void Prizes()
+    {
+        var offers = tables.AvatarOffers;
+        foreach (var (item, id) in offers.animations.Select(static item => (item, item.id))
+            .Concat(offers.maleItems.Select(static item => (item, "Male_" + item.id))).Concat(offers.femaleItems.Select(static item => (item, "Female_" + item.id))))
+            Expect(item.receivingType == ReceivingType.Default || rewards.Contains(id), $"avatar: {id} is neither sold nor given");
+    }
+
     private void Reward(string where, string kind, string id)
     {
+        rewards.Add(id);
         var exists = kind switch
         {
             "Currency" => Enum.TryParse<Currency>(id, out _),

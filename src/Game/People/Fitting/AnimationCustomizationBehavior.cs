@@ -11,7 +11,11 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
 {
     public override IReadOnlyList<string> Groups => [.. Kinds.Select(static kind => Texts.GetTextByKey("moves_" + kind.group))];
     public override bool HasChanges => Shop.SelectedAnimation is { } tried && !Owns(tried.group, tried.id);
-    public override ItemLock? Lock => Shop.SelectedAnimation is { } tried ? Locks.Of($"{tried.group}_{tried.id}") : null;
+    public override ItemLock? Lock => HasChanges && TriedMove is { } move
+        ? LockOf($"{Shop.SelectedAnimation!.group}_{Shop.SelectedAnimation.id}", move.receivingType) : null;
+
+    private CharacterAnimation? TriedMove => Shop.SelectedAnimation is { } tried
+        ? Database.GetCharacterAnimation(AnimationType.Outdoor, tried.group, tried.id) : null;
 
     private static List<AnimationGroup> Kinds => Database.GetCharacterAnimationGroups(AnimationType.Outdoor);
 
@@ -21,6 +25,7 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
         var name = Texts.GetTextByKey("moves_" + kind.group);
         return [.. kind.animations.Select((move, id) => new WearOffer($"{kind.group}_{id}", $"{name} {id + 1}", (id + 1).ToString(),
             Owns(kind.group, id) ? [] : [new Price(move.price.currency, move.price.amount)],
+            Owns(kind.group, id) ? null : LockOf($"{kind.group}_{id}", move.receivingType),
             move.newItem ? $"anim_{kind.group}_{id}" : null,
             () => Shop.SelectAnimation(kind.group, id)))];
     }
@@ -28,8 +33,8 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
     public override bool IsTried(WearOffer offer) => Shop.SelectedAnimation is { } tried && offer.Id == $"{tried.group}_{tried.id}";
     public override bool IsInstalled(WearOffer offer) => false;
 
-    public override IReadOnlyList<Price> GetCurrentPrices() => HasChanges && Shop.SelectedAnimation is { } tried
-        && Database.GetCharacterAnimation(AnimationType.Outdoor, tried.group, tried.id) is { } move ? [new Price(move.price.currency, move.price.amount)] : [];
+    public override IReadOnlyList<Price> GetCurrentPrices() =>
+        HasChanges && TriedMove is { } move ? [new Price(move.price.currency, move.price.amount)] : [];
 
     public override Task<bool> ApplyCustomization()
     {

@@ -48,6 +48,9 @@ public sealed class CharacterShopController : Component
     /// <summary>The gesture that is tried, until it is bought or left.</summary>
     public AnimationData? SelectedAnimation { get; private set; }
 
+    /// <summary>The player is in his wardrobe, or elsewhere on its account: for a tool, or a prize. He then finds everything as he left it.</summary>
+    public bool IsFitting { get; private set; }
+
     public SkinType CurrentSkinType => Look.skinType;
     public CharacterConfig SelectedConfig => PlayfabController.CharacterConfigs[SelectedConfigId];
     public List<SkinPartData> CurrentSkinPartDatas => CurrentSkinType == SkinType.Male ? Owned.maleParts : Owned.femaleParts;
@@ -108,6 +111,8 @@ public sealed class CharacterShopController : Component
         for (var place = (SkinPartType)0; (int)place < preset.CharacterParts.Length; place++)
         {
             var part = preset.CharacterParts[(int)place];
+            // A look without a face of its own comes with everybody's first one.
+            if (place == SkinPartType.Face && part.group == SkinPartGroup.Default) part = new BufferedCharacterPart(SkinPartGroup.European, part.id);
             var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, part.group, part.id);
             Look.SkinParts[(int)place] = new SkinPart(part.group, part.id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
         }
@@ -239,7 +244,20 @@ public sealed class CharacterShopController : Component
         _ = ResetSkin();
     }
 
-    private void Stand(int screen, int from = 0) => Avatar?.Object.Active = ShownOn.Contains(screen);
+    private void Stand(int screen, int from = 0)
+    {
+        if (Avatar is null) return;
+        Avatar.Object.Active = ShownOn.Contains(screen);
+        if (screen == ScreenId.AvatarShop)
+        {
+            IsFitting = true;
+        }
+        else if (IsFitting && Avatar.Object.Active)
+        {
+            IsFitting = false;
+            _ = ResetSkin();
+        }
+    }
 
     private Task Wear()
     {

@@ -35,8 +35,9 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
             behaviors = [new PresetCustomizationBehavior(shop), .. Enumerable.Range(0, Sections.Length - 2)
                 .Select(place => new SkinPartCustomizationBehavior(shop, (SkinPartType)place)), new AnimationCustomizationBehavior(shop)];
         bodies.SetSilently((int)shop.CurrentSkinType);
-        sections.SetSilently(0);
-        ShowSection(0);
+        var section = shop.IsFitting ? Math.Max(0, Array.IndexOf(behaviors, current)) : 0;
+        sections.SetSilently(section);
+        ShowSection(section);
     }
 
     protected override void OnWake()
@@ -60,7 +61,6 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         if (Shop is not { } shop) return;
         shop.Changed -= ShowStates;
         shop.EnableCharacterRandomAnimation(true);
-        _ = shop.ResetSkin();
         CamGarage.Instance?.ExitCharacterCam();
         CamGarage.Instance?.SetTarget(false);
     }
@@ -125,7 +125,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
 
     private void Show(WearOffer offer, ShelfTile tile)
     {
-        var (isInstalled, isLocked) = (current.IsInstalled(offer), !offer.IsOwned && Locks.IsLocked(offer.Id));
+        var (isInstalled, isLocked) = (current.IsInstalled(offer), offer.Lock is not null);
         tile.Show(current.IsTried(offer),
             isInstalled ? (Texts("installed"), Theme.Good)
                 : offer.IsOwned ? (Texts("buyed"), Theme.Muted)

@@ -14,8 +14,9 @@ namespace Orvo.Game.People.Fitting;
 /// <summary>Something for the avatar that lies on the shelf.</summary>
 /// <param name="Id">As locks, prizes and pictures name it: "Male_Cap_3".</param>
 /// <param name="Prices">What it costs now; nothing once it is owned.</param>
+/// <param name="Lock">What keeps the player from buying it.</param>
 /// <param name="NewMark">Where this computer notes that the player has looked at it; none for what is no news.</param>
-internal sealed record WearOffer(string Id, string Name, string Number, IReadOnlyList<Price> Prices, string? NewMark, Action Try)
+internal sealed record WearOffer(string Id, string Name, string Number, IReadOnlyList<Price> Prices, ItemLock? Lock, string? NewMark, Action Try)
 {
     public bool IsOwned => Prices.Count == 0;
     public bool IsNew => NewMark is { } mark && !Store.Main.Has(mark);
@@ -29,6 +30,19 @@ internal sealed record WearOffer(string Id, string Name, string Number, IReadOnl
 /// <summary>One section of the wardrobe: what it offers, and what it means to take what is tried.</summary>
 internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
 {
+    private static readonly Dictionary<ReceivingType, LockedBy> Givers = new()
+    {
+        [ReceivingType.Career] = LockedBy.Career,
+        [ReceivingType.Roulette] = LockedBy.Roulette,
+        [ReceivingType.RouletteNew] = LockedBy.Roulette,
+        [ReceivingType.BattlePass] = LockedBy.RacePass,
+        [ReceivingType.CurrentSeasonBp] = LockedBy.RacePass,
+        [ReceivingType.Collection] = LockedBy.Collection,
+        [ReceivingType.DailyReward] = LockedBy.DailyReward,
+        [ReceivingType.DonateReward] = LockedBy.Purchases,
+        [ReceivingType.Event] = LockedBy.Event,
+    };
+
     protected CharacterShopController Shop => shop;
     protected static OrvoDatabase Database => OrvoDatabase.Instance;
     protected static LocalizationService Texts => LocalizationService.Instance;
@@ -49,7 +63,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     public abstract IReadOnlyList<Price> GetCurrentPrices();
 
     /// <summary>What keeps the player from buying it.</summary>
-    public virtual ItemLock? Lock => Missing().Select(part => Locks.Of(shop.IdOf(part.group, part.id))).FirstOrDefault(static found => found is not null);
+    public virtual ItemLock? Lock => LockOf(Missing());
 
     /// <summary>Buys what is missing and keeps the rest.</summary>
     /// <returns>Whether the server agreed.</returns>
@@ -76,6 +90,12 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
         return true;
     }
 
+    /// <summary>The lock of something that the player does not own. Who gives it knows more of it than the catalogue.</summary>
+    protected static ItemLock? LockOf(string id, ReceivingType way) => Locks.Of(id) ?? (Givers.TryGetValue(way, out var giver) ? new ItemLock(giver) : null);
+
+    protected ItemLock? LockOf(IEnumerable<SkinPartData> parts) => parts.Select(part => LockOf(shop.IdOf(part.group, part.id),
+        Database.GetCharacterCustomizationItem(shop.CurrentSkinType, part.group, part.id)!.receivingType)).FirstOrDefault(static found => found is not null);
+
     /// <summary>What the tried look lacks.</summary>
     protected IReadOnlyList<SkinPartData> Missing() =>
         [.. shop.Look.SkinParts.Where(part => !shop.Owns(part.Group, part.PartId)).Select(static part => new SkinPartData(part.Group, part.PartId))];
@@ -90,7 +110,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
             .Where(static price => price.amount > 0).Select(static price => new Price(price.currency, price.amount))];
 
     protected void TellBought(SkinPartData part) =>
-        PlayfabController.ReportAppMetricaEvent("BuyCharacterItem", shop.CurrentSkinType.ToString(), $"{part.group}_{part.id}");
+        PlayfabController.ReportAppMetricaEvent("BuyCharacterItem", shop.CurrentSkinType.ToString(), part.group.ToString(), part.id);
 
     private static bool AreAlike(CharacterConfig one, CharacterConfig other) => one.skinType == other.skinType
         && one.SkinParts.Zip(other.SkinParts).All(static pair => AreAlike(pair.First, pair.Second));

@@ -11,11 +11,12 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
 {
     private List<SkinPreset> Presets => Database.GetSkinPresetsForType(Shop.CurrentSkinType);
 
-    public override IReadOnlyList<WearOffer> ItemsOf(int group) => [.. Presets.Where(preset => preset.CharacterParts.Index().All(IsOffered))
-        .Select(preset => new WearOffer(IdOf(preset), Texts.GetTextByKey(IdOf(preset)), (preset.Id + 1).ToString(),
-        PricesOf(preset.CharacterParts.Where(part => !Shop.Owns(part.group, part.id)).Select(static part => new SkinPartData(part.group, part.id))),
-        preset.newItem ? $"preset_{Shop.CurrentSkinType}_{preset.Id}" : null,
-        () => Shop.SetCustomizationPresets(preset)))];
+    /// <summary>The whole look that is tried now.</summary>
+    private SkinPreset? Worn => Presets.Find(preset => CharacterShopController.Wears(Shop.Look, preset));
+
+    public override ItemLock? Lock => Worn is { } worn ? LockOf(worn, Missing()) : base.Lock;
+
+    public override IReadOnlyList<WearOffer> ItemsOf(int group) => [.. Presets.Where(preset => preset.CharacterParts.Index().All(IsOffered)).Select(Offer)];
 
     public override bool IsTried(WearOffer offer) => Find(offer) is { } preset && CharacterShopController.Wears(Shop.Look, preset);
 
@@ -39,8 +40,21 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
             Shop.SaveSkin();
             PlayfabController.instance?.SetTaskProgress(1, false, "task_90");
             foreach (var part in missing) TellBought(part);
+            if (Worn is { } worn) PlayfabController.ReportAppMetricaEvent("BuyCharacterPreset", Shop.CurrentSkinType.ToString(), worn.Id);
         });
     }
+
+    private WearOffer Offer(SkinPreset preset)
+    {
+        SkinPartData[] missing =
+            [.. preset.CharacterParts.Where(part => !Shop.Owns(part.group, part.id)).Select(static part => new SkinPartData(part.group, part.id))];
+        return new WearOffer(IdOf(preset), Texts.GetTextByKey(IdOf(preset)), (preset.Id + 1).ToString(), PricesOf(missing), LockOf(preset, missing),
+            preset.newItem ? $"preset_{Shop.CurrentSkinType}_{preset.Id}" : null, () => Shop.SetCustomizationPresets(preset));
+    }
+
+    // A whole look may be somebody's prize, too.
+    private ItemLock? LockOf(SkinPreset preset, IReadOnlyList<SkinPartData> missing) =>
+        missing.Count == 0 ? null : Locks.Of(IdOf(preset)) ?? LockOf(missing);
 
     private SkinPreset? Find(WearOffer offer) => Presets.Find(preset => IdOf(preset) == offer.Id);
 

@@ -17,8 +17,8 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
 
     public override int FirstGroup => Math.Max(0, GroupsHere.FindIndex(group => group.group == Part.Group));
 
-    /// <summary>The tool that the garage lacks to paint what is tried.</summary>
-    public GarageExtension? MissingTool => Part.Group != SkinPartGroup.Default
+    /// <summary>The tool that the garage lacks to paint what is tried. Newcomers paint without it.</summary>
+    public GarageExtension? MissingTool => PlayfabController.TS == PlayfabController.Settled && Part.Group != SkinPartGroup.Default
         && Database.GetCharacterCustomizationGroup(Shop.CurrentSkinType, place, Part.Group) is { needExtension: true, paintExtension: var tool }
         && !CarPark.Now.Extensions.Contains(tool) ? tool : null;
 
@@ -89,6 +89,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         item is null ? Texts.GetTextByKey("wearStock") : $"{Texts.GetTextByKey("wear_" + group)} {id + 1}",
         item is null ? "—" : (id + 1).ToString(),
         item is null || Shop.Owns(group, id) ? [] : [new Price(item.price.currency, item.price.amount)],
+        item is null || Shop.Owns(group, id) ? null : LockOf(Shop.IdOf(group, id), item.receivingType),
         item is { newItem: true } ? "skinPart_" + Shop.IdOf(group, id) : null,
         () => _ = Shop.SetPartSkin(place, group, id));
 }

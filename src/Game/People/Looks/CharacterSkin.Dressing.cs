@@ -12,8 +12,8 @@ public sealed partial class CharacterSkin
     private readonly (CharacterCustomizationPart Item, SkinnedRenderer Renderer)?[] things = new (CharacterCustomizationPart, SkinnedRenderer)?[Places];
     private readonly bool[] isBlocked = new bool[Places];
 
-    /// <summary>Wears another item. Its colours are up to the caller.</summary>
-    public void UpdateSkinPart(SkinPartType place, SkinPartGroup group, int partId, CharacterCustomizationPart item)
+    /// <summary>Wears another item, or nothing. Its colours are up to the caller.</summary>
+    public void UpdateSkinPart(SkinPartType place, SkinPartGroup group, int partId, CharacterCustomizationPart? item)
     {
         (selectedParts[(int)place].Group, selectedParts[(int)place].PartId) = (group, partId);
         items[(int)place] = item;
@@ -57,22 +57,21 @@ public sealed partial class CharacterSkin
 
     private void Dress(int place)
     {
-        if (items[place] is not { } item)
+        if (items[place] is { } item)
         {
-            if (Body is { } bare) bare.SkinMeshRenderers[place].Mesh = null;
-            return;
+            Wear(place, item, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);
         }
-        Wear(place, item, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);
+        else if (Body is { } bare)
+        {
+            Drop(place);
+            (bare.SkinMeshRenderers[place].Mesh, bare.SkinMeshRenderers[place].Levels) = (null, []);
+        }
     }
 
     private void Wear(int place, CharacterCustomizationPart item, IReadOnlyList<Color> opaque, IReadOnlyList<Color> transparent)
     {
         if (Body is null) return;
-        if (things[place] is { } old && old.Item != item)
-        {
-            old.Renderer.Object.Destroy();
-            things[place] = null;
-        }
+        if (things[place]?.Item != item) Drop(place);
         if (item.usePrefab && things[place] is null) Carry(place, item);
         Shape(place, item);
         RendererOf(place).Materials = GetSortedPartMaterials((SkinPartType)place, item);
@@ -98,6 +97,12 @@ public sealed partial class CharacterSkin
         thing.Transform.SetLocalPose(item.referenceSkinPartLocalPoint, Quaternion.Identity);
         thing.Object.Active = !isBlocked[place];
         things[place] = (item, thing);
+    }
+
+    private void Drop(int place)
+    {
+        things[place]?.Renderer.Object.Destroy();
+        things[place] = null;
     }
 
     private SkinnedRenderer RendererOf(int place) => things[place]?.Renderer ?? skin!.SkinMeshRenderers[place];

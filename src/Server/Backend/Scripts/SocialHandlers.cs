@@ -125,7 +125,7 @@ internal sealed class CharacterHandler : Handler
     }
 
     private static CurrencyAmount Price(List<CustomizationItem> items, string id) =>
-        items.Find(item => item.id == id)?.price ?? throw new Refusal("This isn't for sale.");
+        items.Find(item => item.id == id && item.receivingType == ReceivingType.Default)?.price ?? throw new Refusal("This isn't for sale.");
 }
 
 internal sealed class ChallengeHandler : Handler
