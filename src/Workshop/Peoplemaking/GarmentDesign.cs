@@ -82,6 +82,9 @@ internal sealed record SkirtDesign
     /// <summary>Pleats all round, and how deep they are.</summary>
     public int Pleats { get; init; } = 9;
     public float Deep { get; init; } = 7;
+
+    /// <summary>It lies on the thighs of somebody who sits.</summary>
+    public bool Lies { get; init; }
     public PanelDesign[] Panels { get; init; } = [];
 }
 

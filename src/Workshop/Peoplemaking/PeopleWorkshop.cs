@@ -86,7 +86,7 @@ public static class PeopleWorkshop
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
         if (design.Skirt is not { Length: < BelowKnee } skirt) return part;
         // Whoever sits down smooths a short skirt over the thighs; a long one falls over the knees by itself.
-        var seated = design with { Skirt = skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats) } };
+        var seated = design with { Skirt = skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } };
         (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
         return part;
     }

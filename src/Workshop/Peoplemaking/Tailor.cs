@@ -175,8 +175,11 @@ internal sealed partial class Tailor
         var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
         var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.17f, 0.118f);
+        // What lies on the thighs only bridges the gap between them.
+        if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
         var (hips, flare) = (Crotch + 0.06f, design.Flare / 1000);
-        var cone = new Field([.. legs.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
+        var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
+                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
             new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
         float Push(Vector3 at) => 0.01f
             + design.Deep / 1000 * (MathF.Sin(MathF.Atan2(at.X, at.Z) * design.Pleats) * 0.5f + 0.5f) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f);
