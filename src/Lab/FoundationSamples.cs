@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
@@ -102,7 +103,14 @@ internal static class FoundationSamples
     });
 
     [Sample("Start.Loading")]
-    private static Component SceneChange() => SceneLoader.MakeLoadingScreen().With(static loader => loader.Enabled = false);
+    private static Component SceneChange() => SceneLoader.MakeLoadingScreen(hasBoard: false).With(static loader => loader.Enabled = false);
+
+    [Sample("Start.LoadingBoard")]
+    private static Component SceneChangeWithBoard()
+    {
+        PlayfabController.sceneToLoad = "Mountains";
+        return SceneLoader.MakeLoadingScreen(hasBoard: true).With(static loader => loader.Enabled = false);
+    }
 
     /// <summary>Every kind of detail, in all rarities.</summary>
     [Sample("Foundation.Cards")]

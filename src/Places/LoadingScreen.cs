@@ -13,6 +13,6 @@ public static class LoadingScreen
     public static void Build()
     {
         new SceneObject("Camera").Add<Camera>(static camera => (camera.Clear, camera.Mask) = (ClearMode.Color, 0));
-        Canvas.Create("Loading", OverScreens).Holds(SceneLoader.MakeLoadingScreen());
+        Canvas.Create("Loading", OverScreens).Holds(SceneLoader.MakeLoadingScreen(AlternativeLoadingTester.Choose()));
     }
 }

@@ -42,7 +42,7 @@ public sealed record VersionCheck(string v, bool p);
 /// <summary>What the player gets for watching an advert.</summary>
 public static class AdvertPlacement
 {
-    public const string Repair = "repair", Oil = "changeOil", Tires = "changeTires";
+    public const string Repair = "repair", Oil = "changeOil", Tires = "changeTires", Spin = "dailySpin", Chest = "chest", EventPoints = "eventPoints";
 }
 
 public sealed record Report(string id, ReportReason reason);

@@ -23,14 +23,24 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
     public void SetUserABTests(string? json) => groups = ContractJson.Read<List<TestGroup>>(json) ?? [];
 
     /// <summary>None before the sign-in, and none for a test that the title does not have.</summary>
-    public int GetABTestStatus(string id)
+    public int GetABTestStatus(string id) => TryGetAbTestStatus(id, out var known) ? known : SetUserABTestStatus(id, NoGroup);
+
+    /// <summary>The group that the player is in already. None is drawn.</summary>
+    public bool TryGetAbTestStatus(string id, out int group)
     {
-        if (groups?.Find(group => group.id == id) is { } known) return known.status;
-        if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return NoGroup;
-        var drawn = Choose(test.weights ?? [], Draw.Float(0, 1));
-        groups!.Add(new TestGroup(id, drawn));
-        _ = ServerApi.User.UpdateABTestStatus(groups);
-        return drawn;
+        var known = groups?.Find(group => group.id == id);
+        group = known?.status ?? NoGroup;
+        return known is not null;
+    }
+
+    /// <summary>Puts the player into a group for good, or draws one for him. A test that the title does not have keeps nobody.</summary>
+    public int SetUserABTestStatus(string id, int group)
+    {
+        if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return group;
+        if (group == NoGroup) group = Choose(test.weights ?? [], Draw.Float(0, 1));
+        groups!.Add(new TestGroup(id, group));
+        _ = Save(id, group);
+        return group;
     }
 
     /// <param name="value">0 to 1. Weights that add up to less leave some players in no group.</param>
@@ -38,5 +48,12 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
     {
         var sum = 0f;
         return Array.FindIndex(weights, weight => value <= (sum += weight));
+    }
+
+    private async Task Save(string id, int group)
+    {
+        var (success, reason) = await ServerApi.User.UpdateABTestStatus(groups!);
+        if (success) PlayfabController.ReportAppMetricaEvent("ABTest", id, $"{group}");
+        else Log.Warn($"The group in {id} was not saved: {reason}");
     }
 }

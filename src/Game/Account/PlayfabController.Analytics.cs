@@ -10,6 +10,9 @@ public partial class PlayfabController
     /// <summary>Under which it is stored whether the player allows it.</summary>
     internal const string ConsentKey = "GDPR";
 
+    /// <summary>How newcomers find their way: each step and each answer is an event of this name.</summary>
+    public const string NewcomersEvent = "Training_4.0";
+
     private const int FirstLevelWithAdverts = 4;
 
     private static bool MayReport => Store.Main.GetBool(ConsentKey, fallback: true);

@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
@@ -54,7 +55,10 @@ public partial class PlayfabController
     public static bool TryGetUserCountryCode([NotNullWhen(true)] out string? code) =>
         !string.IsNullOrEmpty(code = userPlayerProfile?.Locations?.LastOrDefault()?.CountryCode);
 
-    public static bool UserFromRussia() => userPlayerProfile?.Locations?.Exists(static location => location.CountryCode == "RU") ?? false;
+    /// <summary>The money that he pays with says it best.</summary>
+    public static bool UserFromRussia() => Current<IStoreFront>.It?.CurrencyCode is { Length: > 0 } currency
+        ? currency == "RUB"
+        : userPlayerProfile?.Locations?.Exists(static location => location.CountryCode == "RU") ?? false;
 
     /// <summary>What can be paid with: adverts have no balance, and clan points are not for buying.</summary>
     public static int GetUserVirtualCurrency(Currency currency) => Purse.Now.Spendable(currency);

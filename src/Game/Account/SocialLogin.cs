@@ -27,8 +27,8 @@ public sealed class SocialLogin : Component
                 Title(align: Align.Middle).Says("loginTypeTitle"),
                 Text(align: Align.Middle).Wrapped().Says("guestLoginWarning"),
                 Area(0, 8),
-                made.googleButton = MainButton("", () => made.LoginWithType(Google), "googleButton").Says("loginWithAccount"),
-                Button("", () => made.LoginWithType(AndroidId), "androidButton").Says("loginAsGuest"))).Hidden());
+                made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),
+                Button("", () => made.Choose(AndroidId), "androidButton").Says("loginAsGuest"))).Hidden());
     }
 
     /// <summary>Signs in as the player did before.</summary>
@@ -39,6 +39,7 @@ public sealed class SocialLogin : Component
         if (value is not (Google or AndroidId))
         {
             Remember(null);
+            Report("ShowLoginType", null);
             Ask();
             return;
         }
@@ -61,5 +62,17 @@ public sealed class SocialLogin : Component
         else Store.Main.Set(TypeKey, type);
     }
 
-    private void Ask() => loginTypePanel.Object.Active = true;
+    private static void Report(string what, string? value) => PlayfabController.ReportAppMetricaEvent(PlayfabController.NewcomersEvent, what, value);
+
+    private void Choose(string value)
+    {
+        if (!Store.Main.Has(TypeKey) && !PlayfabController.AccountLinked) Report("ShowLoginTypeResponse", value);
+        LoginWithType(value);
+    }
+
+    private void Ask()
+    {
+        Report("GuestLoginPanel", "Show");
+        loginTypePanel.Object.Active = true;
+    }
 }

@@ -64,7 +64,8 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        if (!isNewcomer && PlayfabController.TS == PlayfabController.Settled && AreTasksDue() && Current<IDailyTasks>.It is { CanShowOnStart: true })
+        if (!isNewcomer && PlayfabController.TS == PlayfabController.Settled && Current<IDailyTasks>.It is { } tasks && AreTasksDue()
+            && DailyTasksABTest.CanShowOnStart(tasks))
             startScene = ScreenId.TasksAtStart;
         if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
         {

@@ -12,6 +12,9 @@ public partial class SceneLoader
 {
     private const float Margin = 96;
 
+    /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>
+    private const float BoardWidth = 0.5f, BoardText = 0.42f;
+
     private Progress loadingSlider = null!;
     private Label loadingStatusText = null!;
     private Label tipsText = null!;
@@ -73,14 +76,15 @@ public partial class SceneLoader
                 .Holds(Area(0, 8), wayOut)).Hidden();
 
     /// <summary>A picture of the place, or of the road there, a tip, and how far the next scene is.</summary>
-    public static SceneLoader MakeLoadingScreen()
+    /// <param name="hasBoard">The place's name stands on a board, see <see cref="AlternativeLoadingTester"/>.</param>
+    public static SceneLoader MakeLoadingScreen(bool hasBoard)
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
             Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad)
                 ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
-            Shade(),
-            Column(40, (Margin, Margin), Align.End).Fill().Holds(
+            hasBoard ? PlaceBoard(PlayfabController.sceneToLoad) : Shade(),
+            Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
                 Row(24, across: Align.Start).Holds(
                     Sign(Icon.Info, Theme.Title, Theme.Accent),
                     made.tipsText = Text(Tip(), Theme.Caption, name: "tipsText").Wrapped().Grow()),
@@ -88,6 +92,24 @@ public partial class SceneLoader
             TutorialOpener.Make(),
             made.failPanel = Blocking("failPanel", Icon.Warning, "sceneFailedTitle",
                 MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
+    }
+
+    /// <summary>Leans into the picture and bears the name of the place.</summary>
+    private static Component PlaceBoard(string? scene)
+    {
+        const float StripeWidth = 0.008f;
+        var name = scene == OrvoSettings.Instance.GarageSceneName ? "screenGarage" : scene;
+        return Area(name: "board").Fill().Holds(
+            Board(Theme.Accent, Theme.AccentDark, BoardWidth + StripeWidth),
+            Board(Theme.Raised, Theme.Ink, BoardWidth),
+            LocalizationService.Instance.HasKey(name ?? "") ? Title(size: Theme.Big, name: "place").Says(name!).Pin(Place.TopLeft, Margin, -Margin) : null);
+
+        static Image Board(Color top, Color bottom, float right) => Shape(top, name: "side").Fill().With(side =>
+        {
+            (side.Bottom, side.Lean) = (bottom, Theme.Lean);
+            // Its own left side leans outside the picture.
+            (side.Rect.AnchorMin, side.Rect.AnchorMax) = (new Vector2(-0.15f, 0), new Vector2(right, 1));
+        });
     }
 
     private static Image Shade() => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade =>

@@ -62,8 +62,8 @@ public interface IClanSeason
 /// <summary>The tasks of the day.</summary>
 public interface IDailyTasks
 {
-    /// <summary>This player is to see them when he comes into the garage, once a day.</summary>
-    bool CanShowOnStart => false;
+    /// <summary>Some of them teach a newcomer the game.</summary>
+    bool ExistLearningTasks { get; }
 
     void ShowTasksWithCheck();
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
@@ -35,6 +36,22 @@ public sealed class ReportTests : SignInWorld
         PlayfabController.ReportAppMetricaEvent("Refused");
         PlayfabController.ReportAdjustRevenue(2.99, "USD");
         Assert.Equal(["""X {"a":1,"b":"two"}""", """Y {"first":{"second":5}}"""], Events());
+    }
+
+    [Fact]
+    public void Who_has_signed_in_in_a_way_that_is_gone_chooses_anew_and_his_way_is_written_down()
+    {
+        Store.Main.Set("LoginType", "Carrier pigeon");
+        var login = SocialLogin.Make();
+        Canvas.Create("canvas").Holds(login);
+        login.GoogleSignIn();
+        Scenes.Find("androidButton", hidden: false)!.Get<Button>()!.Click();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal(("AndroidId", null), (Store.Main.GetText("LoginType"), Scenes.Find("loginTypePanel", hidden: false)));
+        Assert.Equal(
+        [
+            """Training_4.0 {"ShowLoginType":null}""", """Training_4.0 {"GuestLoginPanel":"Show"}""", """Training_4.0 {"ShowLoginTypeResponse":"AndroidId"}""",
+        ], Events().Where(static line => line.Contains("Login")));
     }
 
     [Fact]

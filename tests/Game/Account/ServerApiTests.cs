@@ -31,6 +31,7 @@ public sealed class ServerApiTests : IDisposable
         "BattlePass.TakeTaskAward: This task isn't done.",
         "ClubMembership.GetWeeklyAwards: The next weekly award isn't due yet.",
         "ClubMembership.CheckPlayerStatus: This player isn't a member.",
+        "EventPass.WatchAdsReward: Watch the advert to its end first.",
         "EventPass.BuyPremium: PREM_TOKEN_NOT_FOUND",
         "EventPass.ClaimReward: NOT_ENOUGH_POINTS",
         "Tasks.ClaimReward: This task isn't done yet.",
@@ -78,7 +79,7 @@ public sealed class ServerApiTests : IDisposable
         await client.Run(UserScripts.CheckEmpty);
         await client.Run(TaskScripts.Get);
         var car = (await client.Run(CarScripts.Buy, new Purchase(Model, Currency.SL))).Response!.d!;
-        var chest = (await client.Run(ShopScripts.BuyChest, new ChestPurchase(ChestRarity.Rare, Currency.RV, Model))).Response!.d;
+        var chest = (await client.Run(ShopScripts.BuyChest, new ChestPurchase(ChestRarity.Rare, Currency.GL, Model))).Response!.d;
         var card = ContractJson.Read<ItemInstance[]>(chest)![0].ItemInstanceId;
         return (client, new()
         {

@@ -13,6 +13,7 @@ public sealed class SignInTests : SignInWorld
     [Fact]
     public void A_guest_is_signed_in_and_everything_about_him_is_loaded()
     {
+        backend.Answer = static name => name.StartsWith("car/checkPacks") ? new ScriptResult { Response = new ServerResponse { s = true, d = "[]" } } : null;
         SignIn();
         Assert.Equal(40, Client.loadedData.Count);
         Assert.True(Client.IsSignedIn);
@@ -143,6 +144,7 @@ public sealed class SignInTests : SignInWorld
             : null;
         Assert.Equal(-1, ABTestManager.Now.GetABTestStatus("new"));
         SignIn();
+        Assert.False(ABTestManager.Now.TryGetAbTestStatus("new", out _));
         Assert.Equal([3, 1, 1, -1], new[] { "old", "new", "new", "unknown" }.Select(ABTestManager.Now.GetABTestStatus));
         PlayUntil(() => backend.Asked.Exists(static name => name.StartsWith("user/updateABTests")));
         Assert.Single(backend.Asked, static name => name.StartsWith("user/updateABTests"));

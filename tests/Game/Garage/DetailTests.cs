@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Details;
 using Orvo.Game.Widgets;
+using Orvo.Online;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Garage;
@@ -191,7 +192,8 @@ public sealed class DetailTests : SignInWorld
         SignIn();
         var id = Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Needed;
         PlayUntil(Client.AddUserCarRoutine(id, Model, newCar: true));
-        Assert.True(Answered(Client.BuyChest(ChestRarity.Rare, Currency.RV, Model)));
+        PlayUntil(OnlineServices.Backend.BuyForTest(new TestPurchase("donategold_0")));
+        Assert.True(Answered(Client.BuyChest(ChestRarity.Rare, Currency.GL, Model)));
         UiController.Create();
         ConfirmationController.Create();
         Play(2);

@@ -209,7 +209,7 @@ public sealed class ScreensTests : World
 
     private sealed class Tasks : IDailyTasks
     {
-        public bool CanShowOnStart => true;
+        public bool ExistLearningTasks => false;
 
         public void ShowTasksWithCheck() { }
     }

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
@@ -20,7 +21,8 @@ public sealed class SceneLoaderTests : World
         foreach (var answered in new[] { "EULA", "GDPR" }) Store.Main.Set(answered, true);
         Store.Main.Set("langNew", 1);
         Scenes.Register(garage, static () => { });
-        Scenes.Register(OrvoSettings.Instance.loadingSceneName, static () => Canvas.Create("canvas").Holds(SceneLoader.MakeLoadingScreen()));
+        Scenes.Register(OrvoSettings.Instance.loadingSceneName,
+            static () => Canvas.Create("canvas").Holds(SceneLoader.MakeLoadingScreen(AlternativeLoadingTester.Choose())));
     }
 
     [Fact]
@@ -39,6 +41,14 @@ public sealed class SceneLoaderTests : World
         {
             for (var part = 1; part <= 10; part++) yield return part / 10f;
         }
+    }
+
+    [Fact]
+    public void The_look_of_the_way_is_this_computers_at_first_and_then_the_accounts()
+    {
+        Store.Main.Set("AlternativeLoadingTest", 0);
+        ABTestManager.Now.SetUserABTests("""[{"id":"AlternativeLoadingTest","status":1}]""");
+        Assert.Equal((false, true), (AlternativeLoadingTester.Choose(), AlternativeLoadingTester.Choose()));
     }
 
     [Fact]

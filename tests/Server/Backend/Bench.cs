@@ -66,6 +66,13 @@ internal sealed class Bench : TimeProvider, IPeople
         return ContractJson.Read<T>(data)!;
     }
 
+    /// <summary>The player watches an advert that pays for something.</summary>
+    public void Watch(string player, string placement, int seconds = 5)
+    {
+        Assert.True(Run(player, "sh/user/beginAdvert", new { id = placement }).Done);
+        Now = Now.AddSeconds(seconds);
+    }
+
     public string BuyCar(string player, string model)
     {
         var (done, instance, note) = Run(player, "sh/car/buy", new { id = model, c = Tables.Car(model)!.Price.currency });

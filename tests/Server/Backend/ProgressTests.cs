@@ -102,7 +102,12 @@ public class ProgressTests
         Assert.Equal(pass.LimitPointsPerGame + pass.PointsPerMedal[0], bench[ann].Event.CurrentPoints);
         Assert.Equal(pass.DailyPointsLimit, bench.Get<UserEventDetail>(ann, "sh/eventPass/addPointsForActivity", new { points = 100000 }).EarnedPointsPerDay);
         Assert.Equal("POINTS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 1 }).Note);
-        for (var i = 0; i < 3; i++) Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
+        Assert.False(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
+        for (var i = 0; i < 3; i++)
+        {
+            bench.Watch(ann, "eventPoints");
+            Assert.True(bench.Run(ann, "sh/eventPass/watchAdsReward").Done);
+        }
         Assert.Equal("ADS_LIMIT_REACHED", bench.Run(ann, "sh/eventPass/watchAdsReward").Note);
 
         Assert.True(bench.Run(ann, "sh/eventPass/buyPoints", new { points = pass.LastLevelPoints - bench[ann].Event.CurrentPoints }).Done);
@@ -138,14 +143,18 @@ public class ProgressTests
     {
         foreach (var _ in new[] { 1, 2 })
         {
-            Assert.True(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" }).Done);
-            Assert.True(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" }).Done);
-            Assert.False(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" }).Done);
+            Assert.True(SpinFreely().Done);
+            Assert.Equal("Watch the advert to its end first.", SpinFreely().Note);
+            bench.Watch(ann, "dailySpin");
+            Assert.True(SpinFreely().Done);
+            Assert.Equal("Today's free spins are used.", SpinFreely().Note);
             Assert.True(bench.Run(ann, "sh/dailyReward/takeReward").Done);
             Assert.False(bench.Run(ann, "sh/dailyReward/takeReward").Done);
             bench.Now = bench.Now.Date.AddDays(1);
         }
         Assert.Equal(2, bench.Get<DailyRewardUserData>(ann, "sh/dailyReward/getPlayerData").day);
+
+        (bool Done, string? Data, string? Note) SpinFreely() => bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "SL" });
     }
 
     [Fact]

@@ -258,9 +258,5 @@ public class TradeTests
         bool Hurry() => bench.Run(ann, "sh/car/speedUpDetailRepair", new { id = card, cid = car, forGold = false }).Done;
     }
 
-    private void Watch(string placement, int seconds = 5)
-    {
-        Assert.True(bench.Run(ann, "sh/user/beginAdvert", new { id = placement }).Done);
-        bench.Now = bench.Now.AddSeconds(seconds);
-    }
+    private void Watch(string placement, int seconds = 5) => bench.Watch(ann, placement, seconds);
 }

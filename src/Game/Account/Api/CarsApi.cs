@@ -30,8 +30,12 @@ public sealed class CarsApi
     public Task<Reply<CarPackData[]>> GetAvailablePacks() => Run(CarScripts.GetPacks).Read<CarPackData[]>();
 
     /// <summary>Takes over the next car that waits for the player. Declined when there is none.</summary>
-    public Task<Reply<PackCar>> CheckAvailablePacks() => Run(CarScripts.CheckPacks).Read(static answer =>
-        ContractJson.Read<string[]>(answer.d) is [var car, var model, var pack] ? new PackCar(car, model, pack) : null);
+    public Task<Reply<PackCar>> CheckAvailablePacks() => Run(CarScripts.CheckPacks).Read(static answer => ContractJson.Read<string[]>(answer.d) switch
+    {
+        [var car, var model, var pack] => new PackCar(car, model, pack),
+        [] => throw Failure(BackendErrorCode.Refused, "No car is waiting."),
+        _ => null,
+    });
 
     /// <summary>The cards on a car.</summary>
     public Task<Reply<List<ItemInstance>>> GetEquippedDetails(string carId, string model) =>

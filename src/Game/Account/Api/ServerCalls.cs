@@ -65,5 +65,5 @@ internal static class ServerCalls
         }
     }
 
-    private static BackendException Failure(BackendErrorCode code, string message) => new(new BackendError { Error = code, ErrorMessage = message });
+    public static BackendException Failure(BackendErrorCode code, string message) => new(new BackendError { Error = code, ErrorMessage = message });
 }

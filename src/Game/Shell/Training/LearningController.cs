@@ -31,7 +31,7 @@ public sealed class LearningStepHelper
 public sealed partial class LearningController : Component
 {
     /// <summary>The event of all reports about a newcomer's way.</summary>
-    public const string Funnel = "Training_4.0";
+    public const string Funnel = PlayfabController.NewcomersEvent;
 
     private const int ShopScreen = 26;
     private const int CardScreen = 28;

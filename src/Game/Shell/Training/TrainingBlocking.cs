@@ -14,7 +14,7 @@ public sealed class TrainingBlocking : Component
 
     private bool hasExplainedBlocking;
 
-    /// <summary>Cars of the new room touch each other.</summary>
+    /// <summary>Cars of the new room drive through each other.</summary>
     public Toggle Collision { get; set; } = null!;
 
     /// <summary>Only members of the club may enter.</summary>

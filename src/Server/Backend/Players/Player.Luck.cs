@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 
 namespace Orvo.Server.Backend.Players;
 
@@ -45,8 +46,12 @@ internal sealed partial class Player
     public DailySpinResult Spin(bool free, Currency currency)
     {
         if (free && !IsToday(State.FreeSpin)) State.FreeSpin = Now;
-        else if (free && !IsToday(State.AdvertSpin)) State.AdvertSpin = Now;
-        else if (free) throw new Refusal("Today's free spins are used.");
+        else if (free)
+        {
+            if (IsToday(State.AdvertSpin)) throw new Refusal("Today's free spins are used.");
+            PayByAdvert(AdvertPlacement.Spin);
+            State.AdvertSpin = Now;
+        }
         else if (currency == Currency.GL) Pay(Currency.GL, Tables.Rewards.Spin.glPrice);
         else if (currency == Currency.SP) Pay(Currency.SP, Tables.Rewards.Spin.spPrice);
         else throw new Refusal("A spin costs gold or special points.");
@@ -105,8 +110,12 @@ internal sealed partial class Player
         if (FreeCards + chest.Cards > CardLimit) throw new Refusal($"There is room for {CardLimit} cards. Sell some first.");
         if (!chest.Prices.TryGetValue(currency, out var price)) throw new Refusal("This chest isn't sold for that.");
         if (currency != Currency.RV) Pay(currency, price);
-        else if (Now - State.AdvertChest < chestAdvertPause) throw new Refusal("It is too early for the next advert.");
-        else State.AdvertChest = Now;
+        else
+        {
+            if (Now - State.AdvertChest < chestAdvertPause) throw new Refusal("It is too early for the next advert.");
+            PayByAdvert(AdvertPlacement.Chest);
+            State.AdvertChest = Now;
+        }
 
         return Enumerable.Range(0, chest.Cards).Select(number =>
         {

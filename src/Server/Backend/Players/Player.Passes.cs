@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 
 namespace Orvo.Server.Backend.Players;
 
@@ -147,6 +148,7 @@ internal sealed partial class Player
     {
         var (pass, own) = (Pass(), EventState());
         if (own.AdsRewardCount >= EventAdvertsPerDay) throw new Refusal("ADS_LIMIT_REACHED");
+        PayByAdvert(AdvertPlacement.EventPoints);
         own.AdsRewardCount++;
         own.CurrentPoints += pass.AdsPoints;
         return own;

@@ -43,8 +43,8 @@ internal sealed partial class CreateMenu
                     Line()),
                 passwordToggle = Toggle(" ", false, ShowPassword, "Password").Says("withPassword"),
                 passwordInput = TextInput(RoomTexts.Of("password"), maxLength: LongestPassword, name: "Password of the room").Hidden(),
-                collisionToggle = Toggle(" ", name: "Collisions").Says("collisionsOff"),
-                premiumToggle = Toggle(" ", name: "Members only").Says("membersOnly"),
+                collisionToggle = Toggle(" ", false, ExplainCollisions, "Collisions").Says("collisionsOff"),
+                premiumToggle = Toggle(" ", false, _ => hints.ShowTrainingNotification(2), "Members only").Says("membersOnly"),
                 clanToggle = Toggle(" ", name: "Clan only").Says("clanOnly"))).Grow(),
             MainButton("", CreateRoom, "Create").Says("createRoom")));
 

@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Lobby.Screens;
@@ -15,8 +16,13 @@ internal sealed partial class CreateMenu : Component
     private GameType mode = GameType.Unknown;
     private IReadOnlyList<Maps> maps = [];
     private IReadOnlyList<int> routes = [];
+    private TrainingBlocking hints = null!;
 
-    protected override void OnWake() => this.Holds(Layout());
+    protected override void OnWake()
+    {
+        this.Holds(Layout());
+        hints = Object.Add<TrainingBlocking>(made => (made.Collision, made.Premium) = (collisionToggle, premiumToggle));
+    }
 
     protected override void OnEnabled()
     {
@@ -88,7 +94,14 @@ internal sealed partial class CreateMenu : Component
     private void ShowPassword(bool isLocked)
     {
         passwordInput.Object.Active = isLocked;
-        if (isLocked) passwordInput.StartTyping();
+        if (!isLocked) return;
+        passwordInput.StartTyping();
+        hints.ShowTrainingNotification(0);
+    }
+
+    private void ExplainCollisions(bool isOff)
+    {
+        if (mode == GameType.FreeRoam) hints.ShowTrainingNotification(1);
     }
 
     private void CreateRoom()

@@ -1,0 +1,23 @@
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Shell;
+
+/// <summary>Whether the garage opens on the tasks of the day. While its test runs, some players never see them so, and some until they are settled.</summary>
+public static class DailyTasksABTest
+{
+    private const string TestId = "dailyTasksTest";
+    private const int GroupNever = 0, GroupUntilLevel = 2;
+
+    public static bool CanShowOnStart(IDailyTasks tasks)
+    {
+        if (RemoteConfigProvider.GetConfig<DailyTasksTestConfig>() is not { Enabled: true } test) return true;
+        if (Journal.Now.Tasks.Count == 0 || tasks.ExistLearningTasks) return true;
+        return ABTestManager.Now.GetABTestStatus(TestId) switch
+        {
+            GroupNever => false,
+            GroupUntilLevel => Passes.Now.CareerLevel < test.StopLevel,
+            _ => true,
+        };
+    }
+}

@@ -1,0 +1,30 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Game.Widgets;
+
+namespace Orvo.Tests.Game.Match;
+
+public sealed class NewRoomTests : World
+{
+    [Fact]
+    public void A_switch_tells_what_it_means_when_it_is_turned_on()
+    {
+        LocalizationService.Instance.Localization = "English";
+        Scenes.Register("Desert", static () => { });
+        AnimationManager.Create();
+        Canvas.Create("canvas").Holds(Kit.New<CreateMenu>("New room").Fill());
+        Play(2);
+        Assert.False(Eyes.See("password closes the room") || Eyes.See("drive through each other"));
+        Turn("Password");
+        Assert.True(Eyes.See("password closes the room"));
+        Turn("Collisions");
+        Assert.True(Eyes.See("drive through each other"));
+
+        static void Turn(string name)
+        {
+            Scenes.Find(name, hidden: false)!.Get<Toggle>()!.Value = true;
+            Play(2);
+        }
+    }
+}

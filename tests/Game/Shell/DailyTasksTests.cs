@@ -1,0 +1,35 @@
+using Orvo.Contract;
+using Orvo.Contract.Tasks;
+using Orvo.Game.Account;
+using Orvo.Game.Data;
+using Orvo.Game.Shell;
+using DailyTask = Orvo.Contract.Tasks.Task;
+
+namespace Orvo.Tests.Game.Shell;
+
+public sealed class DailyTasksTests : World
+{
+    [Theory]
+    [InlineData(0, 0, false, false)]
+    [InlineData(0, 0, true, true)]
+    [InlineData(1, 9, false, true)]
+    [InlineData(2, 2, false, true)]
+    [InlineData(2, 3, false, false)]
+    [InlineData(-1, 9, false, true)]
+    public void A_test_decides_who_sees_his_tasks_first_but_lessons_are_for_everybody(int group, int level, bool hasLessons, bool sees)
+    {
+        RemoteConfigProvider.Add<DailyTasksTestConfig>("""{"enabled":true,"stopLevel":3}""");
+        ABTestManager.Now.SetUserABTests($$"""[{"id":"dailyTasksTest","status":{{group}}}]""");
+        Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask();
+        var passes = Passes.Now;
+        passes.CareerLevels = new CareerReward { freeRewards = [.. Enumerable.Range(0, 12).Select(static _ => new CareerLevel { levelUpPrice = 10 })] };
+        passes.Career = new Career { totalExperience = 10 * level };
+        Assert.Equal(level, passes.CareerLevel);
+        Assert.Equal(sees, DailyTasksABTest.CanShowOnStart(new Tasks(hasLessons)));
+    }
+
+    private sealed record Tasks(bool ExistLearningTasks) : IDailyTasks
+    {
+        public void ShowTasksWithCheck() { }
+    }
+}
