@@ -8,6 +8,10 @@ namespace Orvo.Game.Match;
 // What a medal brings beside the place. Silver is none of it.
 public abstract partial class GameMode
 {
+    /// <summary>What times and points are worth on a route of this map; null for a route without medals.</summary>
+    protected static PathConfigData? RouteSettings(int route) =>
+        OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(static settings => settings.map == Map)?.pathConfigDatas.ElementAtOrDefault(route);
+
     protected void RewardMedal(int medal)
     {
         var hud = UIObject.instance;

@@ -45,6 +45,14 @@ public abstract partial class GameMode
         UIObject.instance?.RemoveLabels(static label => label.ownerCar.Alive() is null);
     }
 
+    /// <summary>Whoever was away asks every other player how things stand.</summary>
+    protected void AskOthers(Action<CallInfo> question)
+    {
+        UpdateListOfCars();
+        foreach (var car in listOfCars)
+            if (!car.IsMine && car.Owner is { IsInactive: false } owner) View.Call(owner, question);
+    }
+
     /// <summary>The first car on the road whose player has not finished.</summary>
     public LerpCar? GetFirstNotFinishedPlayer() =>
         listOfCars.Find(car => !car.IsDestroyed && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));

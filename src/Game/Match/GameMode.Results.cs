@@ -26,7 +26,7 @@ public abstract partial class GameMode
         [Maps.GymkhanaArena] = "task_46",
     };
 
-    private static Maps Map => Client.Room!.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
+    protected static Maps Map => Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown) ?? Maps.Unknown;
 
     /// <summary>Points from pickups of the special event, which the player has already.</summary>
     public int boosterPumpkinPoints { get; private set; }

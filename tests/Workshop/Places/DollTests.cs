@@ -1,31 +1,17 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Doll;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>The doll of the airfield, led by a player who leaves.</summary>
-public sealed class DollTests : WholeGame
+public sealed class DollTests : RoomGame
 {
     private const string Room = "DOLL";
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
-
-    public DollTests() => service.Start(0, IPAddress.Loopback);
-
-    public override void Dispose()
-    {
-        RoomClient.Current.LeaveRoom();
-        base.Dispose();
-        service.Dispose();
-    }
 
     [Fact]
     public void The_doll_follows_its_master_and_goes_on_without_him()
@@ -52,6 +38,11 @@ public sealed class DollTests : WholeGame
         Until(() => match.gameState == GameState.Started);
         var doll = Scenes.First<KillerDoll>()!;
 
+        // Whoever comes into the middle of a round is in it with the others.
+        Lead("StartScan", 1000f);
+        Until(() => doll.IsWatching);
+        Play(1.5);
+        Assert.True(doll.IsWatching);
         Lead("StartBack");
         Until(() => doll.HeadYaw == KillerDoll.FacingAway);
         Lead("StartDollSong", 0.5f);
@@ -72,31 +63,5 @@ public sealed class DollTests : WholeGame
         Until(() => doll.IsWatching);
 
         void Lead(string call, params object?[] values) => leader.Run(() => game.Call(To.Others, call, values));
-    }
-
-    private RoomClient Enter(string name, RoomClient client)
-    {
-        var pass = service.Admit(name);
-        client.Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, pass));
-        client.Connect("eu", "orvo", "1", name);
-        Until(() => client.InLobby);
-        return client;
-    }
-
-    private static void Until(Func<bool> condition)
-    {
-        for (var watch = Stopwatch.StartNew(); !condition(); Frame())
-            if (watch.Elapsed.TotalSeconds > 90) throw new TimeoutException("It never came to that.");
-    }
-
-    private static void Play(double seconds)
-    {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) Frame();
-    }
-
-    private static void Frame()
-    {
-        Loop.Advance(0.02);
-        Thread.Sleep(15);
     }
 }

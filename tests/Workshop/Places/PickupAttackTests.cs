@@ -1,6 +1,3 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
@@ -10,18 +7,16 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 using Orvo.Workshop.Carmaking;
 using static Orvo.Game.Data.Booster;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Two players after one crown, and what their pickups do to each other. The rival's side is a car that remembers what it hears.</summary>
-public sealed class PickupAttackTests : WholeGame
+public sealed class PickupAttackTests : RoomGame
 {
     private const string Room = "CROWN";
     private static readonly Vector3 Place = new(0, 0.6f, 20);
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
     private readonly RoomClient rival;
     private NetworkView game = null!;
     private RivalCar rivalCar = null!;
@@ -29,7 +24,6 @@ public sealed class PickupAttackTests : WholeGame
     public PickupAttackTests()
     {
         LocalizationService.Instance.Localization = "English";
-        service.Start(0, IPAddress.Loopback);
         rival = Enter("rival", new RoomClient());
         rival.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
         {
@@ -63,10 +57,8 @@ public sealed class PickupAttackTests : WholeGame
 
     public override void Dispose()
     {
-        RoomClient.Current.LeaveRoom();
-        base.Dispose();
         rival.Dispose();
-        service.Dispose();
+        base.Dispose();
     }
 
     [Fact]
@@ -128,21 +120,6 @@ public sealed class PickupAttackTests : WholeGame
     {
         rival.Run(() => game.Call(To.Others, GameMode.SetNewOwner, Player(name), rival.ServerTime, false));
         Until(() => Match.Holder == Copy);
-    }
-
-    private RoomClient Enter(string name, RoomClient client)
-    {
-        var pass = service.Admit(name);
-        client.Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, pass));
-        client.Connect("eu", "orvo", "1", name);
-        Until(() => client.InLobby);
-        return client;
-    }
-
-    private static void Until(Func<bool> condition)
-    {
-        for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(0.02), Thread.Sleep(15))
-            if (watch.Elapsed.TotalSeconds > 90) throw new TimeoutException("It never came to that.");
     }
 
     /// <summary>Stands in its place and notes what is done to it.</summary>

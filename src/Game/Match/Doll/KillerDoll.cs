@@ -1,6 +1,4 @@
-using Orvo.Engine.Audio;
 using Orvo.Engine.Physics;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;

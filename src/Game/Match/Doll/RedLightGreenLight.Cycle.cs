@@ -1,5 +1,3 @@
-using Orvo.Game.Match.Cars;
-using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Doll;
@@ -10,7 +8,7 @@ public sealed partial class RedLightGreenLight
     private enum DollStatus : byte { Back, Song, Forward, Scan }
 
     private const float LongestWait = 1, LongestTurn = 2.3f, LongestSong = 3.5f;
-    private const float SongAlone = 2, SongAfterReturn = 5;
+    private const float SongAlone = 2, SecondsAfterReturn = 5;
 
     /// <summary>Somebody else's call ends such a scan.</summary>
     private const float ScanAlone = 1000;
@@ -25,12 +23,23 @@ public sealed partial class RedLightGreenLight
 
     private DollStatus currentStatusDoll;
     private Routine? phase;
+    private double phaseSince;
     private float fixingPoint;
     private float delayPerShot = SecondsPerShot;
     private bool caught;
 
     /// <summary>Who is to tell what the doll does, after a break in the line.</summary>
     private RoomPlayer? asked;
+
+    private bool IsInPhase => phase is { IsDone: false };
+    private DollStatus Next => phase is null || currentStatusDoll == DollStatus.Scan ? DollStatus.Back : currentStatusDoll + 1;
+
+    private float Longest => currentStatusDoll switch
+    {
+        DollStatus.Song => LongestSong,
+        DollStatus.Scan => float.MaxValue,
+        _ => LongestTurn,
+    };
 
     /// <summary>It looks away, and does not turn yet.</summary>
     public bool IsGreen => currentStatusDoll is DollStatus.Back or DollStatus.Song && phase is not null;
@@ -64,13 +73,7 @@ public sealed partial class RedLightGreenLight
     {
         if (info.Sender != asked) return;
         asked = null;
-        switch ((DollStatus)status)
-        {
-            case DollStatus.Back: StartBack(); break;
-            case DollStatus.Song: StartDollSong(SongAfterReturn); break;
-            case DollStatus.Forward: StartForward(); break;
-            case DollStatus.Scan: StartScan(SongAfterReturn); break;
-        }
+        Begin((DollStatus)status, SecondsAfterReturn, SecondsAfterReturn);
     }
 
     private void Begin(DollStatus status, IEnumerator steps)
@@ -78,82 +81,59 @@ public sealed partial class RedLightGreenLight
         // A call may come before the own countdown is over.
         if (killerDoll is null) return;
         StoppingOthersCoroutine();
-        currentStatusDoll = status;
+        (currentStatusDoll, phaseSince) = (status, Client.ServerTime);
         phase = StartRoutine(steps);
     }
 
     private void StoppingOthersCoroutine()
     {
-        if (phase is not { IsDone: false } running) return;
-        running.Stop();
+        if (!IsInPhase) return;
+        phase!.Stop();
         if (currentStatusDoll == DollStatus.Scan) EndScan();
     }
 
+    /// <summary>Leads through the phases, or follows the master's calls, whichever phase they begin: who was away is with the others at once.</summary>
     private IEnumerator RedGreenExpectation()
     {
         while (true)
         {
-            yield return StartRoutine(Pass(DollStatus.Back, LongestTurn));
-            yield return StartRoutine(Pass(DollStatus.Song, LongestSong));
-            yield return StartRoutine(Pass(DollStatus.Forward, LongestTurn));
-            yield return StartRoutine(Pass(DollStatus.Scan, float.MaxValue));
+            var leads = IsMaster;
+            if (leads) Lead(Next);
+            else
+            {
+                for (var since = Client.ServerTime; !IsInPhase && Client.ServerTime - since <= LongestWait;) yield return null;
+                if (!IsInPhase) Begin(Next, SongAlone, ScanAlone);
+            }
+            while (IsInPhase)
+            {
+                // Nobody else would end the scan of a master who has gone.
+                if (Client.ServerTime - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
+                else yield return null;
+            }
             yield return null;
         }
     }
 
-    /// <summary>Leads or follows through one phase.</summary>
-    private IEnumerator Pass(DollStatus status, float longest)
-    {
-        var (since, leads) = (Client.ServerTime, IsMaster);
-        if (leads) Lead(status);
-        else
-        {
-            while (!IsIn(status) && Client.ServerTime - since <= LongestWait) yield return null;
-            if (!IsIn(status)) GoAlone(status);
-        }
-        since = Client.ServerTime;
-        while (IsIn(status))
-        {
-            // Nobody else would end the scan of a master who has gone.
-            if (Client.ServerTime - since > longest || status == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
-            else yield return null;
-        }
-    }
-
-    private bool IsIn(DollStatus status) => currentStatusDoll == status && phase is { IsDone: false };
-
     private void Lead(DollStatus status)
     {
-        var time = status == DollStatus.Song ? 1 + Random.Shared.NextSingle() * 2 : 1 + Random.Shared.NextSingle() * 3;
         switch (status)
         {
-            case DollStatus.Back:
-                View.Call(To.Others, StartBack);
-                StartBack();
-                break;
-            case DollStatus.Song:
-                View.Call(To.Others, StartDollSong, time);
-                StartDollSong(time);
-                break;
-            case DollStatus.Forward:
-                View.Call(To.Others, StartForward);
-                StartForward();
-                break;
-            case DollStatus.Scan:
-                View.Call(To.Others, StartScan, time);
-                StartScan(time);
-                break;
+            case DollStatus.Back: View.Call(To.All, StartBack); break;
+            case DollStatus.Song: View.Call(To.All, StartDollSong, Draw.Float(1, 3)); break;
+            case DollStatus.Forward: View.Call(To.All, StartForward); break;
+            case DollStatus.Scan: View.Call(To.All, StartScan, Draw.Float(1, 4)); break;
         }
     }
 
-    private void GoAlone(DollStatus status)
+    /// <summary>Begins a phase for this player alone.</summary>
+    private void Begin(DollStatus status, float songTime, float scanTime)
     {
         switch (status)
         {
             case DollStatus.Back: StartBack(); break;
-            case DollStatus.Song: StartDollSong(SongAlone); break;
+            case DollStatus.Song: StartDollSong(songTime); break;
             case DollStatus.Forward: StartForward(); break;
-            case DollStatus.Scan: StartScan(ScanAlone); break;
+            case DollStatus.Scan: StartScan(scanTime); break;
         }
     }
 

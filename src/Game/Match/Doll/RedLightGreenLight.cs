@@ -1,21 +1,17 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
-using Orvo.Game.Account;
-using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Modes;
 using Orvo.Game.Match.Routes;
 using Orvo.Game.Widgets.Sounds;
-using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Doll;
 
 /// <summary>Drive while the doll looks away, stand still while it watches. Whoever moves is shot and begins again; who is first at its feet wins.</summary>
-public sealed partial class RedLightGreenLight : GameMode
+public sealed partial class RedLightGreenLight : TimedMode
 {
-    private const string TimeKey = "time", CaughtKey = "endZone";
-    private const float SecondsToResults = 3, SecondsOfGhosts = 2.5f, UsualDamping = 0.05f;
+    private const string CaughtKey = "endZone";
+    private const float SecondsOfGhosts = 2.5f, UsualDamping = 0.05f;
 
     /// <summary>The course is wider than a usual road.</summary>
     private static readonly Vector3 LineSize = new(3, 1, 1);
@@ -26,7 +22,8 @@ public sealed partial class RedLightGreenLight : GameMode
     /// <summary>How often the player was caught.</summary>
     private int respawnsNumber;
 
-    private static string BestTimeKey => Scenes.Active.Name;
+    protected override string RecordKey => Scenes.Active.Name;
+    protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [CaughtKey] = respawnsNumber };
 
     public override void Init()
     {
@@ -40,29 +37,15 @@ public sealed partial class RedLightGreenLight : GameMode
     {
         base.StartGame();
         MusicRandom.Instance?.StopMusic();
-        SpawnBoostersByChance();
         var data = GetGameModeData();
         killerDoll = data.observer!.Object.Get<KillerDoll>()!;
         finish = data.finish!.Position;
         var line = Template.Create<PathFinish>("FinishAndCheckpoint/FinishModes", data.finish.Object)!;
         line.Transform.LocalScale = LineSize;
         foreach (var part in line.Transform.Children) part.Object.Active = false;
-        if (UIObject.instance is { } hud)
-        {
-            hud.infoLabels[0].SetActive(true);
-            hud.infoLabels[1].SetActive(false);
-        }
+        UIObject.instance?.infoLabels[1].SetActive(false);
         if (localPlayerCar.Alive() is { } car) killerDoll.Customization(car.Rigidbody, Maths.ToAngles(car.Rigidbody.Rotation), car.Rigidbody.Position);
         StartRoutine(RedGreenExpectation());
-    }
-
-    public override void EndGame()
-    {
-        if (gameState == GameState.Ended) return;
-        base.EndGame();
-        View.Call(To.AllKept, SyncEndData, new PropertyTable { [TimeKey] = gameTime, [CaughtKey] = respawnsNumber });
-        UIObject.instance?.OnWaitingFinishUI();
-        Loop.Delay(SecondsToResults, ShowResults, this);
     }
 
     public override void OnReconnect()
@@ -71,12 +54,6 @@ public sealed partial class RedLightGreenLight : GameMode
         killerDoll?.PutToStart();
         asked = listOfCars.Find(static car => car is { IsMine: false, Owner.IsInactive: false })?.Owner;
         if (asked is not null) View.Call(asked, StatusRequestAfterReconnect);
-    }
-
-    public override void OnPlayerLeftRoom(RoomPlayer player)
-    {
-        base.OnPlayerLeftRoom(player);
-        EndWatching();
     }
 
     /// <summary>The player's car passes through the others on its way back.</summary>
@@ -103,20 +80,6 @@ public sealed partial class RedLightGreenLight : GameMode
         App.Paused -= OnPaused;
     }
 
-    protected override void OnFrame()
-    {
-        if (gameState == GameState.Ended) UIObject.instance?.finishChatTimer.SetText(UIObject.CachedNiceTime((int)gameTime));
-    }
-
-    protected override void SyncEndData(PropertyTable data, CallInfo info)
-    {
-        base.SyncEndData(data, info);
-        TakeOffRoad(info.Sender);
-    }
-
-    // Everybody's time is his own clock's, and there is no end to it.
-    protected override void CheckTime() { }
-
     protected override void SortPlayersList()
     {
         if (killerDoll is not { } doll) return;
@@ -127,33 +90,8 @@ public sealed partial class RedLightGreenLight : GameMode
 
     protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(car.Owner!.GetScore());
 
-    protected override void UpdateUI()
-    {
-        if (UIObject.instance is not { } hud) return;
-        ShowPlayers(hud);
-        hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
-    }
-
-    protected override int GetMedalFromData(PropertyTable data)
-    {
-        var map = Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
-        return OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == map)?.pathConfigDatas is [var route, ..]
-            && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
-    }
-
-    protected override void ShowResults()
-    {
-        base.ShowResults();
-        var place = PlaceOf(Client.LocalPlayer);
-        var data = endPlayers[place].endData;
-        var (time, money) = (data.Get<float>(TimeKey), ModeController.instance!.money);
-        PlayfabController.instance?.SetTaskProgress(money, false, "task_9");
-        RewardMedal(GetMedalFromData(data));
-        var best = Store.Main.GetFloat(BestTimeKey);
-        if (best <= 0 || time < best) Store.Main.Set(BestTimeKey, best = time);
-        UIObject.instance?.ShowResults(endPlayers, place, money, totalCP, time, best);
-        Current<ICareerRewards>.It?.CountRewards(endPlayers);
-    }
+    protected override int GetMedalFromData(PropertyTable data) =>
+        RouteSettings(0) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medals.None;
 
     /// <summary>Who leaves the game for a moment wins nothing by it.</summary>
     private void OnPaused(bool paused)

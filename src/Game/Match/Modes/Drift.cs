@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Social;
 using Orvo.Game.Account;
@@ -131,12 +130,6 @@ public sealed class Drift : GameMode
     }
 
     private static int ScoreOf(LerpCar car) => car is { IsDestroyed: false, Owner: { } owner } ? owner.GetScore() : -1;
-
-    private static PathConfigData? RouteSettings(int route)
-    {
-        var map = Client.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
-        return OrvoSettings.Instance.mapsSettingsForRaceAndDrift.Find(settings => settings.map == map)?.pathConfigDatas.ElementAtOrDefault(route);
-    }
 
     private static void CountWin()
     {

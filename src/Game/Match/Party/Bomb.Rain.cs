@@ -47,7 +47,7 @@ public sealed partial class Bomb
         if (gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || bombardmentSpawns.Length == 0) return;
         var transit = (float)(Client.ServerTime - info.SentAt);
         Log.Info($"Bombardment starts from {startSpawn} every {incSpawn}, delay {transit}");
-        StartRoutine(Rain(startSpawn % bombardmentSpawns.Length, incSpawn, transit));
+        StartRoutine(Rain(startSpawn % bombardmentSpawns.Length, incSpawn % bombardmentSpawns.Length, transit));
     }
 
     /// <param name="transit">Seconds that the call was under way: the first bomb falls that much sooner, and so at the same moment for all.</param>

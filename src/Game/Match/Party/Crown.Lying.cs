@@ -1,4 +1,3 @@
-using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -34,7 +33,7 @@ public sealed partial class Crown
         if (Holder is { } looser)
         {
             looser.TimeWaitCrown = SafeSeconds;
-            if (looser.IsMine) crownLoses++;
+            if (looser.IsMine) changes++;
         }
         UIObject.instance?.PlayClip(Settings.looseCrownClip);
         Notify("crownDrop", SafeSeconds);
@@ -54,16 +53,8 @@ public sealed partial class Crown
 
     protected override void Answer(RoomPlayer asking)
     {
-        if (Holder is { Owner: { } owner }) View.Call(asking, SyncDataAfterReconnectResponse, owner, lastTime);
-        else if (crown is not null) View.Call(asking, SyncDataAfterReconnectResponse, crown.Transform.Position, lastTime);
-    }
-
-    [Remote]
-    private void SyncDataAfterReconnectResponse(RoomPlayer owner, double timestamp)
-    {
-        if (gameState == GameState.Ended || IsLate(timestamp) || GameManager.Instance!.GetPlayerCar(owner) is not { } car) return;
-        lastTime = timestamp;
-        if (car != Holder) Wear(car);
+        base.Answer(asking);
+        if (Holder is null && crown is not null) View.Call(asking, SyncDataAfterReconnectResponse, crown.Transform.Position, lastTime);
     }
 
     [Remote]
@@ -75,7 +66,7 @@ public sealed partial class Crown
     private void LieDown(Vector3 place, double timestamp)
     {
         lastTime = timestamp;
-        Uncrown();
+        TakeAway();
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnCrownOwnerChanged(null);
         crown ??= Template.Create("Crown")!;
         crown.Transform.Position = place;

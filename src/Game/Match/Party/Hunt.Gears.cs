@@ -1,7 +1,6 @@
 using System.Globalization;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
-using Orvo.Game.Base;
 using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -192,9 +191,7 @@ public sealed partial class Hunt
             if (spawnedGears.Remove(id, out var shown)) Store(shown);
             if (gear.Where == GearPlace.OnGround) Lay(id, gear.Spot, gear.Spot, 0, 0);
         }
-        if (gameState == GameState.Ended || IsLate(timestamp) || GameManager.Instance!.GetPlayerCar(currentHunter) is not { } car) return;
-        lastTime = timestamp;
-        if (car != Holder) Lead(car);
+        if (Learn(currentHunter, timestamp) is { } car) Give(car);
     }
 
     private void Lay(int id, Vector3 from, Vector3 to, float lowest, float highest)

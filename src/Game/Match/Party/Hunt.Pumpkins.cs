@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 

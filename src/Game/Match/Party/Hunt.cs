@@ -4,7 +4,6 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.VFXControllers;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
@@ -20,11 +19,9 @@ public sealed partial class Hunt : PartyMode
 
     private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), 0, 160, 1);
 
-    private LerpCar? hunter;
     private byte bombGets;
     private bool commandGame;
 
-    public override LerpCar? Holder => hunter.Alive();
     public override bool PlaysInTeams => commandGame;
     protected override string Sign => "HunterOnRoof";
 
@@ -61,11 +58,14 @@ public sealed partial class Hunt : PartyMode
     [Remote(SetNewHunter)]
     private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment)
     {
-        if (gameState == GameState.Ended || IsLate(timestamp) || GameManager.Instance!.GetPlayerCar(newOwner) is not { } car) return;
-        lastTime = timestamp;
-        if (car == Holder) return;
-        if (Holder is { } before) Relieve(before, car);
-        Lead(car);
+        if (Learn(newOwner, timestamp) is not { } car) return;
+        if (Holder is { } before)
+        {
+            // He who has rammed it knocks out its gears.
+            if (before.IsMine) LooseSeeds(car, LooseBy.Hit);
+            Protect(before);
+        }
+        Give(car);
         if (!car.IsMine) return;
         bombGets++;
         Notify("newHunterY", 5);
@@ -78,6 +78,15 @@ public sealed partial class Hunt : PartyMode
         if (Holder is not null) EndForTheLastCar();
         WatchHold(passed);
         if (IsMaster) PutBackOldGears();
+    }
+
+    protected override void Give(LerpCar car)
+    {
+        base.Give(car);
+        MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
+        car.CarVFX?.EnableVFX<GetBomb>();
+        MayPass(car.IsMine);
+        foreach (var (_, gear) in spawnedGears) gear.GearsOfHunter(car.IsMine);
     }
 
     protected override void Show(LerpCar car, PlayerLabel label)
@@ -116,31 +125,6 @@ public sealed partial class Hunt : PartyMode
 
     // Most gears first; among equals, who has had them for longer.
     private static int Order((int Gears, double Since, int Number) a, (int Gears, double Since, int Number) b) => a.CompareTo(b);
-
-    // The old hunter gets the gears' glory and some seconds of peace, and drops what the rammed car had.
-    private void Relieve(LerpCar before, LerpCar next)
-    {
-        before.Tacom.DisableAllBoosters();
-        before.UntouchableTime = SafeSeconds;
-        if (before.IsMine)
-        {
-            LooseSeeds(next, LooseBy.Hit);
-            before.Tacom.EnablePerk(Contract.DetailPerk.BombLooseGuard);
-            UIObject.instance?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, before.UntouchableTime);
-        }
-        before.CarVFX?.EnableVFX<Shield>();
-        before.CarVFX?.DisableVFX<Shield>();
-    }
-
-    private void Lead(LerpCar car)
-    {
-        hunter = car;
-        MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
-        car.CarVFX?.EnableVFX<GetBomb>();
-        infoGameMode.GameModeTutorialMessage(car.IsMine);
-        MayPass(car.IsMine);
-        foreach (var (_, gear) in spawnedGears) gear.GearsOfHunter(car.IsMine);
-    }
 
     /// <summary>Some ways are open to the hunter alone.</summary>
     private static void MayPass(bool isHunter) => PhysicsWorld.LetCollide(GameLayers.CarCollider, GameLayers.OpenToHunter, !isHunter);

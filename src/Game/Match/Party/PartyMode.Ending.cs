@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
@@ -58,11 +57,7 @@ public abstract partial class PartyMode
         var data = endPlayers[place].endData;
         var silver = ModeController.instance!.money;
         TellOfMatch(place == 0, data);
-        if (place == 0)
-        {
-            PlayfabController.UpdatePlayerStatistics("totalwins", 1);
-            StatisticsManager.IncreaseStatisticValue("TotalWins", 1, isGlobal: true);
-        }
+        if (place == 0) PlayfabController.UpdatePlayerStatistics("totalwins", 1);
         Count(silver, "task_9");
         RewardMedal(GetMedalFromData(data));
         if (UIObject.instance is { } hud)

@@ -7,36 +7,14 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>
-/// One car has what all others want, or want to be rid of. Everybody tells everybody who has it now; of all that is told the latest word counts, so
-/// that all clients agree in whatever order they hear it.
-/// </summary>
+/// <summary>One car has what all others want, or want to be rid of. The match ends for all at once.</summary>
 public abstract partial class PartyMode : GameMode, ITrophyMatch
 {
-    /// <summary>Seconds for which a car is safe after it was robbed or has passed something on.</summary>
-    protected const float SafeSeconds = 5;
-
     /// <summary>In a room made for as many, one car alone does not play out the last minutes.</summary>
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
-    private const float SecondsToHandOut = 0.5f;
-    private const float HeightOverRoof = 0.35f;
 
-    /// <summary>Clocks differ a little. A word from further ahead would stand for ever.</summary>
-    private const double ClockError = 5;
-
-    /// <summary>Room time of the word that counts.</summary>
-    protected double lastTime;
     protected InfoGameMode infoGameMode = null!;
-
-    private float withoutHolder;
-    private LerpCar? marked;
-    private SceneObject? sign;
-
-    public IRoomCar? Bearer => Holder;
-
-    /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>
-    protected abstract string Sign { get; }
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
     protected static OrvoSettings Settings => OrvoSettings.Instance;
@@ -66,13 +44,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameState == GameState.Started) OnReconnect();
     }
 
-    /// <summary>Asks all others how things stand.</summary>
-    public override void OnReconnect()
-    {
-        UpdateListOfCars();
-        foreach (var car in listOfCars)
-            if (!car.IsMine && car.Owner is { IsInactive: false } owner) View.Call(owner, SyncDataAfterReconnectRequest);
-    }
+    public override void OnReconnect() => AskOthers(SyncDataAfterReconnectRequest);
 
     protected override void OnFrame()
     {
@@ -102,21 +74,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameTime > endTimerValue) CallEnd();
     }
 
-    /// <summary>Whether something newer is known already.</summary>
-    protected bool IsLate(double timestamp) => !(timestamp >= lastTime && timestamp <= Client.ServerTime + ClockError);
-
-    /// <summary>The master gives it to somebody as soon as nobody has it.</summary>
-    /// <param name="role">The remote method that tells who has it.</param>
-    protected void HandOut(string role, float passed)
-    {
-        withoutHolder = Holder is null ? withoutHolder + passed : 0;
-        if (!IsMaster || withoutHolder < SecondsToHandOut) return;
-        withoutHolder = 0;
-        UpdateListOfCars();
-        if (listOfCars.FindAll(static car => car.Owner is { IsInactive: false }) is { Count: > 0 } here)
-            View.Call(To.All, role, Draw.Of(here).Owner, Client.ServerTime, false);
-    }
-
     protected void EndForTheLastCar()
     {
         if (listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes) CallEnd();
@@ -133,15 +90,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     protected static void Notify(string key, float seconds, params ReadOnlySpan<object?> names) =>
         UIObject.instance?.NotificationPanel.ShowNotification(string.Format(LocalizationService.Instance.GetTextByKey(key), names), seconds);
-
-    private void MarkHolder()
-    {
-        if (Holder == marked) return;
-        sign?.Destroy();
-        marked = Holder;
-        sign = marked is null ? null : Template.Create(Sign, marked.Object);
-        sign?.Transform.LocalPosition = new Vector3(0, marked!.TriggerSize.Y + HeightOverRoof, 0);
-    }
 
     [Remote]
     private void SyncDataAfterReconnectRequest(CallInfo info)

@@ -5,12 +5,7 @@ namespace Orvo.Game.Match.SkillsTests;
 // Whoever was away missed what the others changed into.
 public sealed partial class SkillsTest
 {
-    public override void OnReconnect()
-    {
-        UpdateListOfCars();
-        foreach (var car in listOfCars)
-            if (!car.IsMine && car.Owner is { IsInactive: false } owner) View.Call(owner, SyncDataAfterReconnectRequest);
-    }
+    public override void OnReconnect() => AskOthers(SyncDataAfterReconnectRequest);
 
     [Remote]
     private void SyncDataAfterReconnectRequest(CallInfo info)

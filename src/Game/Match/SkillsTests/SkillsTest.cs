@@ -1,19 +1,14 @@
-using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
-using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
-using Orvo.Online.Rooms;
+using Orvo.Game.Match.Modes;
 
 namespace Orvo.Game.Match.SkillsTests;
 
 /// <summary>A course of zones that one reaches in their order, in cars that the course lends. Whoever needs the least time wins.</summary>
-public sealed partial class SkillsTest : GameMode
+public sealed partial class SkillsTest : TimedMode
 {
-    private const string TimeKey = "time", RespawnsKey = "endZone";
-    private const float SecondsToResults = 3;
+    private const string RespawnsKey = "endZone";
 
     private List<Transform> playerSpawns = [];
 
@@ -41,28 +36,8 @@ public sealed partial class SkillsTest : GameMode
     public override void StartGame()
     {
         base.StartGame();
-        SpawnBoostersByChance();
-        if (UIObject.instance is { } hud)
-        {
-            hud.infoLabels[0].SetActive(true);
-            hud.respawnButton.Object.Active = true;
-        }
+        UIObject.instance?.respawnButton.Object.Active = true;
         PlayfabController.ReportAppMetricaEvent("Skilltest", $"{mapOption}", "Start");
-    }
-
-    public override void EndGame()
-    {
-        if (gameState == GameState.Ended) return;
-        base.EndGame();
-        View.Call(To.AllKept, SyncEndData, new PropertyTable { [TimeKey] = gameTime, [RespawnsKey] = respawnsNumber });
-        UIObject.instance?.OnWaitingFinishUI();
-        Loop.Delay(SecondsToResults, ShowResults, this);
-    }
-
-    public override void OnPlayerLeftRoom(RoomPlayer player)
-    {
-        base.OnPlayerLeftRoom(player);
-        EndWatching();
     }
 
     protected override void OnWake()
@@ -79,31 +54,10 @@ public sealed partial class SkillsTest : GameMode
         playerSpawns = [.. course.playerSpawnsParent.Children];
     }
 
-    protected override void OnFrame()
-    {
-        if (gameState == GameState.Ended) UIObject.instance?.finishChatTimer.SetText(UIObject.CachedNiceTime((int)gameTime));
-    }
-
-    protected override void SyncEndData(PropertyTable data, CallInfo info)
-    {
-        base.SyncEndData(data, info);
-        TakeOffRoad(info.Sender);
-    }
-
-    // Everybody's time is his own clock's, and nobody is hurried.
-    protected override void CheckTime() { }
-
     protected override void SortPlayersList() => listOfCars.Sort(ByProgress);
 
     protected override void Show(LerpCar car, PlayerLabel label) =>
         label.SetProgressSkillsTest(progress[Math.Clamp(car.Owner!.GetScore(), 0, totalZones)]);
-
-    protected override void UpdateUI()
-    {
-        if (UIObject.instance is not { } hud) return;
-        ShowPlayers(hud);
-        hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
-    }
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 

@@ -1,0 +1,91 @@
+using Orvo.Contract.Rooms;
+using Orvo.Game.Account;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Modes;
+
+/// <summary>Everybody drives against his own clock and is done when he comes in. His car leaves the road, and he may watch the others.</summary>
+public abstract class TimedMode : GameMode
+{
+    protected const string TimeKey = "time";
+
+    protected virtual float SecondsToResults => 3;
+
+    /// <summary>Under this key the player's best time on this course is kept.</summary>
+    protected abstract string RecordKey { get; }
+
+    /// <summary>What the player tells the others in the end.</summary>
+    protected virtual PropertyTable Reached => new() { [TimeKey] = gameTime };
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        SpawnBoostersByChance();
+        UIObject.instance?.infoLabels[0].SetActive(true);
+    }
+
+    public override void EndGame()
+    {
+        if (gameState == GameState.Ended) return;
+        base.EndGame();
+        View.Call(To.AllKept, SyncEndData, Reached);
+        UIObject.instance?.OnWaitingFinishUI();
+        Loop.Delay(SecondsToResults, ShowResults, this);
+    }
+
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        base.OnPlayerLeftRoom(player);
+        EndWatching();
+    }
+
+    /// <summary>Tells statistics, tasks and clan of the player's match.</summary>
+    /// <param name="place">0 for the winner.</param>
+    protected virtual void TellOfMatch(int place) { }
+
+    /// <summary>The moment before the results.</summary>
+    protected virtual void Introduce(Action results) => results();
+
+    // Who has come in sees the time run on for the others.
+    protected override void OnFrame()
+    {
+        if (gameState == GameState.Ended) UIObject.instance?.finishChatTimer.SetText(UIObject.CachedNiceTime((int)gameTime));
+    }
+
+    protected override void SyncEndData(PropertyTable data, CallInfo info)
+    {
+        base.SyncEndData(data, info);
+        TakeOffRoad(info.Sender);
+    }
+
+    // Nobody's clock is set by another, and there is no end to it.
+    protected override void CheckTime() { }
+
+    protected override void UpdateUI()
+    {
+        if (UIObject.instance is not { } hud) return;
+        ShowPlayers(hud);
+        hud.infoLabels[0].SetText(UIObject.CachedNiceTime((int)gameTime));
+    }
+
+    protected override void ShowResults()
+    {
+        base.ShowResults();
+        var place = PlaceOf(Client.LocalPlayer);
+        var data = endPlayers[place].endData;
+        var (time, silver) = (data.Get<float>(TimeKey), ModeController.instance!.money);
+        TellOfMatch(place);
+        PlayfabController.instance?.SetTaskProgress(silver, false, "task_9");
+        RewardMedal(GetMedalFromData(data));
+        var best = Store.Main.GetFloat(RecordKey);
+        if (best <= 0 || time < best) Store.Main.Set(RecordKey, best = time);
+        Introduce(() =>
+        {
+            UIObject.instance?.ShowResults(endPlayers, place, silver, totalCP, time, best);
+            Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        });
+        Current<IMatchVersus>.It?.OnEndGame();
+    }
+}

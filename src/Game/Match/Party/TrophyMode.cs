@@ -1,0 +1,100 @@
+using Orvo.Contract.Rooms;
+using Orvo.Game.Car.Panels;
+using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Hud;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Party;
+
+/// <summary>One thing goes from car to car, and the seconds for which somebody has it are counted: for him, or against him.</summary>
+public abstract class TrophyMode : PartyMode
+{
+    /// <summary>Whoever has had it for so long ends the match.</summary>
+    protected const float MostSeconds = 120;
+
+    private const string TimeKey = "time";
+    /// <summary>The others see it out if the holder's own client does not.</summary>
+    private const float Patience = 10;
+
+    /// <summary>How often the player has lost the crown or was given the bomb.</summary>
+    protected byte changes;
+
+    /// <summary>Under this name the others hear of <see cref="changes"/>.</summary>
+    protected abstract string ChangesKey { get; }
+    protected abstract bool LongestWins { get; }
+
+    public override void StartGame()
+    {
+        base.StartGame();
+        if (localPlayerCar.Alive() is { } car) PanelOf(car).SetActive(false);
+    }
+
+    protected abstract CarUIPanel PanelOf(LerpCar car);
+    protected abstract void ShowIcon(PlayerLabel label);
+    protected abstract int MedalFor(float time, int changes);
+
+    protected override void Give(LerpCar car)
+    {
+        TakeAway();
+        base.Give(car);
+        PanelOf(car).SetActive(true);
+    }
+
+    protected override void TakeAway()
+    {
+        if (Holder is { } before) PanelOf(before).SetActive(false);
+        base.TakeAway();
+    }
+
+    protected void CountFor(LerpCar holder, float passed)
+    {
+        holder.Time += passed;
+        if (holder.Time >= MostSeconds + (holder.IsMine ? 0 : Patience)) CallEnd();
+    }
+
+    protected override void Show(LerpCar car, PlayerLabel label)
+    {
+        label.TimeGame = UIObject.CachedNiceTime((int)car.Time);
+        if (car != Holder)
+        {
+            label.DisableIcon();
+            return;
+        }
+        ShowIcon(label);
+        if (PanelOf(car) is BombUIPanelLocalPlayer own) own.UpdatePanel(car.Time / MostSeconds);
+    }
+
+    protected override string Standing(LerpCar car) => $"{PlayerLabel.NameOf(car)} {(int)car.Time}";
+
+    protected override void SortPlayersList()
+    {
+        listOfCars.Sort(static (a, b) => (a.Time, NumberOf(a)).CompareTo((b.Time, NumberOf(b))));
+        if (LongestWins) listOfCars.Reverse();
+    }
+
+    protected override void SortEndPlayersList(List<EndPlayer> rows)
+    {
+        rows.Sort(static (a, b) => (a.endData.Get<float>(TimeKey), a.player.Number).CompareTo((b.endData.Get<float>(TimeKey), b.player.Number)));
+        if (LongestWins) rows.Reverse();
+    }
+
+    protected override int GetMedalFromData(PropertyTable data) =>
+        data.TryGet<float>(TimeKey, out var time) && data.TryGet<byte>(ChangesKey, out var count) ? MedalFor(time, count) : Medals.None;
+
+    // How often only the player's own client has counted.
+    protected override PropertyTable ReachedBy(LerpCar car) =>
+        car.IsMine ? new() { [TimeKey] = car.Time, [ChangesKey] = changes } : new() { [TimeKey] = car.Time };
+
+    protected override (float Value, float Count) Outcome(PropertyTable data) => (data.Get<float>(TimeKey), changes);
+
+    protected override void Answer(RoomPlayer asking)
+    {
+        if (Holder is { Owner: { } owner }) View.Call(asking, SyncDataAfterReconnectResponse, owner, lastTime);
+    }
+
+    [Remote]
+    private void SyncDataAfterReconnectResponse(RoomPlayer holder, double timestamp)
+    {
+        if (Learn(holder, timestamp) is { } car) Give(car);
+    }
+}

@@ -1,0 +1,62 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+using Orvo.Workshop.Carmaking;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>A player whose line breaks during a match.</summary>
+public sealed class LostLineTests : RoomGame
+{
+    private const string Room = "LINE";
+
+    private static GameMode Match => GameManager.Instance!.currentGameMode;
+
+    [Fact]
+    public void Who_drops_out_of_a_match_comes_back_into_it_but_not_before_it_has_begun()
+    {
+        LocalizationService.Instance.Localization = "English";
+        using var leader = Enter("leader", new RoomClient());
+        leader.CreateRoom(Room, new RoomOptions { MaxPlayers = 2, PlayerLifetime = 60_000 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Crown,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.ArenaStadium,
+        });
+        Until(() => leader.InRoom);
+        NetworkView game = null!;
+        leader.Run(() => (game = new SceneObject("Game").Add<NetworkView>()).Id = MatchMap.ViewId);
+        CarPark.Now.Lend(CarList.All[0].Id);
+
+        var player = Enter("player", RoomClient.Current);
+        Join();
+        Begin();
+        Until(static () => Match.gameState == GameState.Started);
+        player.Disconnect();
+        Until(static () => Eyes.See("The line broke"));
+        Until(() => player.InRoom && !Eyes.See("The line broke"));
+        Assert.Equal(GameState.Started, Match.gameState);
+
+        player.LeaveRoom();
+        Until(() => player.InLobby);
+        Join();
+        player.Disconnect();
+        Until(static () => Eyes.See("The connection is lost. Go back to the garage."));
+        Begin();
+        Play(2);
+        Assert.Equal(GameState.Ended, Match.gameState);
+
+        void Join()
+        {
+            player.JoinRoom(Room);
+            Until(() => player.InRoom);
+            Scenes.Load(nameof(Maps.ArenaStadium));
+            Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        }
+
+        void Begin() => leader.Run(() => game.Call(To.Others, "PlayersConnected"));
+    }
+}
