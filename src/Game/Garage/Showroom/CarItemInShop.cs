@@ -40,7 +40,7 @@ public sealed class CarItemInShop : Component
                 .With(static panel => panel.Object.Get<Image>()!.Lean = Theme.Lean).Holds(tile.classLetter = Title(size: Theme.Normal)),
             tile.mark = Row(0, 8, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopRight, -10, -10)
                 .Holds(tile.sign = Sign("", Theme.Small)),
-            tile.timerObj = Row(10, (10, 4), Align.Middle, name: "Timer").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.BottomLeft, 10, 48).Hidden().Holds(
+            tile.timerObj = Row(10, (10, 4), Align.Middle, name: "Timer").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopLeft, 56, -10).Hidden().Holds(
                 tile.timerText = Text(size: Theme.Small), tile.discount = Title(size: Theme.Small, color: Theme.Gold)),
             Row(8, (14, 0), name: "Foot").Fill(top: Height - 44).Holds(
                 tile.garageCarName = Title(size: Theme.Normal).With(static name => name.Overflow = Overflow.Dots).Grow(),
