@@ -101,6 +101,12 @@ public class Product
     /// <summary>Inventory items, such as tokens for a pass.</summary>
     public string[] Items = [];
     public string? CarPack;
+    /// <summary>What makes the shop offer another product in the place of this one for a while.</summary>
+    public ChangeType Change;
+    /// <summary>Which of those products this is; the usual one is 0.</summary>
+    public int ChangeId;
+    /// <summary>Per cent that the price is already lowered by.</summary>
+    public int Discount;
     /// <summary>Can also be bought for a friend.</summary>
     public bool Gift;
 }

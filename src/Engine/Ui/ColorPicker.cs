@@ -28,6 +28,19 @@ public sealed class ColorPicker : Control, IDraggable
         }
     }
 
+    /// <summary>The player mixes hue and brightness, and the saturation stays as it is. A grey has none, and becomes a full colour.</summary>
+    public bool HoldsSaturation
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    private float Saturation => HoldsSaturation && saturation <= 0 ? 1 : saturation;
+
     public void SetSilently(Color value)
     {
         this.value = value;
@@ -60,13 +73,13 @@ public sealed class ColorPicker : Control, IDraggable
         switch (key)
         {
             case Key.Left or Key.Right when onBar:
-                Pick(hue + (key == Key.Left ? -Step : Step), saturation, brightness);
+                Pick(hue + (key == Key.Left ? -Step : Step), Saturation, brightness);
                 return true;
-            case Key.Left or Key.Right:
+            case Key.Left or Key.Right when !HoldsSaturation:
                 Pick(hue, saturation + (key == Key.Left ? -Step : Step), brightness);
                 return true;
             case Key.Up or Key.Down when !onBar && !(key == Key.Down && brightness <= 0) && !(key == Key.Up && brightness >= 1):
-                Pick(hue, saturation, brightness + (key == Key.Down ? -Step : Step));
+                Pick(hue, Saturation, brightness + (key == Key.Down ? -Step : Step));
                 return true;
             default:
                 return false;
@@ -83,8 +96,8 @@ public sealed class ColorPicker : Control, IDraggable
     {
         if (!IsUsable) return;
         var at = Local(pointer) / Rect.Size;
-        if (onBar) Pick(at.X, saturation, brightness);
-        else Pick(hue, at.X, (at.Y * Rect.Height - BarHeight - Gap) / (Rect.Height - BarHeight - Gap));
+        if (onBar) Pick(at.X, Saturation, brightness);
+        else Pick(hue, HoldsSaturation ? Saturation : at.X, (at.Y * Rect.Height - BarHeight - Gap) / (Rect.Height - BarHeight - Gap));
     }
 
     private void Pick(float newHue, float newSaturation, float newBrightness)
@@ -99,21 +112,21 @@ public sealed class ColorPicker : Control, IDraggable
         Changed.Raise(value);
     }
 
-    private void Show() => Object?.Get<ColorLook>()?.Set(hue, saturation, brightness);
+    private void Show() => Object?.Get<ColorLook>()?.Set(hue, Saturation, brightness, HoldsSaturation);
 }
 
 internal sealed class ColorLook : Graphic
 {
     private static readonly Gradient Hues = new([.. Enumerable.Range(0, 7).Select(i => new GradientKey(i / 6f, Color.FromHsv(i / 6f, 1, 1)))]);
 
-    private (float Hue, float Saturation, float Brightness) shown;
+    private (float Hue, float Saturation, float Brightness, bool IsHeld) shown;
 
     public ColorLook() => CatchesTouches = true;
 
-    public void Set(float hue, float saturation, float brightness)
+    public void Set(float hue, float saturation, float brightness, bool isHeld)
     {
-        if (shown == (hue, saturation, brightness)) return;
-        shown = (hue, saturation, brightness);
+        if (shown == (hue, saturation, brightness, isHeld)) return;
+        shown = (hue, saturation, brightness, isHeld);
         Redraw();
     }
 
@@ -122,14 +135,17 @@ internal sealed class ColorLook : Graphic
         var (left, low, width, height) = Rect.Local;
         var (min, max) = (new Vector2(left, low + ColorPicker.BarHeight + ColorPicker.Gap), new Vector2(left + width, low + height));
         var pure = Color.FromHsv(shown.Hue, 1, 1);
+        // With one saturation, all shades of a height are the same.
+        var held = Color.FromHsv(shown.Hue, shown.Saturation, 1);
+        var (pale, strong, across) = shown.IsHeld ? (held, held, 0.5f) : (Color.White, pure, shown.Saturation);
         const float Radius = Theme.CardRadius;
-        brush.Box(min, max, new Fill(Color.White) { Bottom = pure, Sideways = true, Radius = Radius });
+        brush.Box(min, max, new Fill(pale) { Bottom = strong, Sideways = true, Radius = Radius });
         brush.Box(min, max, new Fill(Color.Black.WithAlpha(0)) { Bottom = Color.Black, Radius = Radius, Border = 0 });
 
         var end = low + ColorPicker.BarHeight;
         brush.Box(new Vector2(left, low + 6), new Vector2(left + width, end - 6), new Fill(Color.White) { Colors = Hues, Sideways = true, Radius = Radius });
         Mark(new Vector2(left + width * shown.Hue, (low + end) / 2), pure);
-        Mark(min + (max - min) * new Vector2(shown.Saturation, shown.Brightness), Color.FromHsv(shown.Hue, shown.Saturation, shown.Brightness));
+        Mark(min + (max - min) * new Vector2(across, shown.Brightness), Color.FromHsv(shown.Hue, shown.Saturation, shown.Brightness));
 
         void Mark(Vector2 at, Color color)
         {

@@ -83,7 +83,9 @@ public partial class OrvoSettings
         id = product.Id,
         position = place,
         price = (int)(product.Price * 100),
+        discount = product.Discount,
         carPackId = product.CarPack!,
+        changeData = new ChangeCarPackData { changeType = product.Change, changeId = product.ChangeId },
         showInDonateScroll = true,
         currencies = [.. product.Currencies.Select(part => new Price(part.currency, part.amount))],
     };

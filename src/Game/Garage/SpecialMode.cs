@@ -25,9 +25,6 @@ public sealed class SpecialMode : Component
     /// <summary>The glow behind the player's money.</summary>
     public Image specialBG { get; set; } = null!;
 
-    /// <summary>Signs of the event's own money, shown on whatever can be bought with it meanwhile.</summary>
-    public List<SceneObject> CurrencyMarks { get; } = [];
-
     public bool IsSpecial { get; private set; }
 
     /// <summary>Places on the main screen where the invitation may hang; an experiment chooses among them.</summary>
@@ -82,6 +79,5 @@ public sealed class SpecialMode : Component
         if (isSpecial && !IsSpecial) specialBG.FadeIn();
         else if (!isSpecial) specialBG.Object.Active = false;
         IsSpecial = isSpecial;
-        foreach (var mark in CurrencyMarks) mark.Active = isSpecial;
     }
 }

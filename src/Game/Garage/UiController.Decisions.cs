@@ -62,6 +62,7 @@ public sealed partial class UiController
             return;
         }
         if (ShowDonateOffer(taken.Price)) return;
+        var screen = currentScreenID;
         IsTaking = true;
         AnimationManager.instance?.ShowLoadingBar(true);
         try
@@ -82,6 +83,7 @@ public sealed partial class UiController
             AnimationManager.instance?.ShowLoadingBar(false);
         }
         ChoiceChanged?.Invoke();
+        if (taken.ClosesScreen && currentScreenID == screen) BackButtonClick();
     }
 
     /// <summary>Takes the vinyl or the body art that is being edited off the car.</summary>
@@ -118,7 +120,7 @@ public sealed partial class UiController
     {
         if (price.amount <= Purse.Now.Spendable(price.currency)) return false;
         if (price.currency != Currency.SP && Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(price.currency, price.amount);
-        else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", _ => "notEnoughMoney" });
+        else Refuse(price.currency switch { Currency.GL => "notEnoughGold", Currency.SL => "notEnoughSilver", _ => "errorValue" });
         return true;
     }
 

@@ -2,10 +2,13 @@
 // It is made when one of its screens first opens, fills the space below the header, and is hidden on all other screens (OnDisabled).
 // If it does something each time a screen opens, it is an IScreenPart: Open tells the screen, the one before and what came with it.
 
+using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Garage;
 
@@ -98,6 +101,9 @@ public sealed partial class UiController : Component, IGarageScreens
         ShowHeader(null);
     }
 
+    // Maps begin at full loudness.
+    protected override void OnDestroyed() => Sound.Set(AmbientController.AmbienceLoudness, 1);
+
     private void Show(ScreenVisit visit)
     {
         var wanted = ScreenParts.Of(visit.Screen);
@@ -122,8 +128,16 @@ public sealed partial class UiController : Component, IGarageScreens
         return place.Object.Add(type);
     }
 
+    // The hall is heard on its own screen, and steps back behind the others.
+    private static void ApplyAmbience(int screen)
+    {
+        var settings = OrvoSettings.Instance;
+        Sound.Set(AmbientController.AmbienceLoudness, settings.ambienceSoundMap.GetValueOrDefault(screen, settings.defaultAmbienceMute));
+    }
+
     private void Announce(int from)
     {
+        ApplyAmbience(currentScreenID);
         Switched?.Invoke(currentScreenID, from);
         OnScreenSwitchedEvent?.Invoke(currentScreenID, from);
     }

@@ -71,6 +71,20 @@ public class ValueTests : Interface
         Assert.True(range.Value.High > 6);
     }
 
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(1, 1)]
+    public void A_held_saturation_stays_wherever_one_picks(float red, float others)
+    {
+        var picker = Show(ColorPicker(Theme.Good).Size(400, 400).Pin(Place.Middle));
+        picker.SetSilently(new Color(red, others, others));
+        picker.HoldsSaturation = true;
+        Drag(MiddleOf(picker), new Vector2(-150, 20));
+        var (_, saturation, brightness) = picker.Value.ToHsv();
+        Assert.Equal(1, saturation);
+        Assert.InRange(brightness, 0.3f, 0.7f);
+    }
+
     [Fact]
     public void Of_a_group_one_toggle_is_on()
     {

@@ -62,6 +62,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
     public Func<string, object?> Answer { get; set; } = static _ => null;
 
+    /// <summary>The server does what it is asked, and the line breaks before his answer comes.</summary>
+    public Func<string, bool> Loses { get; set; } = static _ => false;
+
     public static ScriptResult Done => new() { Response = new ServerResponse { s = true } };
 
     public static BackendError Failure(BackendErrorCode code, Dictionary<string, List<string>>? details = null) =>
@@ -81,7 +84,11 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
         var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket)
             : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
-        if (answer is null) return await base.SendAsync(request, end);
+        if (answer is null)
+        {
+            var served = await base.SendAsync(request, end);
+            return Loses(name) ? throw new HttpRequestException("The line broke.") : served;
+        }
         var status = answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK;
         return new HttpResponseMessage(status) { Content = new StringContent(ContractJson.Write(answer)) };
     }

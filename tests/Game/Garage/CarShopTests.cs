@@ -51,6 +51,20 @@ public sealed class CarShopTests : World
             ShopShelf.Fill().Where(static offer => offer.Pack is null).Select(static offer => offer.Id));
     }
 
+    /// <summary>It stands in the place of the usual one, and goes with its time.</summary>
+    [Fact]
+    public void An_offer_for_a_while_tells_how_long()
+    {
+        var end = DateTime.UtcNow.AddHours(12);
+        var usual = Single(offer => offer.Bundle?.changeData.changeType == ChangeType.DemoRace);
+        Catalogue.Now.ChangingPacks = [new ChangeCarPackData { changeType = ChangeType.DemoRace, changeId = 1, expirationDate = end }];
+        var passing = Single(static offer => offer.Passing is not null);
+        Assert.Equal((null, end, usual.Model), (usual.Passing, passing.Passing!.expirationDate, passing.Model));
+        Assert.True(passing.Cents < usual.Cents);
+
+        static ShopOffer Single(Func<ShopOffer, bool> isMeant) => Assert.Single(ShopShelf.Fill(), offer => isMeant(offer));
+    }
+
     [Theory]
     [InlineData(199, 0, "$1.99", null)]
     [InlineData(199, 50, "$1.99", "$3.98")]

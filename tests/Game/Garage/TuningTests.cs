@@ -47,6 +47,61 @@ public sealed class TuningTests : SignInWorld
         Assert.Equal(bumper.Instance, Worn.bodyFront);
     }
 
+    /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
+    [Fact]
+    public void A_line_that_breaks_while_wheels_are_bought_costs_only_what_was_bought()
+    {
+        var car = Enter();
+        var silver = Purse.Now.Silver = Known();
+        var (first, second) = (ShopParts.Shared(TunningType.discs, 0, 1), ShopParts.Shared(TunningType.discs, 0, 2));
+        // In the car's own paint, which costs nothing.
+        var paint = Worn.discs!.front.paint!;
+        var worn = Stock with { Paint = paint.type, Color = Color.Hex(paint.color!) };
+        var wanted = new WheelSet(worn with { Rims = 1 }, worn with { Rims = 2 }, 0, Color.White);
+
+        backend.Loses = name => name == BackendRoutes.Purchase && first.IsOwned;
+        Assert.False(Pay());
+        Assert.Equal((true, false, silver - first.Price.amount, null), (first.IsOwned, second.IsOwned, Purse.Now.Silver, Worn.discs?.front.id));
+
+        backend.Loses = static _ => false;
+        Assert.True(Pay());
+        Assert.Equal(silver - first.Price.amount - second.Price.amount, Purse.Now.Silver);
+        Assert.Equal((first.Instance, second.Instance), (Worn.discs!.front.id, Worn.discs.rear.id));
+        Assert.Equal(Purse.Now.Silver, Known());
+
+        // What the server knows of.
+        int Known() => Answered(ServerApi.User.GetUserVirtualCurrency()).Needed[0];
+        bool Pay() => Answered(new WheelsBill(new WheelSet(worn, worn, 0, Color.White), wanted, car.CarConfig).Pay(car, wanted)).Success;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_screen_of_the_drive_closes_with_the_answer(bool isAllowed)
+    {
+        var car = Enter();
+        var price = Purse.Now.Gold = OrvoSettings.Instance.wheelTypeChangePrice;
+        var screens = UiController.instance!;
+        screens.SwitchScreen(ScreenId.Tuning);
+        screens.SwitchScreen(ScreenId.DriveType);
+        var answer = isAllowed ? new ServerResponse { s = true, d = ContractJson.Write(new CarInstanceTuning { WheelType = WheelType.AWD }) }
+            : new ServerResponse { e = "no" };
+        backend.Answer = name => name.StartsWith("tune/setWheelType") ? new ScriptResult { Response = answer } : null;
+        Take(new DriveChoice(car, WheelType.AWD));
+        Assert.Equal((ScreenId.Tuning, isAllowed ? 0 : price, isAllowed), (screens.currentScreenID, Purse.Now.Gold, Worn.WheelType == WheelType.AWD));
+    }
+
+    [Theory]
+    [InlineData(23, false)]
+    [InlineData(24, true)]
+    public void Pale_neon_has_to_be_earned(int level, bool isFree)
+    {
+        var car = Enter();
+        Passes.Now.Career = new Career { totalExperience = OrvoSettings.Economy.Career.GetTargetCP(level - 1) };
+        Passes.Now.CareerLevels = OrvoSettings.Economy.Career;
+        Assert.Equal((level, isFree), (Passes.Now.CareerLevel, new NeonChoice(car).SaturationLock is null));
+    }
+
     [Fact]
     public void Leaving_the_screen_leaves_the_choice()
     {

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Scripts;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
@@ -83,7 +84,7 @@ public sealed partial class CarManager
         var sum = new Price(Currency.SL, totalPrice);
         if (IsShort(sum))
         {
-            UiController.ShowDonateOffer(sum);
+            AnimationManager.ShowRefusal(LocalizationService.Instance.GetTextByKey("errorValue"));
             return;
         }
         Ask("renewAllResponse", [sum], sell: false, async _ =>

@@ -1,5 +1,7 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -14,7 +16,9 @@ public sealed class CarItemInShop : Component
 
     private Image carPreview = null!, back = null!;
     private Label garageCarName = null!, classLetter = null!, price = null!, sign = null!;
-    private Component classPanel = null!, mark = null!;
+    private Component classPanel = null!, mark = null!, timerObj = null!;
+    private Label timerText = null!, discount = null!;
+    private ChangeType changeType;
     private Toggle toggle = null!;
     private string? picture;
 
@@ -36,6 +40,8 @@ public sealed class CarItemInShop : Component
                 .With(static panel => panel.Object.Get<Image>()!.Lean = Theme.Lean).Holds(tile.classLetter = Title(size: Theme.Normal)),
             tile.mark = Row(0, 8, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopRight, -10, -10)
                 .Holds(tile.sign = Sign("", Theme.Small)),
+            tile.timerObj = Row(10, (10, 4), Align.Middle, name: "Timer").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopLeft, 56, -10).Hidden().Holds(
+                tile.timerText = Text(size: Theme.Small), tile.discount = Title(size: Theme.Small, color: Theme.Gold)),
             Row(8, (14, 0), name: "Foot").Fill(top: Height - 44).Holds(
                 tile.garageCarName = Title(size: Theme.Normal).With(static name => name.Overflow = Overflow.Dots).Grow(),
                 tile.price = Text(size: Theme.Small)));
@@ -49,6 +55,7 @@ public sealed class CarItemInShop : Component
         garageCarName.Text = CarList.Find(offer.Model)!.Name;
         SetClassPanel(offer.Cards);
         UpdateDiscountAndPrice();
+        if (offer.Passing is { } passing) SetTimer(passing);
         ShowPicture(offer.Picture);
     }
 
@@ -86,7 +93,24 @@ public sealed class CarItemInShop : Component
         (back.Bottom, back.Color) = (Color.Lerp(Theme.Raised, light, 0.16f), Theme.Raised);
     }
 
+    protected override void OnEnabled() => PlayfabController.instance?.CarPackTimerChanged += OnTimerChanged;
+
+    protected override void OnDisabled() => PlayfabController.instance?.CarPackTimerChanged -= OnTimerChanged;
+
     protected override void OnDestroyed() => Assets.Unload(picture!);
+
+    private void SetTimer(ChangeCarPackData offer)
+    {
+        changeType = offer.changeType;
+        timerObj.Object.Active = true;
+        discount.Text = Offer!.Discount > 0 ? $"-{Offer.Discount} %" : "";
+        OnTimerChanged(changeType, offer.expirationDate - DateTime.UtcNow);
+    }
+
+    private void OnTimerChanged(ChangeType type, TimeSpan time)
+    {
+        if (type == changeType) timerText.Text = time.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+    }
 
     private void Mark(string? icon, Color? color)
     {

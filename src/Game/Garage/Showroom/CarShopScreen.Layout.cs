@@ -18,7 +18,7 @@ public sealed partial class CarShopScreen
     private Scroll carsScroll = null!;
     private Component carBundlePanel = null!, bundleItems = null!, tuning = null!;
     private CarFacts facts = null!;
-    private Label carPrice = null!, priceBefore = null!, note = null!;
+    private Label carPrice = null!, priceBefore = null!, note = null!, specialEventEndDateText = null!;
     private Button buyCarButton = null!, garageCapacity = null!;
     private Image spinner = null!;
     private SceneObject lightOnBuyButton = null!;
@@ -42,7 +42,8 @@ public sealed partial class CarShopScreen
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             Row(12).Holds(
                 filterPanel = Row(8, name: "Filters").OneOf(ChooseFilter).Holds([.. Filters.Select(Filter)]),
-                garageCapacity = Button(" ", static () => CarManager.instance?.ExtendGarageCapacity(), "Places").Tip(Texts("garagePlaces"))),
+                garageCapacity = Button(" ", static () => CarManager.instance?.ExtendGarageCapacity(), "Places").Tip(Texts("garagePlaces")),
+                specialEventEndDateText = Text(size: Theme.Small, color: Theme.Event)),
             carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(ChooseTile), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24)));
 
     private Component Filter((CarFilterType Type, string Sign) filter)

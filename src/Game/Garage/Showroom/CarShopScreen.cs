@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -37,13 +38,10 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         if (!await KnowCars() || !Running) return;
         Fill();
         ShowPlaces();
+        ShowSeason();
         cars.SetFilterType(CarFilterType.All);
-        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == cars.packOverride) ?? carItemsInShop.Find(IsForNewcomers)
-            ?? carItemsInShop.Find(static tile => tile.Object.Active);
+        SelectFirst(cars.packOverride);
         cars.packOverride = null;
-        if (wanted is null) return;
-        Select(wanted.Offer!, wanted);
-        carsScroll.Center(wanted.RectOf(), glide: false);
     }
 
     protected override void OnWake()
@@ -60,7 +58,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             cars.FilterTypeChanged += ShowFilter;
             cars.StandWaits += ShowWaiting;
         }
-        if (PlayfabController.instance is { } client) client.CarPackInShopUpdate += Fill;
+        if (PlayfabController.instance is { } client) client.CarPackInShopUpdate += Refill;
         CarPark.ExtensionsLoaded += ShowPlaces;
     }
 
@@ -71,7 +69,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             cars.FilterTypeChanged -= ShowFilter;
             cars.StandWaits -= ShowWaiting;
         }
-        if (PlayfabController.instance is { } client) client.CarPackInShopUpdate -= Fill;
+        if (PlayfabController.instance is { } client) client.CarPackInShopUpdate -= Refill;
         CarPark.ExtensionsLoaded -= ShowPlaces;
         Empty();
     }
@@ -118,6 +116,25 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
 
+    /// <summary>What is sold has changed. The player goes on looking at what he looked at, if it is still there.</summary>
+    private void Refill()
+    {
+        var last = chosen?.Id;
+        Fill();
+        ShowFilter(CarManager.instance!.CurrentFilterType);
+        SelectFirst(last);
+    }
+
+    /// <param name="id">What the player wants to see; without it, the shop chooses.</param>
+    private void SelectFirst(string? id)
+    {
+        var wanted = carItemsInShop.Find(tile => tile.Offer!.Id == id) ?? carItemsInShop.Find(IsForNewcomers)
+            ?? carItemsInShop.Find(static tile => tile.Object.Active);
+        if (wanted is null) return;
+        Select(wanted.Offer!, wanted);
+        carsScroll.Center(wanted.RectOf(), glide: false);
+    }
+
     private void Empty()
     {
         eventTimer?.Stop();
@@ -148,6 +165,15 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         var park = CarPark.Now;
         var price = park.NextPlacePrice is { amount: > 0 } next ? $"  <size=22>+1 {next}</size>" : "";
         garageCapacity.Text = $"{park.Cars.Count} / {park.Capacity}{price}";
+    }
+
+    /// <summary>The winter's discounts end with its event.</summary>
+    private void ShowSeason()
+    {
+        var rules = ServerRules.Now;
+        specialEventEndDateText.Object.Active = rules.SpecialEvent == SpecialEvent.Christmas_2020;
+        var culture = CultureInfo.GetCultureInfo(LocalizationService.Instance.Localization == "Russian" ? "ru-RU" : "en-US");
+        specialEventEndDateText.Text = string.Format(Texts("discountEndTime"), rules.SpecialEventEnd?.ToString("dd MMMM yyyy", culture));
     }
 
     private void ChooseFilter(int index)

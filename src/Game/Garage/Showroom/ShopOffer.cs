@@ -17,6 +17,10 @@ public sealed record ShopOffer(string Id, string Model)
     /// <summary>The path of its picture.</summary>
     public string Picture { get; private init; } = "";
 
+    /// <summary>It is sold so only until then; none for what stays.</summary>
+    public ChangeCarPackData? Passing => Bundle is { changeData: { changeType: not ChangeType.None } own }
+        ? Catalogue.Now.ChangingPacks.Find(offer => offer.changeType == own.changeType && offer.changeId == own.changeId) : null;
+
     /// <summary>How it looks.</summary>
     public CarInstanceTuning Tuning => Pack is { } pack ? StockTuning.Of(pack) : StockTuning.Of(Model);
 

@@ -13,6 +13,7 @@ public sealed class ColorGenerator : Component
     private ColorPicker picker = null!;
     private ColorCloner colorCloner = null!;
     private PaintTypeChanger types = null!;
+    private Label saturationLock = null!;
     private IColored? edited;
     private Action changed = null!;
 
@@ -25,6 +26,7 @@ public sealed class ColorGenerator : Component
         column.Holds(
             made.types = PaintTypeChanger.Make(place, made.Paint),
             made.picker = ColorPicker(Color.White, made.Mix, "colorSlider").Height(PickerHeight),
+            made.saturationLock = Text(size: Theme.Small, color: Theme.Muted, name: "intensityText"),
             made.colorCloner = ColorCloner.Make(Color.White));
         made.colorCloner.ColorChanged += made.Mix;
         return made;
@@ -39,6 +41,10 @@ public sealed class ColorGenerator : Component
         picker.SetSilently(choice.Color);
         colorCloner.SetColor(choice.Color);
         types.Show(choice.PaintType);
+        // Nor may a typed colour be paler.
+        var isFree = choice.SaturationLock is null;
+        (picker.HoldsSaturation, colorCloner.Object.Active) = (!isFree, isFree);
+        (saturationLock.Text, saturationLock.Object.Active) = (choice.SaturationLock ?? "", !isFree);
     }
 
     private void Mix(Color color) => Change(color, null);

@@ -15,6 +15,8 @@ public sealed class DriveChoice(CarSkin car, WheelType type) : TuningChoice(car)
 
     public override Price Price => new(Currency.GL, OrvoSettings.Instance.wheelTypeChangePrice);
 
+    public override bool ClosesScreen => true;
+
     /// <summary>A car that nobody has changed is driven as it left the works.</summary>
     public static WheelType Of(CarSkin car) =>
         CarPark.Now.Tuning.GetValueOrDefault(car.CarID)?.WheelType is { } own and not WheelType.BIASED ? own : CarList.DriveOf(car.CarName);

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 
@@ -9,6 +10,8 @@ namespace Orvo.Game.Garage.Tuning;
 public sealed class NeonChoice : TuningChoice, IColored
 {
     public const int None = 0, Plain = 1, Animated = 2;
+
+    private const int SaturationLevel = 25;
 
     private static readonly Color First = new(1, 0, 0);
 
@@ -22,6 +25,16 @@ public sealed class NeonChoice : TuningChoice, IColored
 
     public int? PaintType => null;
 
+    public string? SaturationLock
+    {
+        get
+        {
+            if (Passes.Now.CareerLevel + 1 >= SaturationLevel) return null;
+            var texts = LocalizationService.Instance;
+            return $"{texts.GetTextByKey("saturation")} - {string.Format(texts.GetTextByKey("unlockLvl"), SaturationLevel)}";
+        }
+    }
+
     public override bool IsWorn => Type == (Worn.neon?.type ?? None) && (Type != Plain || Color.ToHex() == Worn.neon?.color);
 
     public override Price Price => Type == None ? new Price(Currency.SL, 0) : OrvoSettings.Instance.tunningPrices[1].prices[0];
@@ -29,8 +42,8 @@ public sealed class NeonChoice : TuningChoice, IColored
     public override GarageExtension? MissingTool =>
         Type == None || CarPark.Now.Extensions.Contains(Tool(Type)) ? null : Tool(Type);
 
-    // Black gives no light to begin with.
-    private Color Stored => Worn.neon?.color is { Length: > 0 } color && color != "000000" ? Color.Hex(color) : First;
+    // Who has had no light begins with a strong one; black gives none.
+    private Color Stored => Worn.neon is { type: not None, color: { Length: > 0 } color } && color != "000000" ? Color.Hex(color) : First;
 
     /// <summary>What the garage needs for a kind of light.</summary>
     public static GarageExtension Tool(int type) => type == Plain ? GarageExtension.SkeinOfNeon : GarageExtension.Babuino;

@@ -4,6 +4,7 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Tuning;
 
@@ -42,11 +43,27 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     {
         var price = Price;
         var bought = await ServerApi.Cars.Tuning.Buy(Id, price.currency, price.amount);
-        if (!bought.Success) return bought;
+        if (!bought.Success) return bought.Declined && await HasCome() ? new Reply(null, null) : bought;
         Inventory.Now.Parts[Id] = bought.Data;
         PlayfabController.SubstractUserCurrency(price.currency, price.amount);
         PlayfabController.instance?.SetTaskProgress(1, needOverride: false, "task_89");
         return bought;
+    }
+
+    // The answer to an earlier purchase may have been lost: then the part is paid, and the player's.
+    private async Task<bool> HasCome()
+    {
+        if (PlayfabController.instance is not { } client) return false;
+        try
+        {
+            await client.GetUserInvertory();
+            await client.GetUserVirtualCurrency();
+        }
+        catch (BackendException)
+        {
+            return false;
+        }
+        return IsOwned;
     }
 
     public void MarkSeen()

@@ -25,6 +25,9 @@ public abstract class TuningChoice(CarSkin car)
     /// <summary>The tool that the garage lacks for it.</summary>
     public virtual GarageExtension? MissingTool => null;
 
+    /// <summary>Once it is bought or refused, its screen has nothing more to offer.</summary>
+    public virtual bool ClosesScreen => false;
+
     /// <summary>What the server keeps of the car.</summary>
     protected CarInstanceTuning Worn => CarPark.Now.Tuning[car.CarID];
 
@@ -55,6 +58,9 @@ public interface IColored
     Color Color { get; }
 
     bool HasColor => true;
+
+    /// <summary>Why the player mixes only strong colours; none when he is free to mix all.</summary>
+    string? SaturationLock => null;
 
     /// <summary>None when it is not sprayed with a car's paint.</summary>
     int? PaintType { get; }

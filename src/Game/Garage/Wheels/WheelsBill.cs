@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
+using Orvo.Game.Account.Api;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Tuning;
@@ -61,6 +63,18 @@ public sealed class WheelsBill
 
     /// <summary>The prices of parts of one kind.</summary>
     public IReadOnlyList<Price> Of(TunningType kind) => Sum(Parts.Where(part => part.Kind == kind).Select(static part => part.Price));
+
+    /// <summary>Buys one thing after the other and has the wheels fitted, up to the first refusal. Only what the player gets is paid.</summary>
+    public async Task<Reply> Pay(CarSkin car, WheelSet wanted)
+    {
+        foreach (var part in Parts)
+            if (await part.Buy() is { Success: false } refused) return refused;
+        var fitted = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wanted.ToDisks(), wanted.ToTires(car.CarConfig), wanted.ToCloud());
+        if (!fitted.Success) return fitted;
+        foreach (var price in Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
+        CarPark.Now.Keep(car.CarID, fitted.Data);
+        return fitted;
+    }
 
     public bool IsLocked(TunningType kind) => Parts.Any(part => part.Kind == kind && Locks.IsLocked(part.Id));
 

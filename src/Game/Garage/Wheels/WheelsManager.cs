@@ -118,27 +118,19 @@ public sealed partial class WheelsManager : Component, IScreenPart
         }, sell: true, message: LocalizationService.Instance.GetTextByKey(prices.Length > 0 ? "buyWTQ" : "applyWTQ")));
     }
 
-    /// <summary>Buys one thing after the other. What is refused stays off the car, and only what was bought is paid.</summary>
+    /// <summary>What is refused stays off the car.</summary>
     private async void Buy(CarSkin car, WheelSet wanted, WheelsBill owed)
     {
         isApplying = true;
         AnimationManager.instance?.ShowLoadingBar(true);
         try
         {
-            foreach (var part in owed.Parts)
-                if (await part.Buy() is { Success: false } refused)
-                {
-                    AnimationManager.ShowRefusal(refused.Message);
-                    return;
-                }
-            var reply = await ServerApi.Cars.Tuning.SetWheels(car.CarID, wanted.ToDisks(), wanted.ToTires(car.CarConfig), wanted.ToCloud());
+            var reply = await owed.Pay(car, wanted);
             if (!reply.Success)
             {
                 AnimationManager.ShowRefusal(reply.Message);
                 return;
             }
-            foreach (var price in owed.Work) PlayfabController.SubstractUserCurrency(price.currency, price.amount);
-            CarPark.Now.Keep(car.CarID, reply.Data);
             SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
             worn = wanted;
         }
