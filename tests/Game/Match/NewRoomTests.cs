@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Widgets;
 
@@ -11,6 +12,7 @@ public sealed class NewRoomTests : World
     public void A_switch_tells_what_it_means_when_it_is_turned_on()
     {
         LocalizationService.Instance.Localization = "English";
+        new SceneObject("Ways into a match").Add<RoomListController>();
         Scenes.Register("Desert", static () => { });
         AnimationManager.Create();
         Canvas.Create("canvas").Holds(Kit.New<CreateMenu>("New room").Fill());
