@@ -1,12 +1,14 @@
 using System.Globalization;
 using System.Text;
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Promotion;
 using Orvo.Online;
 
 namespace Orvo.Desktop;
@@ -197,8 +199,15 @@ internal sealed class Playtest : Component
                 break;
             case "chest":
                 // The one that an advert pays for.
-                if (PlayfabController.instance is not { } player || CarPark.Now.Current is not { } car) command.Fail("there is no player with a car");
-                else yield return player.BuyChest(ChestRarity.Rare, Currency.RV, car.carName);
+                if (PlayfabController.instance is not { } player || CarPark.Now.Current is not { } car)
+                {
+                    command.Fail("there is no player with a car");
+                    break;
+                }
+                yield return ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Chest);
+                var opened = player.BuyChest(ChestRarity.Rare, Currency.RV, car.carName);
+                yield return opened;
+                if (!opened.Result) command.Fail("it stays closed");
                 break;
             case "fault":
                 faults.Announce(command.Text(0));
