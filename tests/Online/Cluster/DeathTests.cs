@@ -47,6 +47,8 @@ public sealed class DeathTests : IDisposable
         ServerProcess.CopyTables(folder, ("\"sellCarCoef\": 1,", "\"sellCarCoef\": 2,"));
         for (var i = 0; i < count; i++) servers[i] = Start(i);
         await Task.WhenAll(addresses.Select(ServerProcess.Answers));
+        // They need a moment to find each other.
+        await Task.Delay(TimeSpan.FromSeconds(3));
         foreach (var group in Enumerable.Range(0, crowd).Chunk(20)) players.AddRange(await Task.WhenAll(group.Select(Visitor.Begin(addresses))));
         for (var i = 0; i < crowd; i++) players[i].Trader.Friend = players[(i + 1) % crowd].Trader;
         Play(() => players.TrueForAll(player => player.IsThere));
@@ -84,8 +86,11 @@ public sealed class DeathTests : IDisposable
     {
         for (var watch = Stopwatch.StartNew(); until?.Invoke() != true; Thread.Sleep(5))
         {
-            if (watch.Elapsed.TotalSeconds > seconds) Assert.Null(until);
-            if (watch.Elapsed.TotalSeconds > seconds) return;
+            if (watch.Elapsed.TotalSeconds > seconds)
+            {
+                Assert.True(until is null, string.Join("; ", players.Where(player => !player.IsThere).Select(player => player.Where)));
+                return;
+            }
             Loop.Advance(0.005);
             foreach (var player in players) player.Look();
         }
@@ -129,6 +134,10 @@ public sealed class DeathTests : IDisposable
         public double WithoutRoom { get; private set; }
         public double WithoutChat { get; private set; }
         public bool IsThere => Now - inRoom < 3 && Now - inChat < 3 && chat.ActiveChannels.GetValueOrDefault(channel)?.Count == MostTogether;
+
+        /// <summary>What he has and lacks.</summary>
+        public string Where => $"{rooms.State}, {Now - inRoom:0} s without a room, {Now - inChat:0} s without the chat, "
+            + $"{chat.ActiveChannels.GetValueOrDefault(channel)?.Count} in {channel}";
 
         private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
