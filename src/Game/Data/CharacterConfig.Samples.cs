@@ -75,11 +75,12 @@ public partial class CharacterConfig
         return isChanged;
     }
 
-    private bool FollowFace()
+    /// <summary>Gives the body the colours of the face. Returns whether that changed it.</summary>
+    public bool FollowFace()
     {
-        var face = SkinParts[(int)SkinPartType.Face].SkinColors;
-        if (BodyColor.AsSpan(0, FaceColors).SequenceEqual(face.Take(FaceColors).ToArray())) return false;
-        BodyColor = [.. face.Take(FaceColors)];
+        var face = SkinParts[(int)SkinPartType.Face].SkinColors.Take(FaceColors);
+        if (BodyColor.Take(FaceColors).SequenceEqual(face)) return false;
+        BodyColor = [.. face];
         return true;
     }
 

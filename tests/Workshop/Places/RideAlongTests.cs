@@ -1,6 +1,3 @@
-using System.Diagnostics;
-using System.Net;
-using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Data;
@@ -8,27 +5,21 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.People;
 using Orvo.Online.Rooms;
-using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Friends who walk, dance and ride along in one room. The player's game is whole; of the others there is only what they tell the room.</summary>
-public sealed class RideAlongTests : WholeGame
+public sealed class RideAlongTests : RoomGame
 {
     private const string Room = "ISLANDS";
-    private readonly RoomService service = new(NullLogger<RoomService>.Instance, TimeProvider.System);
     private readonly List<RoomClient> clients = [];
-
-    public RideAlongTests() => service.Start(0, IPAddress.Loopback);
 
     private static LerpCharacter? Player => MatchPeople.Instance?.Player;
 
     public override void Dispose()
     {
-        RoomClient.Current.LeaveRoom();
         base.Dispose();
         foreach (var client in clients) client.Dispose();
-        service.Dispose();
     }
 
     [Fact]
@@ -89,7 +80,7 @@ public sealed class RideAlongTests : WholeGame
 
     private void Join()
     {
-        var client = Connect("player", RoomClient.Current);
+        var client = Enter("player", RoomClient.Current);
         // What the others have done waits for the map.
         client.RoomJoined += () => client.Paused = true;
         client.JoinRoom(Room);
@@ -102,7 +93,7 @@ public sealed class RideAlongTests : WholeGame
     /// <summary>Another player in the room, which the first one opens.</summary>
     private RoomClient Enter(string name, Action<RoomClient>? prepare = null)
     {
-        var client = Connect(name, new RoomClient());
+        var client = Enter(name, new RoomClient());
         clients.Add(client);
         prepare?.Invoke(client);
         if (clients.Count > 1) client.JoinRoom(Room);
@@ -115,27 +106,12 @@ public sealed class RideAlongTests : WholeGame
         return client;
     }
 
-    private RoomClient Connect(string name, RoomClient client)
-    {
-        var pass = service.Admit(name);
-        client.Door = _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, pass));
-        client.Connect("eu", "orvo", "1", name);
-        Until(() => client.InLobby);
-        return client;
-    }
-
     /// <summary>Something that lives on while the player's game opens the map.</summary>
     private static NetworkView View(string name, int id)
     {
         var thing = new SceneObject(name);
         thing.Survive();
         return thing.Add<NetworkView>(view => view.Id = id);
-    }
-
-    private static void Until(Func<bool> condition)
-    {
-        for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(0.02), Thread.Sleep(15))
-            if (watch.Elapsed.TotalSeconds > 90) throw new TimeoutException("It never came to that.");
     }
 
     /// <summary>Somebody with a car and an avatar, as far as the room knows them.</summary>

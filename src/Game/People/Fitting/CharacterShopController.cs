@@ -116,7 +116,7 @@ public sealed class CharacterShopController : Component
             var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, part.group, part.id);
             Look.SkinParts[(int)place] = new SkinPart(part.group, part.id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
         }
-        FollowFace();
+        Look.FollowFace();
         return Wear();
     }
 
@@ -272,10 +272,8 @@ public sealed class CharacterShopController : Component
     private void Take(SkinPartType place, BufferedCharacterPart part)
     {
         Look.SkinParts[(int)place] = Look.Choose(place, part);
-        if (place == SkinPartType.Face) FollowFace();
+        if (place == SkinPartType.Face) Look.FollowFace();
     }
-
-    private void FollowFace() => Look.BodyColor = [.. Look.SkinParts[(int)SkinPartType.Face].SkinColors];
 
     private HashSet<SkinPartType> GivingWayTo(SkinPartType place, SkinPartGroup group, int id)
     {
