@@ -70,7 +70,7 @@ public sealed class CarTurntables : Component
 
     private void Dress(Action<CarSkin> dress)
     {
-        foreach (var old in Transform.Children.ToArray()) old.Object.Destroy();
+        Object.DestroyChildren();
         var id = CarList.IdOf(App.Options.GetValueOrDefault("car", "")) ?? CarWorkshop.Cars[0].Id;
         CarSkin.Show(id, Object, dress);
         for (var i = 0; i < cameras.Count; i++) CarFraming.Aim(cameras[i], CarWorkshop.Config(id)!.triggerTRS, CarSheet.Views[i]);

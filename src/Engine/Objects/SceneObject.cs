@@ -162,6 +162,12 @@ public sealed class SceneObject : IMortal
 
     public void Destroy(float afterSeconds) => Loop.Delay(afterSeconds, Destroy);
 
+    public void DestroyChildren()
+    {
+        // What a component does when it is switched off may take others from the list.
+        foreach (var child in Transform.Children.ToArray()) child.Object.Destroy();
+    }
+
     /// <summary>Keeps this object and all below it when the scene changes.</summary>
     public void Survive()
     {

@@ -54,7 +54,7 @@ public sealed partial class CarSkin
     public void RemoveSkin()
     {
         if (body is null) return;
-        foreach (var part in body.TuningContainer.Children.ToArray()) part.Object.Destroy();
+        body.TuningContainer.Object.DestroyChildren();
     }
 
     private async Task BuildInTurn(int mine, bool redrawVinyls)

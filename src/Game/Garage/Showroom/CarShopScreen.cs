@@ -237,7 +237,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     private void ShowBundle(CarBundleData? bundle)
     {
-        foreach (var item in bundleItems.Transform.Children.ToArray()) item.Object.Destroy();
+        bundleItems.Object.DestroyChildren();
         carBundlePanel.Object.Active = bundle is { currencies.Count: > 0 } or { characterItems.Count: > 0 };
         if (bundle is null) return;
         bundleItems.Holds([.. bundle.currencies.Select(static price => Title($"+ {price}", Theme.Caption)),

@@ -67,7 +67,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     private void ListGroups(bool isDecal, int? group)
     {
         tunningGroupButtons.Object.Active = isDecal;
-        foreach (var old in tunningGroupButtons.Transform.Children.ToArray()) old.Object.Destroy();
+        tunningGroupButtons.Object.DestroyChildren();
         if (!isDecal)
         {
             ShowTunningItems(0);

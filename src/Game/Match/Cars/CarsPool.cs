@@ -81,7 +81,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         foreach (var car in _pool.Values.Concat(_poolSt.Values)) Destroy(car);
         _pool.Clear();
         _poolSt.Clear();
-        foreach (var part in Transform.Children.ToArray()) part.Object.Destroy();
+        Object.DestroyChildren();
     }
 
     /// <summary>A car to be built: its model, how it is dressed, and where it will wait.</summary>

@@ -61,7 +61,7 @@ public sealed partial class CongregationMode
     /// <summary>Lists those whose cars can be looked at.</summary>
     public void UpdateParked(IEnumerable<RoomPlayer> players)
     {
-        foreach (var old in parked.Transform.Children.ToArray()) old.Object.Destroy();
+        parked.Object.DestroyChildren();
         foreach (var player in players)
         {
             if (player.IsLocal) continue;
@@ -92,7 +92,7 @@ public sealed partial class CongregationMode
         carClassValue.Value = card.ClassFill;
         totalRacesText.Text = $"{Say("races")} - {card.TotalRaces}";
         totalWinsText.Text = $"{Say("wins")} - {card.TotalWins}";
-        foreach (var old in cardsParent.Transform.Children.ToArray()) old.Object.Destroy();
+        cardsParent.Object.DestroyChildren();
         cardsParent.Holds([.. card.Cards.Select(Cell)]);
     }
 

@@ -84,7 +84,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     private void ListGroups()
     {
         groups.Object.Active = current.Groups.Count > 1;
-        foreach (var old in groups.Transform.Children.ToArray()) old.Object.Destroy();
+        groups.Object.DestroyChildren();
         foreach (var name in current.Groups) groups.Holds(Kit.Choice(name));
         groups.SetSilently(current.FirstGroup);
         ListItems(current.FirstGroup);

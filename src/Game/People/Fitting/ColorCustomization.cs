@@ -139,6 +139,6 @@ public sealed class ColorCustomization : Component
 
     private static void Empty(ToggleGroup group)
     {
-        foreach (var old in group.Transform.Children.ToArray()) old.Object.Destroy();
+        group.Object.DestroyChildren();
     }
 }

@@ -59,7 +59,7 @@ public sealed class CustomizationInfoTool : Component
     {
         if (CharacterShopController.Instance is not { } shop || shop.Avatar.CurrentCustomizationParts[(int)place] is not { } part) return;
         var item = OrvoDatabase.Instance.GetCharacterCustomizationItem(shop.CurrentSkinType, place, group, id);
-        foreach (var old in lines.Transform.Children.ToArray()) old.Object.Destroy();
+        lines.Object.DestroyChildren();
         Write($"Name: {shop.CurrentSkinType}_{place}_{group}_{id}");
         Write("Blocked groups: " + Listed(item.blockedGroup.Select(static blocked => blocked.blockedGroup.ToString())));
         Write("Blocked types: " + Listed(item.blockedType.Select(static blocked => blocked.blockedType.ToString())));

@@ -30,7 +30,7 @@ public sealed class YoutubePanel : Component
 
     private async void Show()
     {
-        foreach (var old in content.Transform.Children.ToArray()) old.Object.Destroy();
+        content.Object.DestroyChildren();
         nothing.Object.Active = !VideoList.IsOffered;
         if (!VideoList.IsOffered) return;
         loadingBar.Object.Active = true;

@@ -75,7 +75,7 @@ internal sealed partial class CreateMenu : Component
 
     private void ShowMapsInCreateMenu()
     {
-        foreach (var card in mapCards.Transform.Children.ToArray()) card.Object.Destroy();
+        mapCards.Object.DestroyChildren();
         maps = ModePlaces.MapsOf(mode);
         mapCards.Holds([.. maps.Select(MapCard)]);
         mapCards.SetSilently(0);
@@ -84,7 +84,7 @@ internal sealed partial class CreateMenu : Component
 
     private void ChangeMapInCreateMenu(int place)
     {
-        foreach (var card in routeCards.Transform.Children.ToArray()) card.Object.Destroy();
+        routeCards.Object.DestroyChildren();
         routes = ModePlaces.RoutesOf(maps[place], mode);
         routeCards.Holds([.. routes.Select(route => mode == GameType.SkillsTest ? CourseCard(maps[place], route) : RouteCard(maps[place], route))]);
         routeCards.SetSilently(0);
