@@ -100,7 +100,12 @@ public class RoomWayTests
     [InlineData("buns castles", 0, "buns")]
     [InlineData("buns castles", 0.99f, "castles")]
     public void An_event_room_plays_what_is_new_to_its_player(string played, float dice, string game) =>
-        Assert.Equal(game, MiniGameChoice.Draw([new("closed", 9, Available: false), new("buns", 3), new("castles", 1)], played.Split(' '), dice));
+        Assert.Equal(game, MiniGameChoice.Draw(new Dictionary<string, BaseMiniGameConfig>
+        {
+            ["closed"] = new(9, Available: false),
+            ["buns"] = new(3),
+            ["castles"] = new(1),
+        }, played.Split(' '), dice));
 
     private static RoomModel Room(string name, int players, GameType mode, params (string Key, object Value)[] more)
     {
