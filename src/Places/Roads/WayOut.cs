@@ -3,7 +3,10 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Lets the player's car out where it is wedged between a wall and a post or a bench: small things give way to whoever pushes long enough.</summary>
+/// <summary>
+/// Lets the player's car out where it is held: small things give way to whoever pushes long enough against them, and a car that hangs on an
+/// edge or lies in a ditch gets a shove.
+/// </summary>
 internal sealed class WayOut : Component
 {
     private const float SecondsOfPushing = 8;
@@ -15,10 +18,16 @@ internal sealed class WayOut : Component
     /// <summary>Nothing larger gives way, such as houses and parked cars.</summary>
     private const float Largest = 2.3f;
 
+    /// <summary>How long its wheels may spin in vain, and what then lifts and moves it, in metres a second squared.</summary>
+    private const float SecondsOfSpinning = 2.5f, Shove = 5;
+
+    /// <summary>Kilometres an hour; whoever is faster needs no help.</summary>
+    private const float Creep = 3;
+
     private readonly List<Collider> open = [];
     private Collider[] things = [];
     private Vector3 since;
-    private float pushed;
+    private float pushed, spun;
 
     protected override void OnWake() =>
         things = [.. Object.GetInChildren<BoxCollider>(hidden: true).Where(static box => !box.IsTrigger && Math.Max(box.Size.X, box.Size.Z) < Largest)];
@@ -43,5 +52,14 @@ internal sealed class WayOut : Component
             thing.Object.Active = false;
             open.Add(thing);
         }
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car) return;
+        var isDriven = car is { canControl: true, OnBurnout: false, _handbrakeInput: < 0.1f } && Math.Max(car.gasInput, car.brakeInput) > 0.3f;
+        if (!isDriven) spun = 0;
+        else spun = Math.Clamp(spun + (car.Speed < Creep ? Clock.PhysicsStep : -4 * Clock.PhysicsStep), 0, SecondsOfSpinning + 1);
+        if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
     }
 }
