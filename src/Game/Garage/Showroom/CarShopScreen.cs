@@ -78,7 +78,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     /// <summary>A newcomer is shown two cars that he can pay and drive.</summary>
     private static bool IsForNewcomers(CarItemInShop tile) =>
-        LearningController.CurrentStep == LearningStep.BuyCar && OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
+        LearningController.CurrentStep == LearningStep.BuyCar && IsGoodToBeginWith(tile);
+
+    private static bool IsGoodToBeginWith(CarItemInShop tile) => OrvoSettings.Instance.carsForNewcomers.Contains(tile.Offer!.Id);
 
     private static async Task<bool> KnowCars()
     {
@@ -111,7 +113,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             tiles.Holds(tile);
             tile.Show(offer);
             carItemsInShop.Add(tile);
-            if (IsForNewcomers(tile)) LearningController.Instance?.AddHelperToStep(Light(tile), LearningStep.BuyCar);
+            if (IsGoodToBeginWith(tile)) LearningController.Instance?.AddHelperToStep(Light(tile), LearningStep.BuyCar);
         }
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
