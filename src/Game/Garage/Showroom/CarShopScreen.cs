@@ -148,8 +148,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
 
     private static SceneObject Light(Component tile)
     {
-        var light = Shape(Theme.Accent.WithAlpha(0), Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
-        (light.Border, light.Edge) = (4, Theme.Good);
+        var light = Shape(Color.White, Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
+        (light.Border, light.Edge, light.Colors) = (4, Theme.Good, new Gradient(new(0, Theme.Good.WithAlpha(0)), new(1, Theme.Good.WithAlpha(0.3f))));
         tile.Holds(light);
         return light.Object;
     }
