@@ -20,10 +20,12 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
                 case "ship" or "boat": Float(landmark, place); break;
                 case "kicker": Kicker(landmark, place); break;
                 case "gates": Gates(landmark, place); break;
+                case "road gates": RoadGates(landmark, OnRoad(place)); break;
                 case "street gate": StreetGate(OnRoad(place), landmark.Text); break;
                 case "bays": Bays(landmark, place); break;
                 case "hangar": Hangar(landmark, place); break;
                 case "wreck": Wreck(landmark, place); break;
+                case "freighter": Freighter(landmark, place); break;
                 case "thing": Thing(landmark, place); break;
                 case "cable car": CableCar(landmark, place); break;
                 default: Stand(landmark, place); break;
@@ -51,6 +53,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             "tower" => Tower(clay),
             "pavilion" => Pavilion(clay),
             "control tower" => ControlTower(clay),
+            "lighthouse" => Lighthouse(clay),
             "beacon" => Beacon(clay),
             "signboard" => Signboard(clay, landmark.Text),
             "church" => Church(clay),
