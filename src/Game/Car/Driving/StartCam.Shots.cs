@@ -93,12 +93,11 @@ public sealed partial class StartCam
 public sealed class CircleAroundPlayer : Component
 {
     private const float DegreesPerSecond = 9, FirstHeading = -140;
-    private const int Obstacles = ~(1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider | 1 << GameLayers.Character | 1 << GameLayers.IgnoreRaycast);
 
     protected override void OnEnabled()
     {
         if (Object.Get<OrbitCamera>() is not { } camera || Tarvo_SceneManager.Instance?.activePlayerVehicle is not { } car) return;
-        (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, Obstacles);
+        (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, GameLayers.HidesCars);
         (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f), new(0.6f, 7), new(0, 6.5f));
         (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, 1);
     }
