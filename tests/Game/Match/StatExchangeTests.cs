@@ -31,18 +31,26 @@ public sealed class StatExchangeTests : SignInWorld
 
         var id = ann.ReserveViewId();
         var (car, copy) = (Build(ann, 0), Build(bob, 20));
-        car.Tacom.SetANOMForced(100, 150, 200, 250);
+        _ = car.Tacom;
         bob.Run(() => _ = copy.Tacom.Init(copy, useAsync: false));
+        // The question comes before the owner's car is ready.
+        Pass();
+        car.Tacom.SetANOMForced(100, 150, 200, 250);
         PlayUntil(() => copy.Tacom.sumM == 250);
         Assert.Equal((100, 150, 200, car.maxspeed), (copy.Tacom.sumA, copy.Tacom.sumN, copy.Tacom.sumO, copy.maxspeed));
 
         bob.Run(() => copy.Object.Get<NetworkView>()!.Call(To.Others, "SendTACOM", 0f, 1f, 1f, 1f, 1f));
-        for (var i = 0; i < 100; i++)
-        {
-            Play();
-            Thread.Sleep(2);
-        }
+        Pass();
         Assert.Equal(100, car.Tacom.sumA);
+
+        void Pass()
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                Play();
+                Thread.Sleep(2);
+            }
+        }
 
         Tarvo_CarControllerV3 Build(RoomClient player, float aside)
         {

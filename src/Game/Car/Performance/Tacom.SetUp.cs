@@ -9,6 +9,7 @@ namespace Orvo.Game.Car.Performance;
 public sealed partial class Tacom
 {
     private bool _isInitialized;
+    private readonly HashSet<RoomPlayer> waiting = [];
     private IDriftCalculator? drift;
 
     private NetworkView? View => Object.Get<NetworkView>();
@@ -85,7 +86,17 @@ public sealed partial class Tacom
     [Remote]
     private void AskTACOM(RoomPlayer asking)
     {
-        if (View is { IsMine: true } view) view.Call(asking, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
+        if (View is not { IsMine: true }) return;
+        waiting.Add(asking);
+        Answer();
+    }
+
+    /// <summary>Whoever asks too early hears the stats as soon as there are any.</summary>
+    private void Answer()
+    {
+        if (stats == default || waiting.Count == 0) return;
+        foreach (var player in waiting) View!.Call(player, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
+        waiting.Clear();
     }
 
     [Remote(From = Caller.Owner)]

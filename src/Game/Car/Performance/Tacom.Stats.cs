@@ -66,6 +66,7 @@ public sealed partial class Tacom
         ApplyN(resetNitro);
         ApplyO();
         ApplyM();
+        Answer();
     }
 
     public void SetANOMForced(float a, float n, float o, float m)
