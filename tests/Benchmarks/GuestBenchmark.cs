@@ -37,7 +37,8 @@ internal abstract class GuestBenchmark : Benchmark
                 if (line.Contains(' ')) passes.Add(line);
                 else orders.Enqueue(line);
             orders.Enqueue("leave");
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
         Loop.TakeThread();
         AllPlaces.Register();
         Enter(number);

@@ -69,12 +69,13 @@ internal sealed class HunterBenchmark : GuestBenchmark
     {
         if (driver.Enabled) Rob();
         var cars = GameManager.Instance!.currentGameMode.listOfCars.Where(static car => !car.IsDestroyed).ToList();
-        var inCars = cars.OrderBy(static car => car.Owner?.Number).Select(static car => $"{car.Owner?.Number}:{string.Join(',', car.Gears.Order())}");
-        var onGround = Scenes.All<BoosterGear>().Where(static gear => gear.Object.Active).Select(static gear => gear.id).Order();
-        string?[] counts = [.. ((string[])["gears", "gears.ground", "gears.cars", "gears.waiting"]).Select(Probes.Read)];
-        return string.Create(CultureInfo.InvariantCulture, $"""
-            {RoomClient.Current.ServerTime:0.0} {string.Join(' ', counts)} {cars.Sum(static car => car.KnockedGears)} {string.Join(' ', inCars)} ground:{
-            string.Join(',', onGround)}
-            """);
+        var places = cars.OrderBy(static car => car.Owner?.Number).Select(static car => $"{car.Owner?.Number}:{string.Join(',', car.Gears.Order())}")
+            .Append("ground:" + string.Join(',', Scenes.All<BoosterGear>().Where(static gear => gear.Object.Active).Select(static gear => gear.id).Order()));
+        string?[] counts =
+        [
+            RoomClient.Current.ServerTime.ToString("0.0", CultureInfo.InvariantCulture), Probes.Read("gears"), Probes.Read("gears.ground"),
+            Probes.Read("gears.cars"), Probes.Read("gears.waiting"), $"{cars.Sum(static car => car.KnockedGears)}",
+        ];
+        return string.Join(' ', counts.Concat(places));
     }
 }

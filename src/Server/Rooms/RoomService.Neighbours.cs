@@ -103,6 +103,10 @@ public sealed partial class RoomService
             TurnAway(own, Refusal.Replaced, "it connected to another server");
     }
 
+    /// <summary>The other server that has a room. Of rooms that no list shows, their guests are known.</summary>
+    private string? ServerOf(Lobby lobby, string room) => lobby.ServerOf(room)
+        ?? distant.Values.FirstOrDefault(entry => entry.Guest.Room == room && entry.Guest.Lobby == lobby.Key).Server;
+
     private DistantGuest Describe(string player) => guests.TryGetValue(player, out var guest)
         ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered)
         : new DistantGuest(player, null, null, 0);

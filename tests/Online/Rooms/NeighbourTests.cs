@@ -58,6 +58,22 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
+    public void A_room_that_no_list_shows_can_be_entered_from_another_server_by_name_alone()
+    {
+        var (ann, bob) = (Player("ann", "A"), Player("bob", "B"));
+        ann.CreateRoom("HIDDEN", new() { IsVisible = false }, []);
+        Until(() => ann.InRoom);
+        Until(() =>
+        {
+            bob.FindPlayers(["ann"]);
+            return bob.FoundPlayers is [{ RoomName: "HIDDEN" }];
+        });
+        Assert.Empty(bob.Rooms);
+        bob.JoinRoom("HIDDEN");
+        Until(() => bob.InRoom && ann.Room!.PlayerCount == 2);
+    }
+
+    [Fact]
     public void A_server_that_dies_takes_its_rooms_along_and_its_players_find_the_others()
     {
         var (ann, bob) = (Player("ann", "A"), Player("bob", "B"));

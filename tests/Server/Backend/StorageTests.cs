@@ -4,6 +4,7 @@ using Orvo.Contract;
 using Orvo.Server;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
+using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Backend.Storage;
 using Orvo.Server.Hub;
 
@@ -158,6 +159,32 @@ public sealed class StorageTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task A_gift_arrives_although_the_server_that_carried_it_died_and_its_sender_stays_away()
+    {
+        var gift = new GiftData { senderId = "Ann", recipientId = "Bob", giftId = "donategold_1", instanceId = "7" };
+        await using (var database = new SqliteDatabase(File))
+        {
+            foreach (var player in new[] { "Ann", "Bob" })
+                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", player, PlayerStore.Pack(new PlayerState())));
+            var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+            var ann = new PlayerState { Outbox = [new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) }] };
+            await store.Save(Subject(ann), 0, TimeSpan.Zero, new Answer(null));
+        }
+        await using (var server = OrvoServer.Start(folder))
+        {
+            await server.Ready;
+            for (var tries = 0; Sql("SELECT count(*) FROM players WHERE telling = 1") is not 0L && tries < 600; tries++)
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        await using (var database = new SqliteDatabase(File))
+        {
+            var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
+            Assert.Equal("7", Assert.Single((await store.Load("Bob"))!.State.Gifts).instanceId);
+            Assert.Empty((await store.Load("Ann"))!.State.Outbox);
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public async Task Written_messages_are_kept_for_a_month(bool shared)
     {
@@ -173,13 +200,13 @@ public sealed class StorageTests : IDisposable
     private static Player Subject(PlayerState state) =>
         new("Ann", state, Bench.Tables, null!, null!, TimeProvider.System, NullLogger.Instance);
 
-    private void Sql(string command, params object[] values)
+    private object? Sql(string command, params object[] values)
     {
         using var connection = new SqliteConnection($"Data Source={File};Pooling=false");
         connection.Open();
         using var sql = connection.CreateCommand();
         sql.CommandText = command;
         for (var i = 0; i < values.Length; i++) sql.Parameters.AddWithValue($"${i + 1}", values[i]);
-        sql.ExecuteNonQuery();
+        return sql.ExecuteScalar();
     }
 }

@@ -9,7 +9,6 @@ namespace Orvo.Game.Car.Performance;
 public sealed partial class Tacom
 {
     private bool _isInitialized;
-    private readonly HashSet<RoomPlayer> waiting = [];
     private IDriftCalculator? drift;
 
     private NetworkView? View => Object.Get<NetworkView>();
@@ -38,6 +37,8 @@ public sealed partial class Tacom
         if (IsDestroyed) return;
         SetTANOM(resetNitro: true);
         _isInitialized = true;
+        // Others may have asked while the car was built.
+        if (view is { IsOfScene: false }) Tell(view, To.Others);
     }
 
     /// <summary>Makes a car of a race against the game's own drivers ready.</summary>
@@ -86,18 +87,10 @@ public sealed partial class Tacom
     [Remote]
     private void AskTACOM(RoomPlayer asking)
     {
-        if (View is not { IsMine: true }) return;
-        waiting.Add(asking);
-        Answer();
+        if (stats != default && View is { IsMine: true } view) Tell(view, asking);
     }
 
-    /// <summary>Whoever asks too early hears the stats as soon as there are any.</summary>
-    private void Answer()
-    {
-        if (stats == default || waiting.Count == 0) return;
-        foreach (var player in waiting) View!.Call(player, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
-        waiting.Clear();
-    }
+    private void Tell(NetworkView view, Receivers to) => view.Call(to, SendTACOM, tiresCondition, sumA, sumN, sumO, sumM);
 
     [Remote(From = Caller.Owner)]
     private void SendTACOM(float tires, float a, float n, float o, float m)

@@ -66,7 +66,6 @@ public sealed partial class Tacom
         ApplyN(resetNitro);
         ApplyO();
         ApplyM();
-        Answer();
     }
 
     public void SetANOMForced(float a, float n, float o, float m)

@@ -22,11 +22,10 @@ public static class MatchCar
         var view = car.Add<NetworkView>(view => view.Data = data);
         if (viewId != 0) view.Id = viewId;
         var controller = DrivenCar.BuildChassis(car, config);
-        // Others may ask for its stats before it knows them.
-        car.GetOrAdd<Tacom>();
         car.Add<CarSkin>();
         car.Add<NitroSound>(nitro => nitro._carController = controller);
         car.Add<CarTag>();
+        car.Add<Tacom>();
         car.Add<DriftCalculator>();
         car.Add<DriveSkillsHandler>();
         if (bot is null) Current<IMatchPeople>.It?.AddSeats(car);
