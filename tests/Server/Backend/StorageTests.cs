@@ -165,11 +165,11 @@ public sealed class StorageTests : IDisposable
         var gift = new GiftData { senderId = "Ann", recipientId = "Bob", giftId = "donategold_1", instanceId = "7" };
         await using (var database = new SqliteDatabase(File))
         {
-            foreach (var player in new[] { "Ann", "Bob" })
-                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", player, PlayerStore.Pack(new PlayerState())));
+            var beginner = PlayerStore.Pack(new PlayerState());
+            await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", beginner));
             var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
-            var ann = new PlayerState { Outbox = [new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) }] };
-            await store.Save(Subject(ann), 0, TimeSpan.Zero, new Answer(null));
+            var parcel = new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) };
+            await store.Save(Subject(new PlayerState { Outbox = [parcel] }), 0, TimeSpan.Zero, new Answer(null));
         }
         await using (var server = OrvoServer.Start(folder))
         {
