@@ -64,7 +64,11 @@ public abstract partial class GameMode : NetworkComponent
     public virtual void Init()
     {
         StartRoutine(HandBraker());
-        UIObject.instance?.waitingLabel.Active = true;
+        if (UIObject.instance is { } hud)
+        {
+            hud.waitingLabel.Active = true;
+            hud.ShowDashboard(false);
+        }
         StartCam.Instance?.VirtualCamON();
         CarsCollide = true;
         // Other players settle among themselves who hit whom; only here driven cars have to.

@@ -13,10 +13,10 @@ internal sealed class WayOut : Component
 
     /// <summary>Metres that a car which is not wedged has left behind by then.</summary>
     private const float Elbowroom = 6;
-    private const float Reach = 4, Clear = 7;
+    private const float Reach = 2.9f, Clear = 8;
 
-    /// <summary>Nothing larger gives way, such as houses and parked cars.</summary>
-    private const float Largest = 2.3f;
+    /// <summary>At first only posts, benches and the like give way, then parked cars; never a house.</summary>
+    private const float Small = 2.3f, Largest = 5.5f;
 
     /// <summary>How long its wheels may spin in vain, and what then lifts and moves it, in metres a second squared.</summary>
     private const float SecondsOfSpinning = 2.5f, Shove = 5;
@@ -25,12 +25,13 @@ internal sealed class WayOut : Component
     private const float Creep = 3;
 
     private readonly List<Collider> open = [];
-    private Collider[] things = [];
+    private BoxCollider[] things = [];
     private Vector3 since;
     private float pushed, spun;
+    private bool isHeld;
 
     protected override void OnWake() =>
-        things = [.. Object.GetInChildren<BoxCollider>(hidden: true).Where(static box => !box.IsTrigger && Math.Max(box.Size.X, box.Size.Z) < Largest)];
+        things = [.. Object.GetInChildren<BoxCollider>(hidden: true).Where(static box => !box.IsTrigger && SizeOf(box) < Largest)];
 
     protected override void OnFrame()
     {
@@ -42,16 +43,18 @@ internal sealed class WayOut : Component
             open[i].Object.Active = true;
             open.RemoveAt(i);
         }
-        if (!car.canControl || Vector3.DistanceSquared(since, place) > Elbowroom * Elbowroom) (since, pushed) = (place, 0);
+        if (!car.canControl || Vector3.DistanceSquared(since, place) > Elbowroom * Elbowroom) (since, pushed, isHeld) = (place, 0, false);
         if (Math.Max(car.gasInput, car.brakeInput) > 0.3f) pushed += Clock.FrameTime;
         if (pushed < SecondsOfPushing) return;
         pushed = 0;
         foreach (var thing in things)
         {
-            if (!thing.Object.Active || Vector3.DistanceSquared(thing.Transform.Position with { Y = place.Y }, place) > Reach * Reach) continue;
+            if (!thing.Object.Active || !isHeld && SizeOf(thing) > Small) continue;
+            if (Vector3.Distance(thing.Transform.Position with { Y = place.Y }, place) > Reach + SizeOf(thing) / 2) continue;
             thing.Object.Active = false;
             open.Add(thing);
         }
+        isHeld = true;
     }
 
     protected override void OnPhysicsStep()
@@ -62,4 +65,6 @@ internal sealed class WayOut : Component
         else spun = Math.Clamp(spun + (car.Speed < Creep ? Clock.PhysicsStep : -4 * Clock.PhysicsStep), 0, SecondsOfSpinning + 1);
         if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
     }
+
+    private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);
 }

@@ -51,11 +51,19 @@ public sealed partial class UIObject
 
     public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
 
+    /// <summary>The dashboard stays out of the flight in.</summary>
+    public void ShowDashboard(bool shown) => speedometr.GetOrAdd<Group>().FadeTo(shown ? 1 : 0, shown ? Theme.Calm : 0);
+
     /// <summary>3, 2, 1, and 0 for "go"; anything else hides it.</summary>
     public void ShowTimer(int value)
     {
-        if (value == 0) Counter.ShowGo(SecondsOfGo);
-        else Counter.SetValue(value is >= 1 and <= 3 ? value : -1);
+        if (value != 0)
+        {
+            Counter.SetValue(value is >= 1 and <= 3 ? value : -1);
+            return;
+        }
+        Counter.ShowGo(SecondsOfGo);
+        ShowDashboard(true);
     }
 
     /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>

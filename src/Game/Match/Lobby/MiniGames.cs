@@ -11,7 +11,8 @@ public static class MiniGameChoice
 
     public static string GetRandomMiniGame(Maps map)
     {
-        var games = EventActivitiesConfig.Instance.miniGames.GetValueOrDefault(map) ?? throw new InvalidOperationException($"The event plays nothing on {map}.");
+        if (!EventActivitiesConfig.Instance.miniGames.TryGetValue(map, out var games))
+            throw new InvalidOperationException($"The event plays nothing on {map}.");
         return Draw(games, Store.Main.Get<string[]>(PlayedKey) ?? [], Random.Shared.NextSingle());
     }
 
