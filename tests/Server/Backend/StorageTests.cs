@@ -20,6 +20,12 @@ public sealed class StorageTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
+    [Theory]
+    [InlineData("data/orvo.db", false), InlineData("/srv/host=a/orvo.db", false)]
+    [InlineData("Host=db;Database=orvo", true), InlineData("Database=orvo; server = db", true)]
+    public void Servers_share_a_database_that_has_a_host(string setting, bool isShared) =>
+        Assert.Equal(isShared, new BackendOptions { Database = setting }.IsShared);
+
     [Fact]
     public async Task A_file_from_before_there_were_versions_opens_with_its_players()
     {
