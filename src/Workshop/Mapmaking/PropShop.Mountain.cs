@@ -18,7 +18,7 @@ internal static partial class PropShop
     private static Prop Conifer(float height, float wide, string shade, string light, int seed)
     {
         return Prop.Make(Sight.Forest,
-            clay => clay.Of("Leaves").Add(Skirts(6, 14, true), Matrix4x4.Identity, "#FFFFFF"),
+            clay => clay.Of("Leaves").Add(Skirts(5, 12, true), Matrix4x4.Identity, "#FFFFFF"),
             clay => clay.Of("Leaves").Add(Skirts(2, 5, false), Matrix4x4.Identity, "#FFFFFF")) with
         {
             Distant = new Clay().Of("Leaves").Add(Skirts(1, 3, false), Matrix4x4.Identity, "#FFFFFF").Parts,
