@@ -30,11 +30,11 @@ internal sealed class SweepingLight : Component
             foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY])
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
-                    var start = new Vector3(0, Height, way * Lens);
+                    var (start, end) = (new Vector3(0, Height, way * Lens), new Vector3(0, Height, way * Length));
                     int[] corners =
                     [
                         Corner(start, light), Corner(start + across * (side * Lens), Color.Black),
-                        Corner(new Vector3(0, Height, way * Length) + across * (side * Wide), Color.Black), Corner(new Vector3(0, Height, way * Length), Color.Black),
+                        Corner(end + across * (side * Wide), Color.Black), Corner(end, Color.Black),
                     ];
                     page.Quad(corners[0], corners[1], corners[2], corners[3]);
                     page.Quad(corners[3], corners[2], corners[1], corners[0]);
