@@ -8,8 +8,10 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
 {
     private int current;
 
-    /// <param name="servers">Each player begins at any of them, so that they share the work.</param>
-    public ServerAddress(IReadOnlyList<Uri> servers) : this(Task.FromResult(servers)) => current = Random.Shared.Next(servers.Count);
+    /// <param name="servers">Each player asks them in an order of his own, so that they share the work, and that of one that died.</param>
+    public ServerAddress(IReadOnlyList<Uri> servers) : this(Task.FromResult(Shuffle(servers)))
+    {
+    }
 
     /// <summary>Ends when there is a server, or with the reason why there is none.</summary>
     public Task Ready => servers;
@@ -29,6 +31,13 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
         if (!servers.IsCompletedSuccessfully) return;
         var (all, old) = (servers.Result, current);
         if (all[old] == server) Interlocked.CompareExchange(ref current, (old + 1) % all.Count, old);
+    }
+
+    private static IReadOnlyList<Uri> Shuffle(IReadOnlyList<Uri> servers)
+    {
+        Uri[] order = [.. servers];
+        Random.Shared.Shuffle(order);
+        return order;
     }
 
     private static async Task<IReadOnlyList<Uri>> OnlyOne(Task<Uri> server) => [await server.ConfigureAwait(false)];

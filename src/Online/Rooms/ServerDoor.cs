@@ -9,7 +9,7 @@ namespace Orvo.Online.Rooms;
 public static class ServerDoor
 {
     // The answer needs no work. A server that takes longer is none, and the next one is asked.
-    private static readonly HttpClient Http = new(ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(4) };
+    private static readonly HttpClient Http = new(ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(5) };
 
     /// <param name="server">The server's address; the way is asked for as soon as it is known.</param>
     /// <param name="session">The player's session at the time of asking.</param>

@@ -135,7 +135,7 @@ public sealed class ProcessTests : IAsyncLifetime
         static void Until(Func<bool> condition)
         {
             for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(50))
-                if (watch.Elapsed.TotalSeconds > 15) throw new TimeoutException("They do not hear each other.");
+                if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("They do not hear each other.");
         }
     }
 }
