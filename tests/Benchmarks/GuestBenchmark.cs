@@ -84,7 +84,7 @@ internal abstract class GuestBenchmark : Benchmark
         client.Connect("eu", "orvo", "1", $"GUEST {number}");
         Until(() => client.InLobby);
         // What the others have done waits for the map.
-        client.RoomJoined += () => client.Paused = true;
+        client.RoomJoined += () => client.Paused = GameManager.Instance is null;
         if (number > 0) client.JoinRoom(Room);
         else client.CreateRoom(Room, new RoomOptions { MaxPlayers = 8, PlayerLifetime = 60_000 }, new PropertyTable
         {

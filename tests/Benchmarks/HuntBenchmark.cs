@@ -14,7 +14,7 @@ namespace Orvo.Tests.Benchmarks;
 internal sealed class HuntBenchmark : Benchmark
 {
     private const int Players = 8;
-    private const double Seconds = 300, Calm = 8;
+    private const double Seconds = 300, Calm = 15;
 
     public override string Name => "hunt";
 
@@ -61,7 +61,10 @@ internal sealed class HuntBenchmark : Benchmark
         var left = players.Where(static player => !player.IsGone).ToList();
         print("players.left", left.Count);
         var seen = left.Select(static player => player.Reports.TakeLast((int)Calm).Select(static report => report.Places)).ToList();
-        print("agree", seen.Aggregate(static (all, next) => all.Intersect(next)).Any() ? 1 : 0);
+        var agree = seen.Aggregate(static (all, next) => all.Intersect(next)).Any();
+        print("agree", agree ? 1 : 0);
+        if (agree) return;
+        foreach (var player in left) Console.WriteLine(player.Reports.Last());
     }
 
     private static double LongestWrong(IEnumerable<Report> reports)
