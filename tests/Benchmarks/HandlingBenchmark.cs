@@ -10,8 +10,8 @@ using static Orvo.Game.Car.Driving.Tarvo_Settings;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// The same drives in every car, on flat asphalt: what a buyer would read in a test report, and how the car answers to keys and stick.
-/// The environment variable CARS chooses some of them: "SARN PIM".
+/// The same drives in every car, on flat ground: what a buyer would read in a test report, and how the car answers to keys and stick.
+/// The environment variable CARS chooses some of them, "SARN PIM", and GROUND what they drive on, "Gravel" in place of asphalt.
 /// </summary>
 internal sealed class HandlingBenchmark : Benchmark
 {
@@ -29,15 +29,17 @@ internal sealed class HandlingBenchmark : Benchmark
         Loop.TakeThread();
         CarWorkshop.Register();
         var chosen = Environment.GetEnvironmentVariable("CARS")?.Split(' ');
+        var surface = Surface.Named(Environment.GetEnvironmentVariable("GROUND") ?? "Asphalt");
         foreach (var entry in CarWorkshop.Cars.Where(entry => chosen?.Any(name => entry.Id.EndsWith(name, StringComparison.OrdinalIgnoreCase)) ?? true))
         {
             Loop.Reset();
             var ground = new SceneObject("Ground");
             ground.Add<BoxCollider>(box =>
-                (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), Surface.Named("Asphalt")));
+                (box.Size, box.Center, box.Surface) = (new Vector3(20000, 1, 20000), new Vector3(0, -0.5f, 0), surface));
             car = DrivenCar.Build(entry.Id, Vector3.Zero);
             foreach (var (drive, measure) in new (string, Func<double>)[]
             {
+                ("to50.s", () => Reach(50)),
                 ("to100.s", () => Reach(100)),
                 ("top.kmh", Top),
                 ("stop.m", Stop),
