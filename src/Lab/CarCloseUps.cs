@@ -14,15 +14,7 @@ public static class CarCloseUps
 {
     public static void Build()
     {
-        var look = App.Options.GetValueOrDefault("sky", "day").ToLowerInvariant() switch
-        {
-            "evening" => SkyLook.Evening,
-            "dusk" => SkyLook.Dusk,
-            "atnight" => SkyLook.AtNight,
-            "studio" => SkyLook.Studio,
-            _ => SkyLook.Day,
-        };
-        new SceneObject("Sky").Add<Sky>().Look = look;
+        new SceneObject("Sky").Add<Sky>().Look = Photographer.Light;
         new SceneObject("Photographer").Add<CloseUpPhotographer>();
     }
 }

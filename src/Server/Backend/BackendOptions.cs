@@ -41,7 +41,8 @@ public sealed partial class BackendOptions
     {
         var options = configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
         // It would become a folder whose name shows the password.
-        if (options.Database.Contains("://")) throw new InvalidOperationException("Backend:Database takes a file, or \"Host=...;Database=...;Username=...;Password=...\".");
+        if (options.Database.Contains("://"))
+            throw new InvalidOperationException("Backend:Database takes a file, or \"Host=...;Database=...;Username=...;Password=...\".");
         return options;
     }
 

@@ -69,6 +69,7 @@ public sealed partial class RoomService
         neighbours.Came += server => errands.Enqueue(() => Introduce(server));
         neighbours.Gone += server => errands.Enqueue(() => Lose(server));
         neighbours.Hear<Place>((server, place) => places[server] = (place, Now));
+        neighbours.Hear<Dismissal>((_, news) => errands.Enqueue(() => Dismiss(news, since: news.Before)));
         neighbours.Hear<LobbyNews>((server, news) => errands.Enqueue(() => LobbyOf(news.Lobby).Hear(server, news)));
         neighbours.Hear<GuestNews>((server, news) => errands.Enqueue(() =>
         {

@@ -118,15 +118,18 @@ public sealed class DeathTests : IDisposable
         private double inRoom;
         private double inChat;
         private double forgotten;
-        private double nextTry;
+        private double nextConnection;
+        private double nextQuestion;
 
         private Visitor(int number, RoomClient rooms, Trader trader, ServerAddress server)
         {
             (this.rooms, Trader, channel) = (rooms, trader, $"channel {number / MostTogether}");
             // Only an answer proves that somebody is there.
+            rooms.RoomJoined += () => inRoom = Now;
             rooms.PlayersFound += _ => inRoom = rooms.InRoom ? Now : inRoom;
             chat.MessageReceived += message => inChat = message.Sender == Trader.Id ? Now : inChat;
             rooms.Door = ServerDoor.At(server, () => trader.Client.Session);
+            rooms.LobbyJoined += () => rooms.JoinAnyRoom();
             rooms.JoinAnyFailed += (_, _) => rooms.CreateRoom("", new() { MaxPlayers = MostTogether, PlayerLifetime = 10_000 }, []);
         }
 
@@ -158,12 +161,16 @@ public sealed class DeathTests : IDisposable
         {
             var now = Now;
             (WithoutRoom, WithoutChat) = (Math.Max(WithoutRoom, now - inRoom), Math.Max(WithoutChat, now - inChat));
-            if (now < nextTry) return;
-            nextTry = now + Math.Max(1, crowd / 100.0);
+            if (rooms.State == ClientState.Disconnected && now >= nextConnection)
+            {
+                nextConnection = now + 1;
+                if (!rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);
+            }
+            if (now < nextQuestion) return;
+            nextQuestion = now + Math.Max(1, crowd / 100.0);
             rooms.FindPlayers([Trader.Id]);
+            if (rooms.InLobby) rooms.JoinAnyRoom();
             if (chat.IsLoggedIn) chat.Send(channel, "hello").ContinueWith(sent => sent.Exception, TaskScheduler.Default);
-            if (rooms.State == ClientState.Disconnected && !rooms.ReconnectAndRejoin()) rooms.Connect("eu", "orvo", "1", Trader.Id);
-            else if (rooms.InLobby) rooms.JoinAnyRoom();
         }
 
         public void Dispose()

@@ -119,15 +119,34 @@ public sealed class NeighbourTests : IDisposable
         Assert.False(Enter(servers[1], old));
         Assert.True(Enter(servers[1], servers[1].Service.Admit("bob")));
 
-        bool Enter(Server server, string pass)
-        {
-            using var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", server.Service.Port, pass)) };
-            var refused = false;
-            client.ConnectFailed += _ => refused = true;
-            client.Connect("eu", "orvo", "1", "BOB");
-            Until(() => client.InLobby || refused);
-            return !refused;
-        }
+    }
+
+    [Fact]
+    public void Who_is_signed_out_is_put_out_of_rooms_that_another_server_let_him_into_before_it_heard_of_that()
+    {
+        servers[1].Service.Dismiss("ann");
+        For(0.1);
+        var passes = new[] { Late(), Late() };
+        var ann = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", servers[1].Service.Port, passes[0])) };
+        players.Add(ann);
+        ann.Connect("eu", "orvo", "1", "ANN");
+        Until(() => ann.InLobby);
+        servers[0].Service.Dismiss("ann");
+        Until(() => ann.State == ClientState.Disconnected);
+        Assert.False(Enter(servers[1], passes[1]));
+        Assert.True(Enter(servers[1], Late()));
+
+        string Late() => servers[0].Service.Admit("ann", "eu", "B").Pass;
+    }
+
+    private static bool Enter(Server server, string pass)
+    {
+        using var client = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", server.Service.Port, pass)) };
+        var refused = false;
+        client.ConnectFailed += _ => refused = true;
+        client.Connect("eu", "orvo", "1", "BOB");
+        Until(() => client.InLobby || refused);
+        return !refused;
     }
 
     private RoomClient Player(string id, string at)

@@ -20,6 +20,12 @@ public sealed class StorageTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
+    [Theory]
+    [InlineData("data/orvo.db", false), InlineData("/srv/host=a/orvo.db", false)]
+    [InlineData("Host=db;Database=orvo", true), InlineData("Database=orvo; server = db", true)]
+    public void Servers_share_a_database_that_has_a_host(string setting, bool isShared) =>
+        Assert.Equal(isShared, new BackendOptions { Database = setting }.IsShared);
+
     [Fact]
     public async Task A_file_from_before_there_were_versions_opens_with_its_players()
     {
@@ -165,11 +171,11 @@ public sealed class StorageTests : IDisposable
         var gift = new GiftData { senderId = "Ann", recipientId = "Bob", giftId = "donategold_1", instanceId = "7" };
         await using (var database = new SqliteDatabase(File))
         {
-            foreach (var player in new[] { "Ann", "Bob" })
-                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", player, PlayerStore.Pack(new PlayerState())));
+            var beginner = PlayerStore.Pack(new PlayerState());
+            await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1), ('Bob', $1)", beginner));
             var store = new PlayerStore(database, new Sessions(database, TimeProvider.System), new Meetings(TimeProvider.System));
-            var ann = new PlayerState { Outbox = [new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) }] };
-            await store.Save(Subject(ann), 0, TimeSpan.Zero, new Answer(null));
+            var parcel = new Message { Id = "1", To = "Bob", Operation = NewsHandler.Gift.Path, Argument = ContractJson.Write(gift) };
+            await store.Save(Subject(new PlayerState { Outbox = [parcel] }), 0, TimeSpan.Zero, new Answer(null));
         }
         await using (var server = OrvoServer.Start(folder))
         {

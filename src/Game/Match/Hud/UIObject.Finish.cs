@@ -18,6 +18,7 @@ public sealed partial class UIObject
     private ResultFinishPanel awards = null!;
     private SilverOffer silverBonusAfterRace = null!;
     private Button toGarageButton = null!, playAgain = null!;
+    private Sparks confetti = null!;
 
     /// <summary>The results.</summary>
     public SceneObject finishUI { get; private set; } = null!;
@@ -60,6 +61,7 @@ public sealed partial class UIObject
             Sound.Play(OrvoSettings.Instance.GetFinishMedalSoundMode(awardedMedal));
             yield return Wait.Seconds(SecondsToMedal);
             PushMedal(awardedMedal);
+            if (awardedMedal == 0) confetti.Burst();
             yield return Wait.Seconds(SecondsToAwards);
         }
         awards.AnimationAwardsForRace();
@@ -85,7 +87,7 @@ public sealed partial class UIObject
     }
 
     private Component Outcome() => Column(12, name: "Outcome").Width(440).Holds(
-        medalsParent = Area(name: "Medals").Size(440, 300),
+        medalsParent = Area(name: "Medals").Size(440, 300).Holds(confetti = Sparks()),
         finishText = Title("", 120, Theme.Text, Align.Middle).Shadowed(),
         trophyText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped().Shadowed(),
         Row(16, (28, 16), name: "Value").OnPanel().Holds(

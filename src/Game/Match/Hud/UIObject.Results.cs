@@ -50,7 +50,9 @@ public sealed partial class UIObject
         infoTimeAndPoints.Text = Say(texts.Value);
         infoGiveAway.Text = texts.Second.Length > 0 ? Say(texts.Second) : "";
         Write(TimePoints, finishTime, texts.Value, value);
-        Write(recordTiCr, recordTime, texts.Record, record);
+        var isNewRecord = value > 0 && value == record;
+        Write(recordTiCr, recordTime, isNewRecord && texts.Record.Length > 0 ? "newRecord" : texts.Record, record);
+        recordTiCr.Color = isNewRecord ? Theme.Gold : Theme.Muted;
 
         void Write(Label caption, Label number, string key, float amount)
         {
