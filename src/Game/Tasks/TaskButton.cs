@@ -44,19 +44,20 @@ public sealed class TaskButton : Component
         var made = Row(28, (32, 20), name: task.Id).OnPanel().Height(Height).Object.Add<TaskButton>();
         made.task = task;
         var goal = Number(task.Goal);
+        var reward = string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
         made.Holds(
             Column(12, along: Align.Middle).Grow().Holds(
                 Text(name: "description").Wrapped().With(text => text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", goal)),
                 Row(18).Holds(
                     Progress(Math.Clamp((task.Progress ?? 0) / task.Goal, 0, 1)).Width(BarWidth),
                     Text($"{Number(Math.Min(task.Progress ?? 0, task.Goal))} / {goal}", Theme.Small, Theme.Muted, name: "progress"))),
-            Title(string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount))), Theme.Caption, align: Align.Middle, name: "reward")
-                .Width(RewardWidth),
+            Title(reward, Theme.Caption, align: Align.Middle, name: "reward").Width(RewardWidth),
             state switch
             {
                 TaskState.WaitingReceiveAward => MainButton("", claim, "takeReward").Says("takeReward").Width(ButtonWidth),
                 TaskState.InProgress when task.chance > 0 && Age(task) >= Day => Button("", reset, "replaceTask").Says("replaceTask").Width(ButtonWidth),
-                TaskState.CanceledOrCompleted => made.countdown = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "countdown").Width(ButtonWidth),
+                TaskState.CanceledOrCompleted => made.countdown = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "countdown")
+                    .Width(ButtonWidth),
                 _ => Area(ButtonWidth, 0),
             });
         if (state == TaskState.CanceledOrCompleted) made.Object.Add<Group>().Alpha = 0.6f;

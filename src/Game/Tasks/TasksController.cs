@@ -30,6 +30,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     ];
 
     private Component list = null!;
+    private float shown;
 
     public bool ExistLearningTasks => Journal.Now.Tasks.Values.Any(static task => task.chance == 0);
 
@@ -39,8 +40,10 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     public void ShowTasksWithCheck()
     {
         var tasks = Journal.Now.Tasks.Values;
-        if (tasks.Count == 0 || tasks.Any(static task => TaskButton.StateOf(task) == TaskState.CanceledOrCompleted && TaskButton.Age(task).Days >= 1)) _ = GetTasks();
+        if (tasks.Count == 0 || tasks.Any(IsOver)) _ = GetTasks();
         else ShowCurrentTasks();
+
+        static bool IsOver(DailyTask task) => TaskButton.StateOf(task) == TaskState.CanceledOrCompleted && TaskButton.Age(task).Days >= 1;
     }
 
     public void ShowCurrentTasks()
@@ -49,6 +52,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         foreach (var (id, isDone) in Judged)
             if (isDone()) PlayfabController.instance?.SetTaskProgress(1, false, id);
         foreach (var row in list.Transform.Children.ToArray()) row.Object.Destroy();
+        shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
             list.Holds(TaskButton.Make(task, () => _ = ClaimReward(difficulty, task), () => AskToReset(difficulty)));
     }
@@ -57,6 +61,20 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     {
         Current<IDailyTasks>.It = this;
         this.Holds(Scroll(list = Column(16, name: "Tasks")).Width(Width).Fill(0, 24));
+    }
+
+    protected override void OnStart() => StartRoutine(Follow());
+
+    private static float Progress() => Journal.Now.Tasks.Values.Sum(static task => task.Progress ?? 0);
+
+    // What was done on the way here may be counted a little later.
+    private IEnumerator Follow()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            if (shown != Progress()) ShowCurrentTasks();
+        }
     }
 
     private async Task GetTasks()

@@ -68,6 +68,11 @@ public sealed partial class CarManager
             AnimationManager.instance?.ShowPopUpMessage(Texts("carSpawnError"), BrokenCarSeconds);
             return false;
         }
+        catch (Exception)
+        {
+            // He left the garage while it was built.
+            return false;
+        }
         finally
         {
             canSpawn = true;

@@ -82,6 +82,10 @@ public sealed partial class CarManager
             Log.Fault(fault, this);
             AnimationManager.ShowRefusal(Texts("carSpawnError"));
         }
+        catch (Exception)
+        {
+            // He left the garage while it was built.
+        }
         finally
         {
             if (mine == standWish) StandWaits?.Invoke(false);

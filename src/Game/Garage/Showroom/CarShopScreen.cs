@@ -113,7 +113,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart
             tiles.Holds(tile);
             tile.Show(offer);
             carItemsInShop.Add(tile);
-            if (IsGoodToBeginWith(tile)) LearningController.Instance?.AddHelperToStep(Light(tile), LearningStep.BuyCar);
+            if (IsGoodToBeginWith(tile)) LearningController.Instance?.AddHelperToStep(Light(tile, glow: 0.3f), LearningStep.BuyCar);
         }
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
@@ -146,11 +146,13 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         chosen = null;
     }
 
-    private static SceneObject Light(Component tile)
+    /// <summary>A green frame in the shape of what it lies on.</summary>
+    private static SceneObject Light(Component on, float glow = 0)
     {
         var light = Shape(Color.White, Theme.CardRadius, "Light").Fill(-4, -4, -4, -4);
-        (light.Border, light.Edge, light.Colors) = (4, Theme.Good, new Gradient(new(0, Theme.Good.WithAlpha(0)), new(1, Theme.Good.WithAlpha(0.3f))));
-        tile.Holds(light);
+        (light.Border, light.Edge, light.Lean) = (4, Theme.Good, on.Object.Get<Image>()?.Lean ?? 0);
+        light.Colors = new Gradient(new(0, Theme.Good.WithAlpha(0)), new(1, Theme.Good.WithAlpha(glow)));
+        on.Holds(light);
         return light.Object;
     }
 
