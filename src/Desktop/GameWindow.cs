@@ -11,6 +11,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly Gamepads gamepads = new();
+    private readonly Action swap;
 
     private WindowPlace place;
     private bool appears;
@@ -45,12 +46,15 @@ internal sealed unsafe partial class GameWindow : IDisposable
         Display.Changed += Follow;
         TakeScreen();
         TakeSize();
+        swap = Swap;
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
 
     public bool IsClosed { get; private set; }
 
-    public void Show()
+    public void Show() => Renderer.Show(swap);
+
+    private void Swap()
     {
         SDL_GL_SwapWindow(window);
         if (!appears) return;

@@ -101,6 +101,9 @@ internal sealed class MatchRivalsBenchmark : Benchmark
         private void SyncGameTime(float time, double timeStamp) { }
 
         [Remote]
+        private void SyncDataAfterReconnectRequest() { }
+
+        [Remote]
         private void SpawnBooster(int slot, int kind, bool onlyLocalDestroy) { }
 
         [Remote]

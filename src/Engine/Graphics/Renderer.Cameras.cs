@@ -252,7 +252,7 @@ public static partial class Renderer
             if (Hills.Shown?.Hide(view.Eye, box) == true) continue;
             renderer.SeenIn = Clock.Frame;
             renderer.Face(view);
-            Add(renderer, mesh, distance);
+            Add(renderer, mesh, distance, renderer.ReceivesShadows && DepthOf(box, view) < Quality.ShadowDistance);
         }
         foreach (var panel in WorldPanels)
         {
@@ -262,7 +262,11 @@ public static partial class Renderer
         }
     }
 
-    private static void Add(MeshRenderer renderer, Mesh mesh, float distance)
+    /// <summary>How far ahead of the eye a thing begins: beyond the last shadow it is drawn without.</summary>
+    private static float DepthOf(in Bounds box, in View view) =>
+        Vector3.Dot(box.Center - view.Eye, view.Forward) - Vector3.Dot(box.Extents, Vector3.Abs(view.Forward));
+
+    private static void Add(MeshRenderer renderer, Mesh mesh, float distance, bool receives)
     {
         var firstBone = renderer is SkinnedRenderer skinned ? skinned.PlaceIn(Bones) : -1;
         for (var part = 0; part < mesh.Triangles.Length; part++)
@@ -276,7 +280,7 @@ public static partial class Renderer
                 Part = part,
                 Material = material,
                 FirstBone = firstBone,
-                Receives = renderer.ReceivesShadows && distance < Quality.ShadowDistance,
+                Receives = receives,
             };
             if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
             else Clear.Add(item, ClearKey(distance, renderer.SortOffset));

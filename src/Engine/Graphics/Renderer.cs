@@ -8,6 +8,7 @@ public static partial class Renderer
 {
     internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
     private static int thread;
+    private static Action? waiting;
     private static int owner;
 
     /// <summary>
@@ -70,10 +71,26 @@ public static partial class Renderer
         Probes.Add("draw.triangles", () => Triangles);
     }
 
+    /// <summary>
+    /// Brings the finished picture into the window. Without a card the processors still paint when the main thread is through with it: the game plays on
+    /// meanwhile, and the picture appears before the next one is drawn.
+    /// </summary>
+    /// <param name="swap">What the window does for it.</param>
+    public static void Show(Action swap)
+    {
+        if (!IsSoftware)
+        {
+            swap();
+            return;
+        }
+        Gl.Flush();
+        waiting = swap;
+    }
+
     /// <summary>Stops drawing; the context may go. What was uploaded is lost.</summary>
     public static void Stop()
     {
-        IsOn = false;
+        (IsOn, waiting) = (false, null);
         Loop.Remove(Phase.Draw, DrawFrame);
     }
 
@@ -116,7 +133,10 @@ public static partial class Renderer
     private static void DrawFrame()
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
-        if (Rests || Environment.CurrentManagedThreadId != owner) return;
+        if (Environment.CurrentManagedThreadId != owner) return;
+        waiting?.Invoke();
+        waiting = null;
+        if (Rests) return;
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
         var start = Stopwatch.GetTimestamp();

@@ -48,6 +48,8 @@ public struct Fill
 
     /// <summary>How much of the blurred picture behind shines through, 0 to 1; in the world it is plain.</summary>
     public float Glass;
+
+    internal readonly bool IsSeen => Top.A > 0 || Bottom.A > 0 || (Border > 0 && Edge.A > 0);
 }
 
 /// <summary>Takes down what a graphic draws, in units round the pivot of its rectangle.</summary>
@@ -216,7 +218,7 @@ public sealed class Brush
 
     private void Shape(Texture texture, Vector4 uv, Vector2 min, Vector2 max, in Fill fill, uint source)
     {
-        if (max.X <= min.X || max.Y <= min.Y) return;
+        if (max.X <= min.X || max.Y <= min.Y || !fill.IsSeen) return;
         var half = (max - min) / 2;
         // Room for the smooth edge, which lies half outside.
         var room = half + new Vector2(fill.Soft + 1 / Math.Max(0.01f, Scale));

@@ -37,6 +37,7 @@ internal static unsafe class CanvasPainter
         }
         """;
 
+    // A processor in place of a card computes both sides of an "if" for every pixel: what whole batches do without is left out of their program.
     private const string FragmentCode = """
         in vec2 at;
         in vec2 pixel;
@@ -52,7 +53,6 @@ internal static unsafe class CanvasPainter
         uniform vec4 outerClip;
         uniform float outerRadius;
         uniform vec2 window;
-        uniform float inWorld;
         out vec4 result;
 
         float outside(vec2 p, vec2 size, float radius)
@@ -69,26 +69,23 @@ internal static unsafe class CanvasPainter
 
         void main()
         {
-            bool isGlass = abs(look.w - 0.5) < 0.25;
-            vec4 c = texture(picture, isGlass ? at / window : pixel);
-            if (inWorld > 0.5)
-            {
-                // Letters seen at an angle have more points than the picture has pixels: all of them count.
-                vec2 x = dFdx(pixel) * 0.25, y = dFdy(pixel) * 0.25;
-                c = (texture(picture, pixel + x + y * 0.5) + texture(picture, pixel - x - y * 0.5) + texture(picture, pixel + y - x * 0.5)
-                    + texture(picture, pixel - y + x * 0.5)) * 0.25;
-            }
-            if (isGlass)
-            {
-                // Dark glass: texts stay readable before a bright sky.
-                c.rgb /= 1.0 + 1.8 * dot(c.rgb, vec3(0.3, 0.59, 0.11));
-                c = vec4(mix(c.rgb, fill.rgb, pixel.x), 1.0) * fill.a;
-            }
-            else
-            {
-                if (look.w > 0.5) c.rgb *= c.a;
-                c *= vec4(fill.rgb * fill.a, fill.a);
-            }
+        #ifdef GLASS
+            // Dark glass: texts stay readable before a bright sky.
+            vec4 c = texture(picture, at / window);
+            c.rgb /= 1.0 + 1.8 * dot(c.rgb, vec3(0.3, 0.59, 0.11));
+            c = vec4(mix(c.rgb, fill.rgb, pixel.x), 1.0) * fill.a;
+        #else
+        #ifdef IN_WORLD
+            // Letters seen at an angle have more points than the picture has pixels: all of them count.
+            vec2 x = dFdx(pixel) * 0.25, y = dFdy(pixel) * 0.25;
+            vec4 c = (texture(picture, pixel + x + y * 0.5) + texture(picture, pixel - x - y * 0.5) + texture(picture, pixel + y - x * 0.5)
+                + texture(picture, pixel - y + x * 0.5)) * 0.25;
+        #else
+            vec4 c = texture(picture, pixel);
+        #endif
+            if (look.w > 0.5) c.rgb *= c.a;
+            c *= vec4(fill.rgb * fill.a, fill.a);
+        #endif
             if (box.x > 0.0)
             {
                 float d = outside(local, box.xy, box.z);
@@ -103,16 +100,25 @@ internal static unsafe class CanvasPainter
                     c *= clamp(0.5 - d / step, 0.0, 1.0);
                 }
             }
+        #ifdef CLIPPED
             c *= inside(clip, clipRadius);
             vec4 depth = clamp((vec4(at - clip.xy, clip.zw - at) + 1.0) / fade, 0.0, 1.0);
             c *= depth.x * depth.y * depth.z * depth.w;
             if (outerRadius > 0.0) c *= inside(outerClip, outerRadius);
+        #endif
             // Without colour, yet as cool as everything around it.
             c.rgb = mix(c.rgb, dot(c.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.9, 1.0, 1.16), look.z);
             c.rgb = mix(c.rgb, vec3(c.a), look.x) * (1.0 - look.y);
-            result = vec4(show(vec4(c.rgb / max(c.a, 0.0001), c.a)).rgb * c.a, c.a);
+        #ifdef IN_WORLD
+            c.rgb = show(vec4(c.rgb / max(c.a, 0.0001), c.a)).rgb * c.a;
+        #endif
+            result = c;
         }
         """;
+
+    /// <summary>What a batch asks of its program.</summary>
+    [Flags]
+    private enum Needs { None = 0, InWorld = 1, Glass = 2, Clipped = 4 }
 
     private sealed class Buffers
     {
@@ -123,7 +129,7 @@ internal static unsafe class CanvasPainter
 
     private static readonly ConditionalWeakTable<Canvas, Buffers> Canvases = [];
     private static readonly GpuName Indices = new(GpuKind.Buffer);
-    private static ShaderProgram? program;
+    private static readonly ShaderProgram?[] Programs = new ShaderProgram?[8];
     private static int indexedQuads;
 
     private static GL Gl => Renderer.Gl;
@@ -132,47 +138,57 @@ internal static unsafe class CanvasPainter
     public static void Draw(Canvas canvas, in Matrix4x4 view, float inScene)
     {
         if (canvas.Batches.Count == 0) return;
-        program ??= new ShaderProgram("Canvas", VertexCode, FragmentCode);
         foreach (var batch in canvas.Batches)
         {
             if (batch.Texture != Backdrop.Picture) continue;
             Backdrop.Take();
             break;
         }
-        program.Use();
-        program.Set("inWorld", canvas.InWorld ? 1f : 0);
-        program.Set("window", new Vector2(Screen.Width, Screen.Height));
-        program.Set("view", view);
-        program.Set("inScene", inScene);
-        program.Set("picture", 0);
         Gl.Disable(EnableCap.CullFace);
         Gl.Enable(EnableCap.Blend);
         Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         Upload(canvas);
-        var clips = canvas.Clips;
         var clip = -1;
+        ShaderProgram? program = null;
         Texture? picture = null;
         foreach (var batch in canvas.Batches)
         {
-            if (batch.Clip != clip)
+            var next = ProgramFor((canvas.InWorld ? Needs.InWorld : 0) | (batch.Texture == Backdrop.Picture ? Needs.Glass : 0)
+                | (batch.Clip > 0 ? Needs.Clipped : 0));
+            if (next != program)
             {
-                clip = batch.Clip;
-                ref readonly var cut = ref clips[clip];
-                // The window cuts by itself; its edge must not be smoothed.
-                var room = clip == 0 ? new Vector2(16) : Vector2.Zero;
-                program.Set("clip", new Vector4(cut.Min - room, cut.Max.X + room.X, cut.Max.Y + room.Y));
-                program.Set("clipRadius", RadiusOf(cut));
-                var fade = cut.Mask?.Fade ?? default;
-                program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Unit));
-                ref readonly var outer = ref clips[cut.Rounded];
-                program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
-                program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);
+                program = next;
+                program.Use();
+                program.Set("window", new Vector2(Screen.Width, Screen.Height));
+                program.Set("view", view);
+                program.Set("inScene", inScene);
+                program.Set("picture", 0);
+                clip = -1;
             }
+            // The window cuts by itself.
+            if (batch.Clip > 0 && batch.Clip != clip) SetClip(program, canvas, clip = batch.Clip);
             if (batch.Texture != picture) Renderer.Bind(0, picture = batch.Texture);
             Gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Quads * 6, DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
         }
         Gl.BindVertexArray(0);
         Gl.Disable(EnableCap.Blend);
+    }
+
+    private static ShaderProgram ProgramFor(Needs needs) => Programs[(int)needs] ??= new ShaderProgram("Canvas", VertexCode, FragmentCode,
+        (needs.HasFlag(Needs.InWorld) ? "#define IN_WORLD\n" : "") + (needs.HasFlag(Needs.Glass) ? "#define GLASS\n" : "")
+        + (needs.HasFlag(Needs.Clipped) ? "#define CLIPPED\n" : ""));
+
+    private static void SetClip(ShaderProgram program, Canvas canvas, int clip)
+    {
+        var clips = canvas.Clips;
+        ref readonly var cut = ref clips[clip];
+        program.Set("clip", new Vector4(cut.Min, cut.Max.X, cut.Max.Y));
+        program.Set("clipRadius", RadiusOf(cut));
+        var fade = cut.Mask?.Fade ?? default;
+        program.Set("fade", Vector4.Max(new Vector4(0.5f), new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top) * canvas.Unit));
+        ref readonly var outer = ref clips[cut.Rounded];
+        program.Set("outerClip", new Vector4(outer.Min, outer.Max.X, outer.Max.Y));
+        program.Set("outerRadius", cut.Rounded > 0 ? RadiusOf(outer) : 0f);
     }
 
     private static float RadiusOf(in Canvas.Clip clip) =>

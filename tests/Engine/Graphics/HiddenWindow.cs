@@ -12,6 +12,7 @@ public sealed unsafe partial class HiddenWindow : IDisposable
     private static Process? screen;
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
+    private readonly Action swap;
 
     private HiddenWindow(int width, int height)
     {
@@ -19,6 +20,7 @@ public sealed unsafe partial class HiddenWindow : IDisposable
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null) throw new InvalidOperationException(SDL_GetError());
         SDL_GL_SetSwapInterval(0);
+        swap = () => SDL_GL_SwapWindow(window);
         Screen.Resize(width, height);
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
@@ -44,7 +46,7 @@ public sealed unsafe partial class HiddenWindow : IDisposable
         return null;
     }
 
-    public void Show() => SDL_GL_SwapWindow(window);
+    public void Show() => Renderer.Show(swap);
 
     public void Dispose()
     {

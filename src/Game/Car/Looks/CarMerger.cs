@@ -12,7 +12,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     public const float SimpleFrom = 9, FarFrom = 15;
 
     private const string NothingName = "Nothing";
-    private const int FarPaint = 850, FarGlass = 120, FarRest = 540;
+    private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 600;
 
     /// <summary>From afar panels have no gaps.</summary>
     private const float Gap = 0.012f;
@@ -59,7 +59,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Merges beside the game, or at once, and draws the result. Answers how many corners the full car has.</summary>
     public async Task<int> Merge(Material rest, Bounds box, List<MeshRenderer> renderers, bool useAsync)
     {
-        var (groups, far) = useAsync ? await Task.Run(() => MergeAll(rest)) : MergeAll(rest);
+        var (groups, far, shadow) = useAsync ? await Task.Run(() => MergeAll(rest)) : MergeAll(rest);
         if (root.IsDestroyed) return 0;
         foreach (var (material, mesh, plain) in groups)
         {
@@ -72,8 +72,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         foreach (var (material, mesh) in far)
             renderers.Add(Draw<MeshRenderer>("Far_" + material.Name, material,
                 drawn => (drawn.Mesh, drawn.Levels, drawn.Shadows) = (Nothing, [new DetailLevel(FarFrom, mesh)], Shadows.Off)));
-        Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (
-            Shrink(Mesh.Merge([.. far.Where(part => part.Material != glass).Select(static part => (part.Mesh, Matrix4x4.Identity))])), Shadows.Only));
+        Draw<MeshRenderer>("Shadow", rest, drawn => (drawn.Mesh, drawn.Shadows) = (shadow, Shadows.Only));
         return groups.Sum(static group => group.Full.Positions.Length);
 
         // All levels measure their distance from the same box, so that one begins where the other ends.
@@ -119,7 +118,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
 
     private static Material FarWheelMaterial => field ??= new Material("Lit") { Name = "Far wheels" }.Set("_Smoothness", 0.4f);
 
-    private (List<Group> Groups, List<(Material Material, Mesh Mesh)> Far) MergeAll(Material rest)
+    private (List<Group> Groups, List<(Material Material, Mesh Mesh)> Far, Mesh Shadow) MergeAll(Material rest)
     {
         // A car that is simple anyway has no simpler twin.
         var twin = simple.Count > 0 ? simple : full;
@@ -130,7 +129,8 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         foreach (var (material, triangles) in new[] { (paint, FarPaint), (glass, FarGlass), (rest, FarRest) })
             if (plain.GetValueOrDefault(material) is { } mesh) far.Add((material, mesh.Simplify(triangles, Gap)));
         foreach (var (_, mesh) in far) (mesh.Bones, mesh.BindPoses) = ([], []);
-        return (groups, far);
+        var hull = Mesh.Merge([.. far.Where(part => part.Material != glass).Select(static part => (part.Mesh, Matrix4x4.Identity))]);
+        return (groups, far, Shrink(hull.Simplify(ShadowTriangles, Gap)));
     }
 
     private Mesh Merge(IEnumerable<Piece> pieces)

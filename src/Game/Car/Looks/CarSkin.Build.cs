@@ -88,7 +88,7 @@ public sealed partial class CarSkin
     {
         if (!isWanted()) return null;
         var settings = OrvoSettings.Instance;
-        var combine = IsMerged || (IsRemote && settings.useMeshCombine);
+        var combine = IsMerged || (settings.useMeshCombine && (IsRemote || Room is not null));
         var isSimple = IsSimple || IsSimplified || settings.ForceUseLodMeshesForCars;
         var newBody = await CarSpawner.GetCarVisuals(new BodyVisualsProviderArguments(
             CarConfig, materials.Body, materials.Windows, selectedParts, isSimple, combine, SelectedPlateText,
@@ -138,7 +138,8 @@ public sealed partial class CarSkin
         if (placeholder is not null) placeholder.Material = materials.Body;
         SetPlaceholderEnabled(false);
         if (HasShade && Shade is null)
-            Shade = IsRemote || isBot ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position) : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
+            Shade = IsRemote || Room is not null ? CarShade.LayFlat(Object, CarConfig.wheels[0]!.position, CarController)
+                : CarShade.Lay(Object, CarConfig.wheels[0]!.position);
         UpdateProjector();
         SetHeadlightState(true);
         BodyChanged?.Invoke(newBody);

@@ -21,9 +21,10 @@ public sealed partial class CharacterSkin
         SetDecals();
     }
 
-    /// <summary>Tall hair does not fit under a roof.</summary>
+    /// <summary>Tall hair does not fit under a roof, where nobody throws a shadow either.</summary>
     public void SetHairForState(StatesType state)
     {
+        if (skin?.FromAfar is { } figure) figure.Shadows = state == StatesType.Walker ? Shadows.On : Shadows.Off;
         const int Hair = (int)SkinPartType.Hair;
         if (items[Hair] is not { NeedReplaceToDefault: true } own) return;
         if (state == StatesType.Walker)
