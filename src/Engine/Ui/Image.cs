@@ -22,6 +22,7 @@ public sealed class Image : Graphic, IContent
     private float start;
     private bool tiles;
     private bool keepsShape;
+    private bool covers;
 
     public Image() => CatchesTouches = true;
 
@@ -74,6 +75,9 @@ public sealed class Image : Graphic, IContent
     /// <summary>Fits the picture into the rectangle without stretching it, and shows nothing while there is none.</summary>
     public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
 
+    /// <summary>Fills the rectangle without stretching the picture, which loses what is too much of it at two sides.</summary>
+    public bool Covers { get => covers; set => Change(ref covers, value); }
+
     public float? NaturalWidth => sprite?.Width;
 
     public float? NaturalHeight(float width) => sprite?.Height;
@@ -120,7 +124,13 @@ public sealed class Image : Graphic, IContent
         }
         var from = new Vector2(sprite.X, sprite.Y);
         var to = from + new Vector2(sprite.Width, sprite.Height);
-        if (keepsShape && !tiles)
+        if (covers)
+        {
+            var shown = new Vector2(width, height) / MathF.Max(width / sprite.Width, height / sprite.Height);
+            from += (new Vector2(sprite.Width, sprite.Height) - shown) / 2;
+            to = from + shown;
+        }
+        else if (keepsShape && !tiles)
         {
             var scale = MathF.Min(width / sprite.Width, height / sprite.Height);
             var room = (new Vector2(width, height) - new Vector2(sprite.Width, sprite.Height) * scale) / 2;

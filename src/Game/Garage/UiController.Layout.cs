@@ -15,6 +15,9 @@ public sealed partial class UiController
 
     private const float HeaderHeight = 72;
 
+    /// <summary>From the window to what lies below the header.</summary>
+    internal const float Above = Top + HeaderHeight + Theme.Gap;
+
     private Component header = null!, space = null!, ways = null!;
     private Label title = null!;
 

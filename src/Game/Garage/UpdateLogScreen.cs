@@ -27,6 +27,6 @@ public sealed class UpdateLogScreen : Component, IScreenPart
             // It also closes when another screen takes its place.
             if (UiController.instance is { currentScreenID: ScreenId.UpdateLog } screens) screens.BackButtonClick();
         };
-        this.Holds(log.Fill(-UiController.Side, -UiController.Top, -UiController.Side, -UiController.Bottom));
+        this.Holds(log.Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom));
     }
 }

@@ -82,7 +82,7 @@ public partial class SceneLoader
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
             Picture(Assets.Load<Sprite>("PlacePictures/" + PlayfabController.sceneToLoad)
-                ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.KeepsShape = false).Fill(),
+                ?? Assets.Load<Sprite>($"UpdateLog/page{Draw.Int(0, 3)}"), name: "road").With(road => road.Covers = true).Fill(),
             hasBoard ? PlaceBoard(PlayfabController.sceneToLoad) : Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
                 Row(24, across: Align.Start).Holds(

@@ -22,7 +22,7 @@ public partial class UpdateLogController
         made.pageMarks = [.. news.Select(static (_, page) => Shape(Theme.Line, 2, $"mark{page}").Size(64, 8).With(mark => mark.Lean = Theme.Lean))];
         return made.On(Theme.Ink, catches: true).Holds(
             made.farewell = Area(name: "farewell").Fill().Holds(
-                made.farewellPicture = Picture(null, name: "background").Fill(),
+                made.farewellPicture = Background(),
                 Shape(Theme.Ink.WithAlpha(0.55f), name: "shade").Fill(),
                 Title(size: Theme.Big, align: Align.Middle).Says("updateLogEnd").Pin(Place.Middle, 0, 110)).Hidden(),
             made.pageContainer = Area(name: "pages").Fill().Holds([.. made.updatePages]),
@@ -33,13 +33,15 @@ public partial class UpdateLogController
             made.letsgoGO = MainButton("", () => made.Object.Active = false, "letsgo").Says("updateLogGo").Pin(Place.Middle, 0, -40).Hidden());
     }
 
+    private static Image Background() => Picture(null, name: "background").Fill().With(static picture => picture.Covers = true);
+
     private static UpdateLogPage Page(UpdateLogNews news, int index)
     {
         const float Left = 120;
         var page = New<Rect>($"page{index}").Fill().Object.Add<UpdateLogPage>();
         page.Group = page.Object.Add<Group>();
         return page.Holds(
-            page.BackgroundImage = Picture(null, name: "background").Fill(),
+            page.BackgroundImage = Background(),
             Shape(Theme.Ink, name: "shade").Fill().With(shade =>
             {
                 (shade.Color, shade.Bottom) = (Theme.Ink.WithAlpha(0), Theme.Ink.WithAlpha(0.94f));

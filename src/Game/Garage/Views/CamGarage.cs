@@ -61,7 +61,7 @@ public sealed partial class CamGarage : Component
         }
         if (Turn(OrbitCam) > 180) indexCam = FromTheRight.GetValueOrDefault(indexCam, indexCam);
         if (!GarageTuningCamers.TryGetValue(indexCam, out var camera)) return;
-        camera.View.Place(camera.Transform, stage, CarBox);
+        camera.Aim(stage, CarBox);
         camera.Object.Active = true;
         TuningCamera = camera;
         // Who turns away from the part goes on from there.

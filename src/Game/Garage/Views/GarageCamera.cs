@@ -155,7 +155,7 @@ public sealed class GarageCamera : Component
         }
         // From the far wall, as one turns a lens.
         const float FarWall = 12;
-        focus = Maths.Lerp(focus > 0 ? focus : FarWall, closeUp!.View.Distance, Math.Min(1, 4 * Clock.RealFrameTime));
+        focus = Maths.Lerp(focus > 0 ? focus : FarWall, closeUp!.Distance, Math.Min(1, 4 * Clock.RealFrameTime));
         (sharp.IsOn, sharp.FocusDistance) = (true, focus);
     }
 }

@@ -33,7 +33,7 @@ public sealed class AdvertScreen : Component
         var made = New<AdvertScreen>("AdvertScreen").Fill();
         made.advert = advert;
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>($"UpdateLog/page{poster}"), name: "poster").With(static poster => poster.KeepsShape = false).Fill(),
+            Picture(Assets.Load<Sprite>($"UpdateLog/page{poster}"), name: "poster").With(static poster => poster.Covers = true).Fill(),
             Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.85f)),
             Shape(Makers[poster].Color, 190, "emblem").Size(380, 380).Pin(Place.Right, -200, 60).With(emblem => emblem.Bottom = Makers[poster].Color * 0.72f)
                 .Holds(Sign(Makers[poster].Sign, 220, Theme.Ink).Pin(Place.Middle)),
